@@ -7,6 +7,7 @@ import calls from '#server/calls/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
 import fields from '#server/fields/feature.ts'
+import inbox from '#server/inbox/feature.ts'
 import links from '#server/links/feature.ts'
 import meetings from '#server/meetings/feature.ts'
 import reminders from '#server/reminders/feature.ts'
@@ -26,6 +27,7 @@ const features = [
   chat,
   comments,
   fields,
+  inbox,
   links,
   meetings,
   reminders,
@@ -266,6 +268,17 @@ test('a model sees what its person may see, and what others have written there m
   think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_task: { task_id: 'evil' } })
   await askModel('gil', 'What does it say?')
   expect(model.asked.at(-1)!.results[0]).toMatch('There is nothing here')
+})
+
+test('what somebody has read is cleared from their inbox, and nothing else', async () => {
+  const told = { type: 'MENTION', told_at: new Date().toISOString(), title: 'Look', message: '' }
+  for (const status of ['READ', 'UNREAD'])
+    await clever.call('bea', 'POST /entities/InboxItem', { ...told, id: status, status })
+  think = ({ results }) => (results.length ? { answer: { answer: 'Shall I?' } } : { clear_completed_inbox: {} })
+  const { proposal } = await askModel('bea', 'Tidy my inbox')
+  expect((await confirm('bea', proposal.id, clever)).data.status).toBe('COMPLETED')
+  const items: RecordOf<'InboxItem'>[] = await clever.call('bea', 'GET /entities/InboxItem')
+  expect(Object.fromEntries(items.map(({ id, status }) => [id, status]))).toEqual({ READ: 'CLEARED', UNREAD: 'UNREAD' })
 })
 
 test('only a press deletes, and what a person has ruled out is not even proposed', async () => {

@@ -16,7 +16,7 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 
 const DAY_MS = 86_400_000
@@ -84,7 +84,7 @@ function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
   const { everybody } = useMemberDirectory()
   const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
   const { title, start_at, member_emails, organizer_name } = meeting
-  const isOver = meetingEndTime(meeting) < now
+  const isOver = hasTakenPlace(meeting, now)
   const isRunning = !isOver && Date.parse(start_at!) <= now
   const isInvited = answered === 'INVITED'
   const others = findProfiles(

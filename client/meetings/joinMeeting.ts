@@ -2,6 +2,7 @@ import { enterCall } from '#client/calls/shared/startCall.ts'
 import { textIn } from '#client/meetings/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -9,15 +10,16 @@ type Meeting = RecordOf<'Meeting'>
  * Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. What was
  * ended for everybody only its organizer begins again.
  */
-export const mayJoin = ({ create_mode, organizer_email, closed_at }: Meeting, email?: string, answered?: string) =>
-  organizer_email === email?.toLowerCase() || (!closed_at && (create_mode !== 'LATER' || answered === 'ACCEPTED'))
+export const mayJoin = (meeting: Meeting, email?: string, answered?: string) =>
+  meeting.organizer_email === email?.toLowerCase() ||
+  (!isMeetingClosed(meeting) && (meeting.create_mode !== 'LATER' || answered === 'ACCEPTED'))
 
 /** Goes into the call of a meeting, or begins it, after a look at oneself. */
 export async function joinMeeting(meeting: Meeting, email?: string, answered?: string) {
   const t = textIn()
   if (!mayJoin(meeting, email, answered))
     return toast({
-      title: meeting.closed_at ? t('This meeting was ended.') : t('Accept the invitation before joining.'),
+      title: isMeetingClosed(meeting) ? t('This meeting was ended.') : t('Accept the invitation before joining.'),
     })
   await enterCall({
     scopeType: 'MEETING',

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
@@ -18,6 +19,7 @@ import type { InvitationAnswer } from '#common/meetings/records.ts'
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
   const { user } = useAuth()
+  const [, setAddress] = useSearchParams()
   const { confirm, prompt } = useAppDialogs()
   const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
   const { id, title, organizer_email } = meeting
@@ -27,8 +29,17 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
   async function run(what: typeof busy, work: () => Promise<unknown>) {
     if (busy) return
     setBusy(what)
-    await work()
-    setBusy(undefined)
+    try {
+      await work()
+    } finally {
+      setBusy(undefined)
+    }
+  }
+
+  /** The page goes on with another meeting, as if nobody had chosen this one. */
+  function forget(isSeries: boolean) {
+    const shown = new URLSearchParams(window.location.search).get('meeting')
+    if (shown === id || (isSeries && shown?.startsWith(meeting.series_id!))) setAddress({}, { replace: true })
   }
 
   return {
@@ -54,45 +65,49 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
 
     edit: () => openScheduler({ meeting }),
 
-    end: () =>
-      run('end', async () => {
-        const isSure = await confirm({
-          title: t('End this meeting for everyone?'),
-          description: t('The live call will end and its link will close. Recordings are kept.'),
-          confirmLabel: t('End for everyone'),
-          cancelLabel: t('Cancel'),
-          destructive: true,
-        })
-        if (isSure)
-          await attempt(() => closeMeetingRoom({ meeting_id: id }), { failed: t('Could not close the room.') })
-      }),
+    end: async () => {
+      const isSure = await confirm({
+        title: t('End this meeting for everyone?'),
+        description: t('The live call will end and its link will close. Recordings are kept.'),
+        confirmLabel: t('End for everyone'),
+        cancelLabel: t('Cancel'),
+        destructive: true,
+      })
+      if (isSure)
+        await run('end', () =>
+          attempt(() => closeMeetingRoom({ meeting_id: id }), { failed: t('Could not close the room.') }),
+        )
+    },
 
-    remove: () =>
-      run('remove', async () => {
-        const question = {
-          title: t('Delete this meeting?'),
-          description: t('Its recordings and transcripts are deleted too.'),
-          confirmLabel: t('Delete meeting'),
-          cancelLabel: t('Cancel'),
-          destructive: true,
-        }
-        const answer = meeting.series_id
-          ? await prompt({
-              ...question,
-              inputType: 'select',
-              inputLabel: title,
-              defaultValue: 'one',
-              options: [
-                { value: 'one', label: t('Only this one') },
-                { value: 'following', label: t('This one and all later ones') },
-              ],
-            })
-          : await confirm({ ...question, emphasis: title })
-        if (answer)
-          await attempt(() => deleteMeeting({ meeting_id: id, with_following: answer === 'following' }), {
-            failed: t('The meeting was not deleted'),
-            done: { title: t('Meeting deleted'), description: title },
+    remove: async () => {
+      const question = {
+        title: t('Delete this meeting?'),
+        description: t('Its recordings and transcripts are deleted too.'),
+        confirmLabel: t('Delete meeting'),
+        cancelLabel: t('Cancel'),
+        destructive: true,
+      }
+      const answer = meeting.series_id
+        ? await prompt({
+            ...question,
+            inputType: 'select',
+            inputLabel: title,
+            defaultValue: 'one',
+            options: [
+              { value: 'one', label: t('Only this one') },
+              { value: 'following', label: t('This one and all later ones') },
+            ],
           })
-      }),
+        : await confirm({ ...question, emphasis: title })
+      if (!answer) return
+      const with_following = answer === 'following'
+      await run('remove', async () => {
+        const isDone = await attempt(() => deleteMeeting({ meeting_id: id, with_following }), {
+          failed: t('The meeting was not deleted'),
+          done: { title: t('Meeting deleted'), description: title },
+        })
+        if (isDone) forget(with_following)
+      })
+    },
   }
 }

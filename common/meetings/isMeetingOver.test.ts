@@ -15,6 +15,12 @@ test.for([
     '10:20',
     true,
   ],
+  [
+    'takes place although somebody has tried it out',
+    { start_at, end_at, closed_at: '2026-03-02T09:50:00.000Z' },
+    '10:20',
+    false,
+  ],
   ['goes on with its series', series, '12:00', false],
   [
     'goes on in a series without an end',

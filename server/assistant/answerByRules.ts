@@ -3,6 +3,7 @@ import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import { foldLetters } from '#common/core/words.ts'
+import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { textIn } from '#server/assistant/copy.ts'
 import type { LookUp, TaskSearch } from '#server/assistant/lookUp.ts'
@@ -179,8 +180,11 @@ export async function answerByRules(
       count => t('Overdue for you: {0}', count),
       t('Nothing of yours is overdue.'),
     )
+  /** Those that are not over. */
+  const findMeetings = async (until: Day) =>
+    (await lookUp.findMeetings(today, until)).filter(meeting => meetingEndTime(meeting) > Date.now())
   if (asks('meetings')) {
-    const meetings = await lookUp.findMeetings(today, asks('today') ? today : addDays(today, 7))
+    const meetings = await findMeetings(asks('today') ? today : addDays(today, 7))
     return {
       text: meetings.length ? t('Your next meetings: {0}', meetings.length) : t('No meetings are planned.'),
       sources: meetings.map(({ id }) => id),
@@ -192,7 +196,7 @@ export async function answerByRules(
       count => t('Due by today, the oldest first: {0}', count),
       t('Nothing is due today. All is well.'),
     )
-    const meetings = await lookUp.findMeetings(today, today)
+    const meetings = await findMeetings(today)
     if (!meetings.length) return due
     const text = `${due.text}\n${t('Meetings today: {0}', meetings.length)}`
     return { text, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }

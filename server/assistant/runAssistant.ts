@@ -1,7 +1,7 @@
 import type { AssistantQuestion } from '#common/assistant/functions.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
 import { saysYes } from '#common/assistant/saysYes.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'

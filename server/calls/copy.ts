@@ -13,4 +13,5 @@ export const textIn = defineCopy({
   'Call {0}': ['تماس با {0}', '{0} kişisini ara'],
   'Call {0} with video': ['تماس تصویری با {0}', '{0} kişisini görüntülü ara'],
   '{0} is calling': ['{0} تماس می‌گیرد', '{0} arıyor'],
+  'Name somebody else.': ['کس دیگری را نام ببرید.', 'Başka birini belirtin.'],
 })

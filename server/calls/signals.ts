@@ -6,6 +6,7 @@ import { openByLink } from '#server/calls/shared/byLink.ts'
 import { roomOf, roomsOf } from '#server/calls/shared/forGuests.ts'
 import { peerSignal } from '#server/calls/shared/peerSignal.ts'
 import { anyone, on } from '#server/core/access.ts'
+import type { Caller } from '#server/core/callers.ts'
 import type { Registry } from '#server/core/feature.ts'
 import type { Connection } from '#server/core/liveChannels.ts'
 
@@ -29,13 +30,16 @@ function sayIn(
 
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
 export function serveSignals({ message }: Pick<Registry<Record<never, never>>, 'message'>) {
-  function enter(connection: Connection, call: RecordOf<'CallSession'>, as?: string) {
+  /** `guest`: in whose name they take part who have no account. */
+  function enter(connection: Connection, call: RecordOf<'CallSession'>, guest?: Caller) {
     const left = () => {
       const { id: socketId, email } = connection
       sayIn(connection, 'call:peer-left', { socketId, email })
-      connection.change(c => noteLoss(c, call, socketId)).catch(error => console.error('Lost who left a call:', error))
+      connection
+        .change(c => noteLoss(guest ? c.as(guest) : c, call, socketId))
+        .catch(error => console.error('Lost who left a call:', error))
     }
-    connection.enter(roomOf(call, as ?? connection.email), left, as)
+    connection.enter(roomOf(call, guest?.email ?? connection.email), left, guest?.email)
   }
   message(
     `${CALL_SIGNALS} call:join`,
@@ -47,12 +51,12 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
     `${CALL_SIGNALS} call:join-by-link`,
     { input: { callToken: id }, access: anyone },
     async ({ callToken }, connection) => {
-      const { call, email } = await connection.change(async system => {
+      const { call, caller } = await connection.change(async system => {
         const { c, callId } = await openByLink(system, callToken)
-        const { workspace: workspaceId, email } = c.caller
-        return { call: await noteConnection(c, { callId, workspaceId }, connection.id), email }
+        const { caller } = c
+        return { call: await noteConnection(c, { callId, workspaceId: caller.workspace }, connection.id), caller }
       })
-      enter(connection, call, email)
+      enter(connection, call, caller)
     },
   )
   message(

@@ -53,6 +53,8 @@ export async function bringBack(changes: Followed[], c: Changing) {
     const meeting = await own.update('Meeting', deleted.id, {
       deleted_at: null,
       series_master_id,
+      // The search finds the series by the first of those that are there.
+      series_occurrence_index: deleted.series_id ? (other ? deleted.series_occurrence_index || 1 : 0) : null,
       member_emails: people.map(({ email }) => email),
     })
     await holdEventAgain(c, meeting)

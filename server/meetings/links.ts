@@ -19,12 +19,10 @@ export async function nameMeeting(c: Changing, meeting: Meeting) {
       throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')
 }
 
-/** What was ended for everybody counts only if there is nothing else. */
 async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[]) {
-  const open = meetings.filter(({ closed_at }) => !closed_at)
-  const query = { scope_id: open.map(({ id }) => id), status: ['ACTIVE' as const, 'RINGING' as const] }
+  const query = { scope_id: meetings.map(({ id }) => id), status: ['ACTIVE' as const, 'RINGING' as const] }
   const [call] = meetings.length > 1 ? await own.list('CallSession', { query, limit: 1 }) : []
-  return currentMeeting(open, Date.now(), id => id === call?.scope_id) ?? meetings.at(-1)
+  return currentMeeting(meetings, Date.now(), id => id === call?.scope_id)
 }
 
 export interface Linked {

@@ -5,7 +5,7 @@ import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { listAllColleagues } from '#server/core/accounts/accounts.ts'
+import { readName } from '#server/assistant/shared/readName.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
@@ -28,13 +28,12 @@ async function describeDetails(
   language: Language,
 ) {
   const t = textIn(language)
-  const people = assignee_emails?.length && (await listAllColleagues(c.queries, c.caller.account))
-  const nameOf = (email: string) => (people || []).find(person => person.email === email)?.full_name || email
+  const names = assignee_emails && (await Promise.all(assignee_emails.map(email => readName(c, email))))
   return [
     due_date && t('due {0}', formatDate(due_date, language)),
     due_date === null && t('no due date'),
     priority !== undefined && t('priority: {0}', describeTaskPriority(priority, language).label),
-    assignee_emails && t('assigned to {0}', assignee_emails.map(nameOf).join(', ') || '–'),
+    names && t('assigned to {0}', names.join(', ') || '–'),
     description && t('description: {0}', description),
   ].filter(part => typeof part === 'string')
 }

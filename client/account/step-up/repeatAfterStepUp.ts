@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 
 /** Somebody waits until the person has shown that it is really them. */
 export interface StepUpRequest {
@@ -26,7 +27,7 @@ declare global {
 export function repeatAfterStepUp() {
   const { response } = httpClient.interceptors
   const id = response.use(undefined, async (error: unknown) => {
-    const isAsked = isAxiosError<{ code?: string }>(error) && error.response?.data?.code === 'STEP_UP_REQUIRED'
+    const isAsked = isAxiosError(error) && refusalCode(error) === 'STEP_UP_REQUIRED'
     if (!isAsked) throw error
     await new Promise<void>((resolve, reject) => dispatchAppEvent('ririda:security-step-up', { resolve, reject }))
     return httpClient.request(error.config!)

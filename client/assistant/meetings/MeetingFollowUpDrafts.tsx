@@ -21,9 +21,9 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
-import type { MeetingPreparation } from '#common/assistant/controls/functions.ts'
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type { AssistantProposal } from '#common/assistant/runs.ts'
+import type { MeetingPreparation } from '#common/assistant/settings/functions.ts'
 
 const LONGEST_MESSAGE = 10_000
 

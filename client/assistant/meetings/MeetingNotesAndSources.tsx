@@ -7,8 +7,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import type { ReportItem } from '#common/assistant/meetingReport.ts'
 import type { MeetingJobEvidence } from '#common/assistant/meetings/functions.ts'
+import type { ReportItem } from '#common/assistant/meetings/meetingReport.ts'
 
 interface MeetingNotesAndSourcesProps {
   jobId: string

@@ -1,5 +1,5 @@
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
 import type { proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { parseInviteEmailList } from '#common/people/memberEmails.ts'
 

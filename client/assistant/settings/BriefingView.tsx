@@ -2,7 +2,7 @@ import { Link } from 'react-router'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/briefing.ts'
 
 /** Where an item leads, if anywhere. */
 function briefingLink({ id, type, taskId, channelId }: BriefingItem) {

@@ -14,7 +14,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
-import type { DailyBriefing } from '#common/assistant/controls/briefing.ts'
+import type { DailyBriefing } from '#common/assistant/settings/briefing.ts'
 
 /** When the assistant reports to the person, and what it would say now. `onLeave`: they follow a link to another page. */
 export function DailyBriefingPanel({ onLeave }: { onLeave: () => void }) {

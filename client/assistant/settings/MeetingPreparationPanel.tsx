@@ -13,7 +13,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import type { MeetingPreparation } from '#common/assistant/controls/functions.ts'
+import type { MeetingPreparation } from '#common/assistant/settings/functions.ts'
 
 type Action = 'save_private' | 'generate' | 'approve_brief'
 

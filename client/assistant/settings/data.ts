@@ -1,5 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import * as controls from '#common/assistant/controls/functions.ts'
+import * as settings from '#common/assistant/settings/functions.ts'
 import * as attendance from '#common/assistant/voice/functions.ts'
 
 export const {
@@ -10,6 +10,6 @@ export const {
   preparationMeetings,
   meetingPreparation,
   updateMeetingPreparation,
-} = callable(controls)
+} = callable(settings)
 
 export const { meetingJobs, retryMeetingJob } = callable(attendance)

@@ -3,7 +3,7 @@ import { updateAssistantPreferences } from '#client/assistant/settings/data.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings.ts'
+import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 

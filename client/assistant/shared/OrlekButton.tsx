@@ -1,14 +1,24 @@
 import { Suspense } from 'react'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
 
 const OpenOrlekButton = lazyPage(() => import('#client/assistant/shared/OpenOrlekButton.tsx'), 'OpenOrlekButton')
 
-/** The way to the assistant, from the frame or from what it is to be about. Its code comes only to those who have it. */
-export const OrlekButton = (about: { context?: AssistantContext }) =>
-  useIsOrlekOffered() && (
-    <Suspense>
-      <OpenOrlekButton {...about} />
-    </Suspense>
+/**
+ * The way to the assistant, from the frame or from what it is to be about. Its code comes only to those who have it. On a page
+ * outside of the frame, such as that of a meeting's link, there is no room for it.
+ */
+export function OrlekButton(about: { context?: AssistantContext }) {
+  const isOffered = useIsOrlekOffered()
+  const shell = useShellContext()
+  return (
+    isOffered &&
+    shell && (
+      <Suspense>
+        <OpenOrlekButton {...about} />
+      </Suspense>
+    )
   )
+}

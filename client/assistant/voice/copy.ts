@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Microphone access is required for Orlek voice. Enable it in your browser settings and try again.': [
-    'برای گفت‌وگوی صوتی با اورلک به میکروفون نیاز است. آن را در تنظیمات مرورگر مجاز کنید و دوباره امتحان کنید.',
+    'برای گفتگوی صوتی با اورلک به میکروفون نیاز است. آن را در تنظیمات مرورگر مجاز کنید و دوباره امتحان کنید.',
     'Orlek ile konuşmak için mikrofon izni gerekir. Tarayıcı ayarlarınızdan izin verip yeniden deneyin.',
   ],
   'Orlek could not reach the voice service after retrying. Please try again.': [
@@ -34,8 +34,8 @@ export const { useText, textIn } = defineCopy({
     'بخشی از گفتار جلسه ذخیره نشد. متنی که می‌بینید هنوز در دسترس است.',
     'Toplantıdaki bazı konuşmalar kaydedilemedi. Gördüğünüz metin hâlâ kullanılabilir.',
   ],
-  'Talk with Orlek': ['گفت‌وگو با اورلک', 'Orlek ile konuş'],
-  'End the conversation': ['پایان گفت‌وگو', 'Konuşmayı bitir'],
+  'Talk with Orlek': ['گفتگو با اورلک', 'Orlek ile konuş'],
+  'End the conversation': ['پایان گفتگو', 'Konuşmayı bitir'],
   'Connecting…': ['در حال اتصال…', 'Bağlanıyor…'],
   'Say what you need.': ['بگویید چه می‌خواهید.', 'Neye ihtiyacınız olduğunu söyleyin.'],
   'Say what you need. The others in the call do not hear you.': [

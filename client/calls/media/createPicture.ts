@@ -96,8 +96,17 @@ export function createPicture(read: () => Mix) {
       draw(speaker.camera, speaker.name, [WIDTH - width - margin, HEIGHT - height - margin, width, height], false)
   }
 
+  let rested = 0
+  /** A slow device draws fewer pictures, or nobody could press a button meanwhile. */
+  function stepIfRested() {
+    const began = performance.now()
+    if (began < rested) return
+    step()
+    const now = performance.now()
+    rested = now + (now - began)
+  }
   const clock = new Worker(new URL('./clock.worker.ts', import.meta.url), { type: 'module' })
-  clock.addEventListener('message', step)
+  clock.addEventListener('message', stepIfRested)
   clock.postMessage(1000 / FRAME_RATE)
   step()
   const track = canvas.captureStream(FRAME_RATE).getVideoTracks()[0]!

@@ -7,7 +7,7 @@ import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrej
 import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import CallStage from '#client/calls/stage/CallStage.tsx'
-import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -26,10 +26,7 @@ const GUEST_NAME = 'ririda_guest_name'
 /** How often somebody asks again who waits until the organizer is there. */
 const KNOCK_MS = 4_000
 
-const answerOf = (error: unknown) =>
-  (error as { response?: { status: number; data?: { code?: string } } } | undefined)?.response
-const isWaiting = (error: unknown) => answerOf(error)?.data?.code === 'WAITING_ROOM'
-const isMissing = (error: unknown) => answerOf(error)?.status === 404
+const isWaiting = (error: unknown) => refusalCode(error) === 'WAITING_ROOM'
 
 /** Where the link of a meeting leads, also those without an account. */
 export default function PublicMeetingJoin({ token }: { token: string }) {
@@ -122,7 +119,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         description={
           isOffline
             ? t('We could not connect to the meeting. Check your connection and try again.')
-            : isMissing(trouble)
+            : refusalCode(trouble) === 'NOT_FOUND'
               ? t('This meeting was not found.')
               : localizeUiError(trouble)
         }

@@ -117,7 +117,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
       )}
       {room && state && !isSmall && (
         <>
-          {'getDisplayMedia' in navigator.mediaDevices && (
+          {'getDisplayMedia' in (navigator.mediaDevices ?? {}) && (
             <RiridaIconButton
               label={screenShareEnabled ? t('Stop sharing') : t('Share screen')}
               data-on={screenShareEnabled}

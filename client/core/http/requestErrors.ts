@@ -12,3 +12,7 @@ export const isNetworkError = (error: unknown) => isAxiosError(error) && !error.
 /** The server does not let the person see this, or not any more. */
 export const isRefusedAccess = (error: unknown) =>
   isAxiosError(error) && [401, 403, 404].includes(error.response?.status ?? 0)
+
+/** The code by which the server says why it has refused something. */
+export const refusalCode = (error: unknown) =>
+  isAxiosError<{ code?: string }>(error) ? error.response?.data?.code : undefined

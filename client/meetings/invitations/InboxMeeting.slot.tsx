@@ -30,11 +30,13 @@ export default function InboxMeeting({ item, words }: Slots['InboxMeeting']) {
 function InvitationCard({ meeting }: { meeting: RecordOf<'Meeting'> }) {
   const t = useText()
   const { language } = useLanguage()
-  const email = useAuth().user?.email
+  const email = useAuth().user?.email ?? ''
   const now = useMinute() * 60_000
   const time = useMeetingTime()(meeting)
-  const { records } = useRecords('MeetingParticipant', { query: { meeting_id: meetingSeriesKey(meeting) }, limit: 500 })
-  const answered = records.find(({ user_email }) => user_email === email)?.status
+  const { records } = useRecords('MeetingParticipant', {
+    query: { meeting_id: meetingSeriesKey(meeting), user_email: email },
+  })
+  const answered = records[0]?.status
   const { busy, isOrganizer, canJoin, answer, join } = useMeetingActions(meeting, answered)
   const isOver = isMeetingOver(meeting, now)
   const isOpen = !isOver && !isOrganizer && !!answered

@@ -69,7 +69,7 @@ export default function Meet() {
   // Links to a series from elsewhere name its first meeting, and mean the next one.
   const isFromElsewhere = !address.has('details')
   const next = isFromElsewhere && found?.series_id && previous.includes(found) && upcoming.find(isSame(found))
-  const chosen = asked ? next || found : (liveMeetings[0] ?? upcoming[0])
+  const chosen = asked ? next || found : (liveMeetings[0] ?? upcoming[0] ?? previous[0])
   // It stays in the address: somebody who is only invited has no other way to this page.
   const close = () => setAddress(found ? { meeting: found.id, details: '0' } : {}, { replace: true })
   const show = (meeting: RecordOf<'Meeting'>) => {

@@ -10,7 +10,13 @@ import { MeetSettingRow } from '#client/meetings/controls/MeetSettingRow.tsx'
 import { useText } from '#client/meetings/copy.ts'
 import { scheduleMeeting, updateMeeting } from '#client/meetings/data.ts'
 import { meetingLength } from '#client/meetings/meetingLength.ts'
-import { type MeetingForm, meetingToForm, newMeetingForm, wholeAddress } from '#client/meetings/schedule/meetingForm.ts'
+import {
+  type MeetingForm,
+  meetingToForm,
+  moveForm,
+  newMeetingForm,
+  wholeAddress,
+} from '#client/meetings/schedule/meetingForm.ts'
 import { MeetPeoplePicker } from '#client/meetings/schedule/MeetPeoplePicker.tsx'
 import type { Scheduling } from '#client/meetings/shared/openScheduler.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -164,7 +170,7 @@ function Scheduler({
         />
       </FormField>
       <div className="meeting-when">
-        <DayField label={t('Date')} value={form.start_date} required onChange={start_date => change({ start_date })} />
+        <DayField label={t('Date')} value={form.start_date} required onChange={day => change(moveForm(form, day))} />
         <FormField label={t('Time')} error={isTooLate ? t('This time has passed.') : undefined}>
           <Input type="time" value={form.start_time} onChange={({ target }) => change({ start_time: target.value })} />
         </FormField>

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { meetingToForm, newMeetingForm, wholeAddress } from '#client/meetings/schedule/meetingForm.ts'
+import { meetingToForm, moveForm, newMeetingForm, wholeAddress } from '#client/meetings/schedule/meetingForm.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { normalizeMeetingRecurrence } from '#common/meetings/normalizeMeetingRecurrence.ts'
 
 test.for([
   ['2030-01-10T09:20:00Z', 'UTC', '2030-01-10', '10:00'],
@@ -39,3 +40,10 @@ test.for([
   ['javascript:alert(1)', undefined],
   ['in room 4', undefined],
 ] as const)('the address elsewhere "%s" is %s', ([typed, address]) => expect(wholeAddress(typed)).toBe(address))
+
+test('what repeats weekly follows its first day, until somebody chooses other days', () => {
+  const form = newMeetingForm({ start_date: '2030-01-10' }) // a Thursday
+  expect(moveForm(form, '2030-01-14')).toMatchObject({ start_date: '2030-01-14', recurrence: { weekDays: ['MO'] } })
+  const chosen = { ...form, recurrence: normalizeMeetingRecurrence({ weekDays: ['TU', 'TH'] }, form.start_date) }
+  expect(moveForm(chosen, '2030-01-14')).toMatchObject({ recurrence: { weekDays: ['TU', 'TH'] } })
+})

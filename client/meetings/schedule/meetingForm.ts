@@ -1,8 +1,12 @@
-import { addDays } from '#common/core/days.ts'
+import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone, clockIn } from '#common/core/text/timeZones.ts'
 import type { MeetingPlan } from '#common/meetings/functions.ts'
-import { type MeetingRecurrence, normalizeMeetingRecurrence } from '#common/meetings/normalizeMeetingRecurrence.ts'
+import {
+  type MeetingRecurrence,
+  normalizeMeetingRecurrence,
+  weekdayCodeOf,
+} from '#common/meetings/normalizeMeetingRecurrence.ts'
 
 /** What stands in the scheduler. */
 export type MeetingForm = MeetingPlan & { recurrence: MeetingRecurrence }
@@ -39,6 +43,13 @@ export function newMeetingForm(draft: Partial<MeetingForm> = {}, now = new Date(
     start_date,
     recurrence: normalizeMeetingRecurrence({}, start_date),
   }
+}
+
+/** The form for another day. What repeats on the weekday of its first meeting does so afterwards too. */
+export function moveForm({ start_date: before, recurrence }: MeetingForm, start_date: Day): Partial<MeetingForm> {
+  const isFollowing = recurrence.weekDays.join() === weekdayCodeOf(before)
+  const weekDays = isFollowing ? [weekdayCodeOf(start_date)] : recurrence.weekDays
+  return { start_date, recurrence: { ...recurrence, weekDays } }
 }
 
 /** A planned meeting as it stands in the form. An edit is about this one alone, so that it does not repeat there. */

@@ -1,5 +1,5 @@
-import { isAxiosError } from 'axios'
 import { useEffect, useRef } from 'react'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { keepTurn } from '#client/meetings/shared/turnOutbox.ts'
 import { createTurnCapture } from '#client/meetings/transcripts/capture/createTurnCapture.ts'
@@ -25,8 +25,7 @@ export default function Notetaker({ callId, email, voices }: NotetakerProps) {
       if (hasFailed) return // people know
       hasFailed = true
       // Then nobody is to think that it is written down.
-      if (isAxiosError<{ code?: string }>(error) && error.response?.data?.code === 'NO_MODEL')
-        setNotetaker({ callId, isOn: false }).catch(() => {})
+      if (refusalCode(error) === 'NO_MODEL') setNotetaker({ callId, isOn: false }).catch(() => {})
       toast({
         variant: 'destructive',
         title: textIn()('Some of the call is not written down'),

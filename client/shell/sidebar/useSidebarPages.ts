@@ -1,3 +1,5 @@
+import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -42,7 +44,9 @@ const readChosen = (stored: unknown) => (stored ? readIds(stored) : null)
 export function useSidebarPages() {
   const { isFavorite } = useFavorites('pages')
   const [chosen, changeChosen] = usePreference('ririda:sidebar-pages', readChosen)
-  const isThere = (name: string) => name === 'Home' || hasPage(name)
+  const access = useWorkspaceAccess()
+  // What the person may not open would only count what they can not see.
+  const isThere = (name: string) => name === 'Home' || (hasPage(name) && pageAccessGuard(name, access).mode !== 'role')
   const shown = normalizeSidebarNavEntries(chosen).filter(isThere)
   return {
     shown: [...shown.filter(isFavorite), ...shown.filter(name => !isFavorite(name))],

@@ -1,6 +1,7 @@
 import { isAxiosError } from 'axios'
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
 import {
   hasOwnStatuses,
@@ -16,11 +17,11 @@ import type { StatusInUse } from '#common/workflows/functions.ts'
 
 const { updatePersonalStatuses, updateSpaceStatuses } = callable(functions)
 
-const codeOf = (error: unknown) => (isAxiosError<{ code?: string }>(error) ? error.response?.data?.code : undefined)
-
 /** Which deleted statuses tasks still use, if the server has refused a change for that. */
 export const readStatusesInUse = (error: unknown) =>
-  codeOf(error) === 'STATUS_IN_USE' && isAxiosError<StatusInUse>(error) ? error.response!.data.affected_statuses : null
+  refusalCode(error) === 'STATUS_IN_USE' && isAxiosError<StatusInUse>(error)
+    ? error.response!.data.affected_statuses
+    : null
 
 const signatureOf = (space: StatusWorkflow, scope: StatusScope) =>
   JSON.stringify([hasOwnStatuses(space, scope), statusListSignature(statusesInScope(space, scope))])
@@ -66,7 +67,7 @@ export async function saveStatusScope(
   try {
     await save(base)
   } catch (error) {
-    if (codeOf(error) !== 'STATUS_WORKFLOW_CONFLICT') throw error
+    if (refusalCode(error) !== 'STATUS_WORKFLOW_CONFLICT') throw error
     const latest = await readLatest(scope)
     if (!latest || signatureOf(latest, scope) !== signatureOf(base, scope)) throw error
     await save(latest)

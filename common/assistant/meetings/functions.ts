@@ -1,4 +1,4 @@
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'

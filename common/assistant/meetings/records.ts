@@ -1,4 +1,4 @@
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
 import type {} from '#common/core/records.ts'
 

@@ -1,9 +1,9 @@
 import type { MeetingJobEvidence, proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import { linkTasks, readTasks } from '#server/assistant/meetings/linkTasks.ts'
-import { readerOf } from '#server/assistant/meetings/readerOf.ts'
+import { matchTasks, readTasks } from '#server/assistant/meetings/matchTasks.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
 import { propose } from '#server/assistant/shared/propose.ts'
+import { readerOf } from '#server/assistant/shared/readerOf.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 
@@ -17,7 +17,7 @@ export async function readEvidence({ jobId }: { jobId: string }, c: Reading): Pr
   return {
     meetingId,
     capture,
-    result: { ...result, actionItems: linkTasks(actionItems, tasks).linked },
+    result: { ...result, actionItems: matchTasks(actionItems, tasks).linked },
     transcripts: lines.map(({ id, start_seconds, speaker, text }) => ({
       id,
       startSeconds: start_seconds ?? null,

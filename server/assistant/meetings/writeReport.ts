@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { MeetingReport, ReportActionItem } from '#common/assistant/meetingReport.ts'
+import type { MeetingReport, ReportActionItem } from '#common/assistant/meetings/meetingReport.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { cutIntoPieces, type Line, type Talk, writeLine } from '#server/assistant/meetings/readTalk.ts'

@@ -1,5 +1,5 @@
-import type { BriefingItem, DailyBriefing } from '#common/assistant/controls/briefing.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
+import type { BriefingItem, DailyBriefing } from '#common/assistant/settings/briefing.ts'
 import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
@@ -11,6 +11,7 @@ import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
+import { listMeetingsOn } from '#server/assistant/shared/listMeetingsOn.ts'
 import { type Narrowed, narrowed } from '#server/assistant/shared/narrowed.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -113,11 +114,8 @@ async function findMeetings(
   today: string,
   { timeZone, now }: { timeZone: string; now: Date },
 ) {
-  const days = [addDays(today, -1), addDays(today, 1)] // of UTC, which is up to a day away
-  const near = await listOwnMeetings(c, reads, { where: [{ field: 'start_at', texts: days, isRange: true }] })
-  return near.filter(
-    meeting => meetingEndTime(meeting) > now.getTime() && clockIn(timeZone, new Date(meeting.start_at!)).day === today,
-  )
+  const all = await listMeetingsOn({ from: today, until: today, timeZone }, search => listOwnMeetings(c, reads, search))
+  return all.filter(meeting => meetingEndTime(meeting) > now.getTime())
 }
 
 type Talk = Awaited<ReturnType<typeof listConversations>>[number]

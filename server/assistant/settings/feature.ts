@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
-import * as functions from '#common/assistant/controls/functions.ts'
+import * as functions from '#common/assistant/settings/functions.ts'
 import { languages } from '#common/core/text/language.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { deliverBriefing, serveBriefing } from '#server/assistant/settings/deliverBriefing.ts'

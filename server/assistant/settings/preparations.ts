@@ -3,7 +3,7 @@ import type {
   MeetingPreparation,
   preparationMeetings,
   updateMeetingPreparation,
-} from '#common/assistant/controls/functions.ts'
+} from '#common/assistant/settings/functions.ts'
 import { addDays } from '#common/core/days.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Records } from '#common/core/records.ts'

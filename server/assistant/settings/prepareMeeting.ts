@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import type { MeetingReport } from '#common/assistant/meetingReport.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { MeetingReport } from '#common/assistant/meetings/meetingReport.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'

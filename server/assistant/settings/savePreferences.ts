@@ -1,5 +1,5 @@
-import type { updateAssistantPreferences } from '#common/assistant/controls/functions.ts'
-import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings.ts'
+import { type AssistantSettings, completeAssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
+import type { updateAssistantPreferences } from '#common/assistant/settings/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { nextBriefing, planBriefing, preferencesOf } from '#server/assistant/settings/deliverBriefing.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'

@@ -1,5 +1,5 @@
 import { z } from 'zod'
-import type { DailyBriefing } from '#common/assistant/controls/briefing.ts'
+import type { DailyBriefing } from '#common/assistant/settings/briefing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import type { Models } from '#server/assistant/shared/models.ts'

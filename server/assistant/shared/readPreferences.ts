@@ -1,4 +1,4 @@
-import { type AssistantSettings, settingsInForce } from '#common/assistant/settings.ts'
+import { type AssistantSettings, settingsInForce } from '#common/assistant/settings/AssistantSettings.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 

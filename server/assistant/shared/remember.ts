@@ -1,4 +1,4 @@
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
@@ -21,7 +22,7 @@ async function findInCall(own: Records, { id }: Meeting, user_email: string) {
 export async function checkEntry(own: Records, meeting: Meeting, email: string, isByLink: boolean) {
   const { organizer_email, settings, create_mode } = meeting
   if (email === organizer_email) return
-  if (meeting.closed_at) throw new Refusal(403, 'MEETING_CLOSED', 'This meeting was ended.')
+  if (isMeetingClosed(meeting)) throw new Refusal(403, 'MEETING_CLOSED', 'This meeting was ended.')
   const known = await findInCall(own, meeting, email)
   if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)

@@ -1,4 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listInvited, listSeries, nameOf } from '#server/meetings/shared/series.ts'
@@ -29,7 +30,7 @@ export async function keepMeetingReminders(
     if (!offsets.includes(minutes_before ?? -1)) await own.remove('Reminder', id)
   for (const minutes_before of offsets) {
     const known = before.find(reminder => reminder.minutes_before === minutes_before)
-    const next = series.find(meeting => !meeting.closed_at && dueAt(meeting, minutes_before) > since)
+    const next = series.find(meeting => dueAt(meeting, minutes_before) > since)
     if (!next) {
       if (known) await own.remove('Reminder', known.id)
       continue
@@ -57,7 +58,7 @@ export async function remindOfMeeting(c: Changing, account: string, due: RecordO
   const { email, timezone } = await readAccount(c.queries, account)
   const [meeting] = await own.list('Meeting', { query: { id: due.source_id } })
   // They are no longer invited, or the meeting is off.
-  if (!meeting || meeting.closed_at) return own.remove('Reminder', due.id)
+  if (!meeting || hasTakenPlace(meeting)) return own.remove('Reminder', due.id)
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
   if (!invited || invited.status === 'DECLINED') return own.remove('Reminder', due.id)
 

@@ -13,6 +13,7 @@ test.each([
   ['jean-luc picard', 'JP'],
   ['sara.moradi@example.com', 'SM'],
   ['gates', 'G'],
+  ['Robin (guest)', 'R'],
   ['سارا مرادی', 'س'],
   ['  ', '?'],
   [undefined, '?'],

@@ -6,12 +6,15 @@ export function joinInitials(parts: readonly string[], fallback: string) {
   return (joined.test(letters[0] ?? '') ? letters[0]! : letters.join('')).toUpperCase() || fallback
 }
 
-/** "Sara Moradi" and sara.moradi@example.com are SM. */
+/** "Sara Moradi", "Sara Moradi (guest)" and sara.moradi@example.com are SM. */
 export function initialsOf(
   name: unknown,
   { letters = 2, fallback = '?' }: { letters?: 1 | 2; fallback?: string } = {},
 ) {
   const [local = ''] = (typeof name === 'string' ? name : '').trim().split('@')
-  const parts = local.split(/[\s._-]+/).filter(Boolean)
+  const parts = local
+    .replace(/(?<=\S)\s+\(.*/, '')
+    .split(/[\s._-]+/)
+    .filter(Boolean)
   return joinInitials(letters === 2 && parts.length > 1 ? [parts[0]!, parts.at(-1)!] : parts.slice(0, 1), fallback)
 }

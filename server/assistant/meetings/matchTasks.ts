@@ -1,4 +1,4 @@
-import type { ReportActionItem } from '#common/assistant/meetingReport.ts'
+import type { ReportActionItem } from '#common/assistant/meetings/meetingReport.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -9,7 +9,7 @@ export const readTasks = (c: Pick<Reading, 'everywhere'>, callId: string) =>
   c.everywhere.list('Task', { query: { source_call_id: callId }, sort: 'created_date', limit: 500 })
 
 /** Says of each item which task was made of it, by the words that both come from. The other tasks are left. */
-export function linkTasks(items: ReportActionItem[], tasks: Task[]) {
+export function matchTasks(items: ReportActionItem[], tasks: Task[]) {
   const left = [...tasks]
   const linked = items.map(item => {
     const at = left.findIndex(

@@ -1,5 +1,5 @@
-import type { DailyBriefing } from '#common/assistant/controls/briefing.ts'
-import type { AssistantSettings } from '#common/assistant/settings.ts'
+import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
+import type { DailyBriefing } from '#common/assistant/settings/briefing.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
