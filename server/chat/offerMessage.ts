@@ -4,13 +4,16 @@ import { readName } from '#server/assistant/shared/readName.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 async function nameOfChannel(c: Reading, id: string) {
   const { name, member_emails = [] } = await c.get('ChatChannel', id)
   const other = member_emails.find(email => email !== c.caller.email)
-  return name || (await readName(c, other ?? c.caller.email))
+  if (name) return name
+  const [person] = await findPeople(c.queries, [other ?? c.caller.email])
+  return person?.full_name || person?.email || ''
 }
 
 /** Lets the assistant propose a message in the person's name. */
