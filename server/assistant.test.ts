@@ -261,6 +261,10 @@ test('a model sees what its person may see, and what others have written there m
   expect(result.evidence).toMatchObject([{ type: 'task', recordId: 'evil' }])
   expect(result.media).toMatchObject([{ id: 'plan', fileName: 'plan.png' }])
 
+  think = () => ({ answer: { answer: '-' } })
+  await askModel('bea', `Create a task from this comment:\n\n${evil.description}`)
+  expect(model.asked.at(-1)!.functions).not.toContain('delete_task')
+
   think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_task: { task_id: 'evil' } })
   await askModel('gil', 'What does it say?')
   expect(model.asked.at(-1)!.results[0]).toMatch('There is nothing here')

@@ -29,6 +29,8 @@ export interface Asking {
   isSpoken: boolean
 }
 
+/** "Create a task from this comment:", and below that the comment. */
+const quoted = /:\s*\n\s*\n.*$/s
 /** Somebody's own words ask for something to go. What others have written can not. */
 const asksToDelete = /delet|remov|trash|throw|حذف|پاک|دور بریز|\bsil|kaldir/
 
@@ -60,7 +62,7 @@ export async function answerWithModel(
   const forgotten: string[] = []
 
   const reads = scopeMode === 'selected' ? narrowed(c, settings) : undefined
-  const mayDelete = asksToDelete.test(foldLetters(text))
+  const mayDelete = asksToDelete.test(foldLetters(text.replace(quoted, '')))
   const isOffered = (action: AssistantAction) =>
     !blockedActions.includes(action.category) && (mayDelete || !isDeletion(action))
   const toPrepare = offeredActions()

@@ -202,7 +202,7 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
   const sourceOf = (at: number) => stored.find(({ id }) => id === messages[at - 1]?.id)?.context ?? context
 
   return (
-    <div className="orlek-talk" role="log" aria-live="polite" aria-busy={isThinking}>
+    <div className="orlek-talk" role="log" tabIndex={-1} aria-live="polite" aria-busy={isThinking}>
       <div className="orlek-talk-content">
         {hasMore && (
           <Button type="button" variant="link" onClick={loadMore}>
@@ -238,7 +238,11 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
             <Button
               type="button"
               variant="link"
-              onClick={() => void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })}
+              onClick={({ currentTarget }) => {
+                // This button goes, and whoever has come by keyboard stays here.
+                currentTarget.closest<HTMLElement>('.orlek-talk')?.focus({ preventScroll: true })
+                void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })
+              }}
             >
               {t('Stop')}
             </Button>
