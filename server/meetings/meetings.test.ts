@@ -10,7 +10,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { endWaits } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{calls,chat,focus,inbox,meetings,notifications,reminders,roles,search,spaces,sprints,workspaces}/feature.ts',
+  '/server/{calls,chat,focus,inbox,interactions,meetings,notifications,reminders,roles,search,spaces,sprints,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
 const { call, database, door } = await openTestDoor(Object.values(features))
@@ -320,4 +320,16 @@ test('what the assistant proposes names whom it invites and when, and plans it f
     await action.run(payload, c)
   })
   expect((await listOf('bea', 'Meeting')).map(({ title }) => title)).toContain('Budget')
+})
+
+test('whoever is taken out of the workspace is off its meetings, and others stay', async () => {
+  const [first] = await schedule('ada', { title: 'Crew', recurrence: weekly, invitees: guests })
+  const { id: meeting_id } = first!
+  await change('gil', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  const out = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
+  await change('ada', 'manageMembership', out)
+  const invited = async () =>
+    (await listOf('ada', 'MeetingParticipant', `?meeting_id=${meeting_id}`)).map(({ user_email }) => user_email)
+  await expect.poll(invited, { timeout: 10_000 }).toHaveLength(2)
+  expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
 })
