@@ -175,6 +175,13 @@ async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: s
   }
 }
 
+/** Until this transaction is over nobody else answers: it may have been asked twice, or be taken back. */
+async function findAnswer(c: Changing, question: string) {
+  const id = answerIdOf(question)
+  await waitForTurn(c.queries, id)
+  return (await c.list('AssistantMessage', { query: { id } }))[0]
+}
+
 interface Keeping {
   id: string
   session: string
@@ -188,8 +195,7 @@ interface Keeping {
 const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
   c.change(async c => {
     const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed } = answered
-    await waitForTurn(c.queries, answerIdOf(id)) // it may have been asked twice
-    const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+    const known = await findAnswer(c, id)
     if (known) return known
     const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed
     const memoryChanges: object[] = []
@@ -217,7 +223,7 @@ const keep = (c: Reading, { id, session, language, answered, preferences, lookUp
 /** An empty answer takes the place of the one that is on its way. */
 export async function stopAssistant({ id }: { id: string }, c: Changing) {
   const { assistant_session_id } = await c.get('AssistantMessage', id)
-  const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+  const known = await findAnswer(c, id)
   const stopped = { id: answerIdOf(id), assistant_session_id, role: 'assistant', text: '' } as const
   if (!known) await c.asSystem.create('AssistantMessage', stopped)
   return {}

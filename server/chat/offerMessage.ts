@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { readName } from '#server/assistant/shared/readName.ts'
+import { readNames } from '#server/assistant/shared/readNames.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
@@ -29,7 +29,7 @@ export const offerMessage = () =>
     },
     async describe({ channel_id, email, text }, c, language) {
       if (!channel_id === !email) throw wrongInput('Name either a channel or a person.')
-      const name = channel_id ? await nameOfChannel(c, channel_id) : await readName(c, email!)
+      const name = channel_id ? await nameOfChannel(c, channel_id) : await readNames(c, [email!])
       return textIn(language)('Write to {0}: {1}', name, text)
     },
     async run({ channel_id, email, text }, c) {

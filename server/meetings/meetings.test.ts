@@ -162,6 +162,19 @@ test('a series keeps its local time, is made once, and is read by those who are 
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
 })
 
+test('whose reminder comes too late, as after a long outage, is reminded of the next meeting all the same', async () => {
+  const [first, second] = await schedule('ada', { start_date: '2099-05-04', recurrence: weekly })
+  const reminders = () => listOf('ada', 'Reminder', `?meeting_id=${first!.series_id}`)
+  await expect.poll(reminders).toMatchObject([{ source_id: first!.id }])
+  const past = { start_at: '2020-05-04T10:00:00.000Z', end_at: '2020-05-04T10:30:00.000Z' }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('').update('Meeting', first!.id, past),
+  )
+  await endWaits(database, 'remind')
+  await expect.poll(reminders, { timeout: 10_000 }).toMatchObject([{ source_id: second!.id }])
+  expect(await listOf('ada', 'InboxItem', `?url=${encodeURIComponent(`/Meet?meeting=${first!.id}`)}`)).toEqual([])
+})
+
 test('a series without an end goes on before it has run out', async () => {
   const recurrence = { preset: 'daily', endType: 'never' }
   const meetings = await schedule('ada', { start_date: '2099-01-01', recurrence, invitees: guests })

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Somebody has just made this task.': ['کسی همین حالا این تسک را ساخت.', 'Biri bu görevi az önce oluşturdu.'],
   'Create the task “{0}”': ['ساختن تسک «{0}»', '“{0}” görevini oluştur'],
   'Create the task “{0}” in {1}': ['ساختن تسک «{0}» در {1}', '{1} listesinde “{0}” görevini oluştur'],
   'Change the task “{0}”': ['تغییر تسک «{0}»', '“{0}” görevini değiştir'],

@@ -297,6 +297,14 @@ test('what is made of one thing is one task, however often somebody asks for it'
   expect(await create('clip-again', request)).toMatchObject({ id: 'clip', task_number: first.task_number })
 })
 
+test('two people make one task of what was said in a call', async () => {
+  const said = { title: 'Sign', list_id: 'plans', client_request_id: 'sentence', source_call_id: 'call' }
+  const make = (person: string) => edit(person, { id: `sign-${person}` }, said, { operation: 'create' })
+  const answers = await Promise.all([make('ada'), make('bea')])
+  expect(answers.filter(answer => answer === '409 TASK_EXISTS')).toHaveLength(1)
+  expect(await call('ada', 'GET /entities/Task?source_call_id=call')).toHaveLength(1)
+})
+
 test('half an emoji, as pasted from elsewhere, is refused as what it is', async () => {
   const seen = await create('cut')
   expect(await edit('ada', seen, { title: 'Cut \ud83d' })).toBe('400 WRONG_INPUT')

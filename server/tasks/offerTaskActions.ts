@@ -5,7 +5,7 @@ import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { readName } from '#server/assistant/shared/readName.ts'
+import { readNames } from '#server/assistant/shared/readNames.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
@@ -28,12 +28,11 @@ async function describeDetails(
   language: Language,
 ) {
   const t = textIn(language)
-  const names = assignee_emails && (await Promise.all(assignee_emails.map(email => readName(c, email))))
   return [
     due_date && t('due {0}', formatDate(due_date, language)),
     due_date === null && t('no due date'),
     priority !== undefined && t('priority: {0}', describeTaskPriority(priority, language).label),
-    names && t('assigned to {0}', names.join(', ') || '–'),
+    assignee_emails && t('assigned to {0}', (await readNames(c, assignee_emails)) || '–'),
     description && t('description: {0}', description),
   ].filter(part => typeof part === 'string')
 }

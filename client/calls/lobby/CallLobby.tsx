@@ -28,7 +28,10 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
         <DeviceCheck {...check} />
         <DialogFooter>
           <NetworkMeter />
-          <Button onClick={join}>{t('Join call')}</Button>
+          {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever has called by keyboard goes on with Enter */}
+          <Button autoFocus onClick={join}>
+            {t('Join call')}
+          </Button>
         </DialogFooter>
       </DialogContent>
     </Dialog>

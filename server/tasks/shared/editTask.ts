@@ -12,6 +12,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { once } from '#server/core/ledger.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { manageRepeatRule } from '#server/repeats/shared/manageRepeatRule.ts'
 import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
@@ -70,6 +71,15 @@ const serverFields = [
   'support_case_id',
 ]
 
+/** Several people in a call may want to make a task of the same sentence. */
+async function refuseSecond(c: Changing, { source_call_id, client_request_id }: Draft<'Task'>) {
+  if (!source_call_id || !client_request_id) return
+  await waitForTurn(c.queries, `task of ${client_request_id}`)
+  const [made] = await c.list('Task', { query: { source_call_id, client_request_id }, limit: 1 })
+  if (made && made.created_by !== c.caller.email)
+    throw new Refusal(409, 'TASK_EXISTS', 'Somebody has just made this task.')
+}
+
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {
   const { task_id, operation } = edit
   const { __skipTaskActivity, __addFollowerEmails, schedule_review, links, repeat, ...given } = edit.patch
@@ -81,6 +91,7 @@ async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conf
   if (operation === 'create') {
     checkNewId(task_id)
     const draft = { ...patch, id: task_id } as Draft<'Task'>
+    await refuseSecond(c, draft)
     const task = await createTask(c, await reviewSchedule(c, draft, schedule_review as ScheduleReview | undefined))
     if (!task.personal_list && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
     await linkNewTask(task.id, links as NewTaskLink[] | undefined, c)
