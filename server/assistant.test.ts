@@ -91,6 +91,7 @@ test.each([
   ['find sail', 'Found: 1', ['sail']],
   ['What are you waiting to confirm?', 'Waiting for you: 0', []],
   ['Where do whales sleep?', 'I found nothing for this.', []],
+  ['Who has written «خرید طناب»?', 'I found nothing for this.', []],
 ])('without a model "%s" is answered from what there is', async (question, answer, sources, language = 'en') => {
   const { result } = await ask('bea', question, { language })
   expect(result.answer).toContain(answer)

@@ -135,11 +135,12 @@ function proposedLast(said: Message[]) {
   return said.find(({ role, id }) => role === 'assistant' && !agreeing.has(id))?.proposal_id
 }
 
-/** Persian has a script of its own here. The others are told apart by what the person reads. */
+/** Persian has a script of its own here, and names of either may stand in the other. The rest is told by what the person reads. */
 function languageOf(text: string, language: Language): Language {
-  const isPersian = /\p{Script=Arabic}/u.test(text)
-  if (isPersian) return 'fa'
-  return language === 'fa' && /\p{Script=Latin}/u.test(text) ? 'en' : language
+  const persian = text.match(/\p{Script=Arabic}/gu)?.length ?? 0
+  const latin = text.match(/\p{Script=Latin}/gu)?.length ?? 0
+  if (language === 'fa') return latin && !persian ? 'en' : 'fa'
+  return persian > latin ? 'fa' : language
 }
 
 /** What can not be proposed is said instead, such as a reminder for a time that is over. */

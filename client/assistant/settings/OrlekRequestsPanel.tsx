@@ -78,8 +78,8 @@ export function OrlekRequestsPanel() {
             return (
               <li key={id} className="flex flex-col gap-xs py-sm">
                 <button type="button" className="text-start" onClick={() => openOrlek({ prompt })}>
-                  <span className="line-clamp-2" dir="auto">
-                    {title}
+                  <span className="line-clamp-2">
+                    <bdi>{title}</bdi>
                   </span>
                 </button>
                 <span className="flex items-center gap-sm type-caption text-muted">
