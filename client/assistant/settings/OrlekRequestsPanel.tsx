@@ -78,9 +78,7 @@ export function OrlekRequestsPanel() {
             return (
               <li key={id} className="flex flex-col gap-xs py-sm">
                 <button type="button" className="text-start" onClick={() => openOrlek({ prompt })}>
-                  <span className="line-clamp-2">
-                    <bdi>{title}</bdi>
-                  </span>
+                  <bdi className="line-clamp-2">{title}</bdi>
                 </button>
                 <span className="flex items-center gap-sm type-caption text-muted">
                   <Badge variant="secondary">{labels[status]}</Badge>
