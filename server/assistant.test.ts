@@ -101,6 +101,9 @@ test.each([
 test.each([
   ['Remind me to call Ben tomorrow', { title: 'call Ben', day: day(1), time: '09:00' }],
   ['remind me about the rope tomorrow at 3 pm', { title: 'the rope', day: day(1), time: '15:00' }],
+  ['Remind me tomorrow at 3 to call Cem', { title: 'call Cem', day: day(1), time: '15:00' }],
+  ['Tomorrow at 4 pm remind me to call Dee', { title: 'call Dee', day: day(1), time: '16:00' }],
+  ['فردا یادم بنداز به علی زنگ بزنم', { title: 'به علی زنگ بزنم', day: day(1), time: '09:00' }],
   ['فردا ساعت ۱۵:۳۰ تماس با بهار را به من یادآوری کن', { title: 'تماس با بهار', day: day(1), time: '15:30' }],
   ['Bana yarın saat 8’de toplantıyı hatırlat', { title: 'toplantıyı', day: day(1), time: '08:00' }],
 ])('"%s" is a reminder', async (words, payload) => {
@@ -167,6 +170,13 @@ test('a plain yes confirms what was proposed last', async () => {
   expect(result.answer).toBe('Done.')
   expect(confirmed_proposal.status).toBe('COMPLETED')
   expect(await tasksNamed('Varnish the oars')).toHaveLength(1)
+})
+
+test('thanks for another answer agree to nothing that was proposed before', async () => {
+  const { session_id } = await ask('bea', 'Add a task: Burn the boat in Boats')
+  await ask('bea', 'What is overdue?', { session_id })
+  await ask('bea', 'OK, thanks', { session_id })
+  expect(await tasksNamed('Burn the boat')).toEqual([])
 })
 
 test('whoever may not do it reads why, and nothing is done', async () => {
@@ -251,6 +261,10 @@ test('a model sees what its person may see, and what others have written there m
   expect(result.evidence).toMatchObject([{ type: 'task', recordId: 'evil' }])
   expect(result.media).toMatchObject([{ id: 'plan', fileName: 'plan.png' }])
 
+  think = () => ({ answer: { answer: '-' } })
+  await askModel('bea', `Create a task from this comment:\n\n${evil.description}`)
+  expect(model.asked.at(-1)!.functions).not.toContain('delete_task')
+
   think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_task: { task_id: 'evil' } })
   await askModel('gil', 'What does it say?')
   expect(model.asked.at(-1)!.results[0]).toMatch('There is nothing here')
@@ -286,6 +300,32 @@ test('only a press deletes, and what a person has ruled out is not even proposed
     executionResult: { problem: expect.stringContaining('You do not let') },
   })
   expect(await tasksNamed('Sew the sail', clever)).toHaveLength(1)
+})
+
+test('nobody learns from it who has an account', async () => {
+  for (const action of [
+    { send_message: { email: 'una@example.com', text: 'Hi' } },
+    { create_task: { title: 'Row', list_id: 'boats', assignee_emails: ['una@example.com'] } },
+  ]) {
+    think = ({ results }) => (results.length ? { answer: { answer: '-' } } : action)
+    const { proposal } = await askModel('bea', 'Ask Una')
+    expect(proposal.actions[0].title).toContain('una@example.com')
+    expect(proposal.actions[0].title).not.toContain('Una')
+  }
+})
+
+test('whoever limits it to some spaces gets nothing proposed for the others', async () => {
+  await clever.call('ada', 'POST /entities/Space', { id: 'cellar', name: 'Cellar' })
+  await clever.call('ada', 'POST /entities/List', { id: 'wine', name: 'Wine', space_id: 'cellar' })
+  const settings = { scopeMode: 'selected', spaceIds: ['studio'], blockedActions: [] }
+  await clever.call('ada', 'POST /functions/updateAssistantPreferences', { workspace_id: 'workspace', settings })
+  const proposeIn = async (list_id: string) => {
+    think = ({ results }) =>
+      results.length ? { answer: { answer: '-' } } : { create_task: { title: 'Count', list_id } }
+    return (await askModel('ada', 'Create a task')).proposal
+  }
+  expect(await proposeIn('boats')).toMatchObject({ status: 'PENDING' })
+  expect(await proposeIn('wine')).toBeUndefined()
 })
 
 test('what somebody wants it to keep in mind is there the next time, and goes when they say so', async () => {

@@ -94,6 +94,8 @@ export const { useText, textIn } = defineCopy({
   'Nobody is invited yet': ['هنوز کسی دعوت نشده است', 'Henüz kimse davet edilmedi'],
   'People know what it is about': ['افراد می‌دانند دربارهٔ چیست', 'Kişiler konuyu biliyor'],
   'This is not the address of a page.': ['این نشانیِ یک صفحه نیست.', 'Bu bir sayfa adresi değil.'],
+  Ended: ['پایان‌یافته', 'Sona erdi'],
+  'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
   'You are not invited. Join by the link of the meeting.': [
     'شما دعوت نشده‌اید. با لینک جلسه بپیوندید.',

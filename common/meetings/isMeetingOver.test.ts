@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isMeetingOver } from '#common/meetings/isMeetingOver.ts'
+import { isMeetingClosed, isMeetingOver } from '#common/meetings/isMeetingOver.ts'
 
 const start_at = '2026-03-02T10:00:00.000Z'
 const end_at = '2026-03-02T11:00:00.000Z'
@@ -32,3 +32,12 @@ test.for([
 ] as const)('a meeting %s', ([, meeting, time, expected]) =>
   expect(isMeetingOver(meeting, Date.parse(`2026-03-02T${time}Z`))).toBe(expected),
 )
+
+test.for([
+  ['09:50', '09:55', true],
+  ['09:50', '10:00', false],
+  ['10:20', '10:30', true],
+])('a meeting of ten that was ended for everybody at %s is closed at %s: %s', ([ended, time, expected]) => {
+  const closed_at = `2026-03-02T${ended}:00.000Z`
+  expect(isMeetingClosed({ start_at, end_at, closed_at }, Date.parse(`2026-03-02T${time}Z`))).toBe(expected)
+})

@@ -29,6 +29,11 @@ const newTask = [
 ]
 /** What to make a task of stands below: the words of a comment, for example. */
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
+/** "فردا یادم بنداز به علی زنگ بزنم": when it is for comes first. */
+const timeFirst =
+  /^((?:(?:today|tonight|tomorrow|on \p{L}+|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
+/** "Remind me tomorrow to call Ben" */
+const leading = /^(?:to|about|of|that|که) /i
 const reminder = [
   /^(?:please )?remind me (?:to |about |of |that )?(.+)$/is,
   /^(?:لطفاً? )?(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز) (?:که )?(.+)$/s,
@@ -82,7 +87,9 @@ function readClock(text: string) {
     Number(foldLetters(part ?? '-')),
   )
   if (!found || !(hours! < 24 && minutes! < 60)) return { text }
-  const turned = half ? (hours! % 12) + (half.toLowerCase() === 'pm' ? 12 : 0) : hours!
+  // Nobody who says "at 3" means the night.
+  const isAfternoon = half ? half.toLowerCase() === 'pm' : !(minute ?? otherMinute) && hours! > 0 && hours! < 7
+  const turned = half || isAfternoon ? (hours! % 12) + (isAfternoon ? 12 : 0) : hours!
   const time = [turned, minutes!].map(part => String(part).padStart(2, '0')).join(':')
   return { text: text.replace(whole, ' ').trim(), time }
 }
@@ -96,10 +103,11 @@ export async function answerByRules(
   const folded = foldLetters(words)
   const asks = (what: keyof typeof asksFor) => asksFor[what].test(folded)
 
-  const wanted = findFirst(reminder, words)
+  const wanted = findFirst(reminder, words.replace(timeFirst, '$2 $1'))
   if (wanted) {
     const { text, time } = readClock(wanted)
-    const { title, dueDate } = readCapture(text, { today, lists: [] })
+    const { title: said, dueDate } = readCapture(text, { today, lists: [] })
+    const title = said.replace(leading, '')
     // "Remind me to call Ben" is for tomorrow morning, if this one is over.
     const day = dueDate ?? today
     const isOver = instantIn(timeZone, day, time).getTime() <= Date.now()

@@ -96,7 +96,8 @@ export const openAssistant = (settings: Settings) => {
     const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: spoken })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
-      const waiting = saysYes(text) && (await findWaiting(c, { session_id: session }))
+      const proposal_id = saysYes(text) && proposedLast(said)
+      const waiting = proposal_id && (await findWaiting(c, { proposal_id }))
       if (waiting) return agree(c, waiting, text, spoken)
       if (!models.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
@@ -121,6 +122,17 @@ export const openAssistant = (settings: Settings) => {
     const answered = await answer()
     return toRun(c, await keep(c, { id, session, language: spoken, answered, preferences, lookUp }))
   }
+}
+
+/**
+ * The proposal that a yes is about: that of the latest answer, the newest first. "OK, thanks" for another answer agrees to
+ * nothing, and a yes that was refused can be said again.
+ */
+function proposedLast(said: Message[]) {
+  const agreeing = new Set(
+    said.filter(({ role, text }) => role === 'user' && saysYes(text)).map(({ id }) => answerIdOf(id)),
+  )
+  return said.find(({ role, id }) => role === 'assistant' && !agreeing.has(id))?.proposal_id
 }
 
 /** Persian has a script of its own here. The others are told apart by what the person reads. */
@@ -163,6 +175,13 @@ async function agree(c: Reading, waiting: RecordOf<'AssistantProposal'>, text: s
   }
 }
 
+/** Until this transaction is over nobody else answers: it may have been asked twice, or be taken back. */
+async function findAnswer(c: Changing, question: string) {
+  const id = answerIdOf(question)
+  await waitForTurn(c.queries, id)
+  return (await c.list('AssistantMessage', { query: { id } }))[0]
+}
+
 interface Keeping {
   id: string
   session: string
@@ -176,8 +195,7 @@ interface Keeping {
 const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
   c.change(async c => {
     const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed } = answered
-    await waitForTurn(c.queries, answerIdOf(id)) // it may have been asked twice
-    const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+    const known = await findAnswer(c, id)
     if (known) return known
     const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed
     const memoryChanges: object[] = []
@@ -205,7 +223,7 @@ const keep = (c: Reading, { id, session, language, answered, preferences, lookUp
 /** An empty answer takes the place of the one that is on its way. */
 export async function stopAssistant({ id }: { id: string }, c: Changing) {
   const { assistant_session_id } = await c.get('AssistantMessage', id)
-  const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
+  const known = await findAnswer(c, id)
   const stopped = { id: answerIdOf(id), assistant_session_id, role: 'assistant', text: '' } as const
   if (!known) await c.asSystem.create('AssistantMessage', stopped)
   return {}

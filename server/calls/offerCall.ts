@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { readName } from '#server/assistant/shared/readName.ts'
+import { readNames } from '#server/assistant/shared/readNames.ts'
 import { startCall } from '#server/calls/calls.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
@@ -15,10 +15,10 @@ export const offerCall = () =>
     payload: { email: z.string().trim().toLowerCase().pipe(z.email()), is_video: z.boolean().default(false) },
     async describe({ email, is_video }, c, language) {
       if (email === c.caller.email) throw wrongInput('Name somebody else.')
-      return textIn(language)(is_video ? 'Call {0} with video' : 'Call {0}', await readName(c, email))
+      return textIn(language)(is_video ? 'Call {0} with video' : 'Call {0}', await readNames(c, [email]))
     },
     async run({ email, is_video }, c) {
-      const title = await readName(c, email)
+      const title = await readNames(c, [email])
       const { channel } = await openDirect(c, email)
       await c.check('ChatChannel', channel.id, 'COMMENT')
       const place = { scopeType: 'CHAT_CHANNEL', scopeId: channel.id, scopeLabel: title } as const

@@ -1,16 +1,19 @@
 import { z } from 'zod'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { readName } from '#server/assistant/shared/readName.ts'
+import { readNames } from '#server/assistant/shared/readNames.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 async function nameOfChannel(c: Reading, id: string) {
   const { name, member_emails = [] } = await c.get('ChatChannel', id)
   const other = member_emails.find(email => email !== c.caller.email)
-  return name || (await readName(c, other ?? c.caller.email))
+  if (name) return name
+  const [person] = await findPeople(c.queries, [other ?? c.caller.email])
+  return person?.full_name || person?.email || ''
 }
 
 /** Lets the assistant propose a message in the person's name. */
@@ -26,7 +29,7 @@ export const offerMessage = () =>
     },
     async describe({ channel_id, email, text }, c, language) {
       if (!channel_id === !email) throw wrongInput('Name either a channel or a person.')
-      const name = channel_id ? await nameOfChannel(c, channel_id) : await readName(c, email!)
+      const name = channel_id ? await nameOfChannel(c, channel_id) : await readNames(c, [email!])
       return textIn(language)('Write to {0}: {1}', name, text)
     },
     async run({ channel_id, email, text }, c) {

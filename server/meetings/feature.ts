@@ -10,6 +10,7 @@ import { bringBack } from '#server/meetings/bringBack.ts'
 import { closeMeetingRoom, deleteMeeting } from '#server/meetings/endMeeting.ts'
 import { serveExtension } from '#server/meetings/extendSeries.ts'
 import { joinMeeting } from '#server/meetings/joinMeeting.ts'
+import { serveLeaving } from '#server/meetings/leaveMeetings.ts'
 import { findMeeting } from '#server/meetings/links.ts'
 import { offerMeetings } from '#server/meetings/offerMeetings.ts'
 import { openMeeting, scheduleMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
@@ -114,6 +115,7 @@ export default feature(functions, f => {
   f.follow('Meeting', bringBack, { ofPeople: true })
   serveReminders(f)
   serveExtension(f)
+  serveLeaving(f)
   offerMeetings()
   const request_id = z.uuid()
   f.function(

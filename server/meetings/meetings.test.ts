@@ -10,7 +10,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { endWaits } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{calls,chat,focus,inbox,meetings,notifications,reminders,roles,search,spaces,sprints,workspaces}/feature.ts',
+  '/server/{calls,chat,focus,inbox,interactions,meetings,notifications,reminders,roles,search,spaces,sprints,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
 const { call, database, door } = await openTestDoor(Object.values(features))
@@ -162,6 +162,19 @@ test('a series keeps its local time, is made once, and is read by those who are 
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
 })
 
+test('whose reminder comes too late, as after a long outage, is reminded of the next meeting all the same', async () => {
+  const [first, second] = await schedule('ada', { start_date: '2099-05-04', recurrence: weekly })
+  const reminders = () => listOf('ada', 'Reminder', `?meeting_id=${first!.series_id}`)
+  await expect.poll(reminders).toMatchObject([{ source_id: first!.id }])
+  const past = { start_at: '2020-05-04T10:00:00.000Z', end_at: '2020-05-04T10:30:00.000Z' }
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('').update('Meeting', first!.id, past),
+  )
+  await endWaits(database, 'remind')
+  await expect.poll(reminders, { timeout: 10_000 }).toMatchObject([{ source_id: second!.id }])
+  expect(await listOf('ada', 'InboxItem', `?url=${encodeURIComponent(`/Meet?meeting=${first!.id}`)}`)).toEqual([])
+})
+
 test('a series without an end goes on before it has run out', async () => {
   const recurrence = { preset: 'daily', endType: 'never' }
   const meetings = await schedule('ada', { start_date: '2099-01-01', recurrence, invitees: guests })
@@ -307,4 +320,16 @@ test('what the assistant proposes names whom it invites and when, and plans it f
     await action.run(payload, c)
   })
   expect((await listOf('bea', 'Meeting')).map(({ title }) => title)).toContain('Budget')
+})
+
+test('whoever is taken out of the workspace is off its meetings, and others stay', async () => {
+  const [first] = await schedule('ada', { title: 'Crew', recurrence: weekly, invitees: guests })
+  const { id: meeting_id } = first!
+  await change('gil', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  const out = { workspace_id: 'workspace', membership_id: 'member-gil', action: 'remove' }
+  await change('ada', 'manageMembership', out)
+  const invited = async () =>
+    (await listOf('ada', 'MeetingParticipant', `?meeting_id=${meeting_id}`)).map(({ user_email }) => user_email)
+  await expect.poll(invited, { timeout: 10_000 }).toHaveLength(2)
+  expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
 })

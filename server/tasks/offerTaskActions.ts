@@ -5,7 +5,7 @@ import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { readNames } from '#server/assistant/shared/readNames.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
@@ -28,13 +28,11 @@ async function describeDetails(
   language: Language,
 ) {
   const t = textIn(language)
-  const people = assignee_emails && (await findPeople(c.queries, assignee_emails))
-  const nameOf = (email: string) => people?.find(person => person.email === email)?.full_name || email
   return [
     due_date && t('due {0}', formatDate(due_date, language)),
     due_date === null && t('no due date'),
     priority !== undefined && t('priority: {0}', describeTaskPriority(priority, language).label),
-    assignee_emails && t('assigned to {0}', assignee_emails.map(nameOf).join(', ') || '–'),
+    assignee_emails && t('assigned to {0}', (await readNames(c, assignee_emails)) || '–'),
     description && t('description: {0}', description),
   ].filter(part => typeof part === 'string')
 }

@@ -32,6 +32,11 @@ test('somebody plans their daily briefing, follows it to a task, and has a memor
   await expect.poll(() => dialog.getByRole('button', { name: 'Save memory' }).isDisabled()).toBe(true)
   await dialog.getByRole('checkbox', { name: /^Limit Orlek/ }).check()
   await dialog.getByRole('checkbox', { name: 'Studio' }).check()
+  const action = (name: string) => dialog.getByRole('checkbox', { name })
+  await action('Automations').uncheck()
+  const elsewhere = { workspace_id: 'workspace', settings: { blockedActions: ['messages'] } }
+  await ask(ada, 'ada', '/functions/updateAssistantPreferences', elsewhere)
+  await expect.poll(() => action('Messages').isChecked()).toBe(false)
   await dialog.getByRole('button', { name: 'Save AI permissions' }).click()
   await dialog.getByText('AI permissions saved.').waitFor()
 
@@ -39,6 +44,7 @@ test('somebody plans their daily briefing, follows it to a task, and has a memor
   await open.click()
   await dialog.getByRole('tab', { name: 'Permissions and memory' }).click()
   await expect.poll(() => dialog.getByRole('checkbox', { name: 'Studio' }).isChecked()).toBe(true)
+  for (const name of ['Automations', 'Messages']) expect(await action(name).isChecked()).toBe(false)
   await dialog.getByRole('button', { name: 'Review and edit memory' }).click()
   expect(await dialog.getByLabel('Memory content').inputValue()).toBe('Ada gardens on Fridays')
   await dialog.getByRole('button', { name: 'Forget' }).click()

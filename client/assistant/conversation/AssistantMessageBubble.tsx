@@ -49,7 +49,7 @@ export function AssistantMessageBubble({
     <article className="orlek-said" data-own={role === 'user' || undefined}>
       {speaker && <p className="orlek-speaker">{speaker}</p>}
       {children || (text && <p dir={majorityScriptDirection(text)}>{text}</p>)}
-      {memoryChanges.length > 0 && (
+      {memoryChanges.some(change => !('forgotten' in change)) && (
         <output className="orlek-note">
           <RiridaBrain size={16} />
           {t('Saved to your personal memory')}

@@ -9,6 +9,7 @@ import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.
 import {
   type AssistantMessage,
   assistantMessageFromRun,
+  bareId,
   mergeAssistantMessages,
 } from '#client/assistant/shared/messages.ts'
 import { closeOrlek as close, newSession, type OpenOrlek, openSession } from '#client/assistant/shared/openOrlek.ts'
@@ -178,8 +179,12 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
   const messages = mergeAssistantMessages(stored, [...fresh, ...shown])
   const isCall = context.type === 'call'
 
-  const last = messages.at(-1)
-  const open = last?.role === 'user' ? last : undefined
+  const answered = new Set(messages.filter(({ role }) => role === 'assistant').map(bareId))
+  // Whoever asks twice in a row hears of both. What has gone unanswered long ago is left alone.
+  const open = messages.findLast(
+    ({ id, role }, at) =>
+      role === 'user' && !answered.has(id) && (at === messages.length - 1 || asked.some(each => each.id === id)),
+  )
   const own = asked.find(({ id }) => id === open?.id)
   const question = stored.find(({ id }) => id === open?.id)
   const isElsewhere = useIsRecent(question?.created_date)
@@ -197,7 +202,7 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
   const sourceOf = (at: number) => stored.find(({ id }) => id === messages[at - 1]?.id)?.context ?? context
 
   return (
-    <div className="orlek-talk" role="log" aria-live="polite" aria-busy={isThinking}>
+    <div className="orlek-talk" role="log" tabIndex={-1} aria-live="polite" aria-busy={isThinking}>
       <div className="orlek-talk-content">
         {hasMore && (
           <Button type="button" variant="link" onClick={loadMore}>
@@ -233,7 +238,11 @@ function Talk({ conversation, shown, onLeave, onConfirmed }: TalkProps) {
             <Button
               type="button"
               variant="link"
-              onClick={() => void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })}
+              onClick={({ currentTarget }) => {
+                // This button goes, and whoever has come by keyboard stays here.
+                currentTarget.closest<HTMLElement>('.orlek-talk')?.focus({ preventScroll: true })
+                void attempt(() => takeBack(open.id), { failed: t('Orlek could not be stopped') })
+              }}
             >
               {t('Stop')}
             </Button>

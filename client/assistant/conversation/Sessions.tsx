@@ -1,5 +1,6 @@
 import { useText } from '#client/assistant/conversation/copy.ts'
 import { deleteAssistantSession } from '#client/assistant/data.ts'
+import { newSession, openSession } from '#client/assistant/shared/openOrlek.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -24,9 +25,14 @@ export function Sessions({ current, open }: { current: string; open: (session: s
       title: t('Delete this conversation?'),
       description: t('All that was said in it goes. What was done stays.'),
       confirmLabel: t('Delete conversation'),
+      tone: 'danger',
     })
-    if (isMeant)
-      await attempt(() => deleteAssistantSession({ session_id }), { failed: t('The conversation was not deleted') })
+    if (!isMeant) return
+    const remove = async () => {
+      await deleteAssistantSession({ session_id })
+      if (session_id === current) openSession(newSession())
+    }
+    await attempt(remove, { failed: t('The conversation was not deleted') })
   }
   if (!records.length)
     return (

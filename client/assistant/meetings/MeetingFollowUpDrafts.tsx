@@ -63,7 +63,7 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
     if (status !== 'COMPLETED') return
     // What is done is not proposed again with whatever comes next.
     setProposal(undefined)
-    setRows(known => known.map(row => ({ ...row, isSelected: false })))
+    setRows(known => known.map(row => ({ ...row, isSelected: false, isMade: row.isMade || row.isSelected })))
     setMessage({ text: '', channelId: '' })
     setIsComplete(true)
   }
@@ -98,11 +98,11 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
               'Choose destinations and owners. Tasks and messages are created only after your review and confirmation.',
             )}
           </p>
-          {rows.map(({ title, dueDate, assignees, listId, isSelected }, at) => (
+          {rows.map(({ title, dueDate, assignees, listId, isSelected, isMade }, at) => (
             <div key={at} className="flex flex-col gap-md">
               <Checkbox checked={isSelected} onCheckedChange={isSelected => changeRow(at, { isSelected })}>
                 <bdi>{result.actionItems![at]!.title}</bdi>{' '}
-                {result.actionItems![at]!.taskId && <small className="text-muted">{t('Task created')}</small>}
+                {isMade && <small className="text-muted">{t('Task created')}</small>}
               </Checkbox>
               {isSelected && (
                 <div className="grid gap-md md:grid-cols-2">
@@ -111,7 +111,7 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
                   </FormField>
                   <ChoiceField
                     label={t('Destination list')}
-                    placeholder={t('Choose a list')}
+                    placeholder={places.lists.length ? t('Choose a list') : t('No accessible items.')}
                     value={listId}
                     onChange={listId => changeRow(at, { listId })}
                     options={named(places.lists)}
@@ -148,7 +148,7 @@ export function MeetingFollowUpDrafts({ jobId, meetingId, result }: MeetingFollo
           {message.text.trim() && (
             <ChoiceField
               label={t('Destination channel')}
-              placeholder={t('Choose a channel')}
+              placeholder={places.channels.length ? t('Choose a channel') : t('No accessible items.')}
               value={message.channelId}
               onChange={channelId => changeMessage({ channelId })}
               options={named(places.channels)}

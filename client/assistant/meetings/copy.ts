@@ -65,6 +65,7 @@ export const { useText } = defineCopy({
   'Open questions': ['پرسش‌های باز', 'Açık sorular'],
   Risks: ['ریسک‌ها', 'Riskler'],
   'Meeting transcript': ['رونوشت جلسه', 'Toplantı transkripti'],
+  'No accessible items.': ['مورد قابل دسترسی نیست.', 'Erişilebilir öğe yok.'],
   'Unidentified speaker': ['گوینده نامشخص', 'Bilinmeyen konuşmacı'],
   'No speech has been saved yet.': ['هنوز گفت‌وگویی ثبت نشده است.', 'Henüz konuşma kaydedilmedi.'],
 

@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest'
 import { followUpsOf, type FollowUpRow, rowsOf } from '#client/assistant/meetings/followUps.ts'
 
-const row: FollowUpRow = { title: 'Order the sign', dueDate: '', assignees: '', listId: 'shop', isSelected: true }
+const row: FollowUpRow = {
+  title: 'Order the sign',
+  dueDate: '',
+  assignees: '',
+  listId: 'shop',
+  isSelected: true,
+  isMade: false,
+}
 const none = { text: ' ', channelId: '' }
 
 test.for<[string, FollowUpRow[], typeof none, boolean]>([

@@ -12,6 +12,8 @@ export interface FollowUpRow {
   assignees: string
   listId: string
   isSelected: boolean
+  /** It is a task already. */
+  isMade: boolean
 }
 
 export interface FollowUpMessage {
@@ -20,12 +22,13 @@ export interface FollowUpMessage {
 }
 
 export const rowsOf = ({ actionItems = [] }: MeetingReport) =>
-  actionItems.map(({ title, dueDate, ownerEmail }): FollowUpRow => ({
+  actionItems.map(({ title, dueDate, ownerEmail, taskId }): FollowUpRow => ({
     title,
     dueDate: dueDate ?? '',
     assignees: ownerEmail?.includes('@') ? ownerEmail : '',
     listId: '',
     isSelected: false,
+    isMade: !!taskId,
   }))
 
 /** What was decided, for those who were not there. */

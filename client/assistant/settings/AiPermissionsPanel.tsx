@@ -89,13 +89,17 @@ export function AiPermissionsPanel() {
                     label={t('Spaces')}
                     places={options.answer.spaces}
                     chosen={spaceIds}
-                    onChoose={spaceIds => edit({ spaceIds })}
+                    onChoose={(id, isChosen) =>
+                      edit(({ spaceIds }) => ({ spaceIds: withOrWithout(spaceIds, id, isChosen) }))
+                    }
                   />
                   <Places
                     label={t('Channels')}
                     places={options.answer.channels}
                     chosen={channelIds}
-                    onChoose={channelIds => edit({ channelIds })}
+                    onChoose={(id, isChosen) =>
+                      edit(({ channelIds }) => ({ channelIds: withOrWithout(channelIds, id, isChosen) }))
+                    }
                   />
                 </div>
                 <Checkbox checked={includeUnscoped} onCheckedChange={includeUnscoped => edit({ includeUnscoped })}>
@@ -124,7 +128,9 @@ export function AiPermissionsPanel() {
                 key={category}
                 checked={!blockedActions.includes(category)}
                 onCheckedChange={isAllowed =>
-                  edit({ blockedActions: withOrWithout(blockedActions, category, !isAllowed) })
+                  edit(({ blockedActions }) => ({
+                    blockedActions: withOrWithout(blockedActions, category, !isAllowed),
+                  }))
                 }
               >
                 {t(categoryNames[category])}
@@ -183,7 +189,7 @@ interface PlacesProps {
   label: string
   places: { id: string; name: string }[]
   chosen: string[]
-  onChoose: (ids: string[]) => void
+  onChoose: (id: string, isChosen: boolean) => void
 }
 
 const Places = ({ label, places, chosen, onChoose }: PlacesProps) => {
@@ -194,11 +200,7 @@ const Places = ({ label, places, chosen, onChoose }: PlacesProps) => {
       <div className="flex max-h-[240px] flex-col items-start gap-md overflow-y-auto py-md">
         {places.length === 0 && <p className="text-muted">{t('No accessible items.')}</p>}
         {places.map(({ id, name }) => (
-          <Checkbox
-            key={id}
-            checked={chosen.includes(id)}
-            onCheckedChange={isChosen => onChoose(withOrWithout(chosen, id, isChosen))}
-          >
+          <Checkbox key={id} checked={chosen.includes(id)} onCheckedChange={isChosen => onChoose(id, isChosen)}>
             <bdi>{name}</bdi>
           </Checkbox>
         ))}

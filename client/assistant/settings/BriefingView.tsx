@@ -37,15 +37,15 @@ export function BriefingView({ briefing: { title, coverage, summary, sections },
             {items.map(item => {
               const link = briefingLink(item)
               return (
-                <li key={`${item.type}${item.id}`} dir="auto" className="py-xs">
+                <li key={`${item.type}${item.id}`} className="py-xs">
                   {link ? (
                     <Button asChild variant="link">
                       <Link to={link} onClick={onLeave}>
-                        {item.title}
+                        <bdi>{item.title}</bdi>
                       </Link>
                     </Button>
                   ) : (
-                    item.title
+                    <bdi>{item.title}</bdi>
                   )}
                   {item.detail && (
                     <span className="text-muted">

@@ -7,17 +7,19 @@ import { type AssistantSettings, completeAssistantSettings } from '#common/assis
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
-/** What somebody has changed since they pressed the button. */
-const withoutSaved = (changes: Partial<AssistantSettings>, saved: Partial<AssistantSettings>) =>
-  Object.fromEntries(
-    Object.entries(changes).filter(([name, value]) => saved[name as keyof AssistantSettings] !== value),
-  ) as Partial<AssistantSettings>
+/** What depends on the other settings, such as one more of a list, is a function of them: they may change elsewhere meanwhile. */
+type Change = Partial<AssistantSettings> | ((settings: AssistantSettings) => Partial<AssistantSettings>)
+
+const withChange = (settings: AssistantSettings, change: Change): AssistantSettings => ({
+  ...settings,
+  ...(typeof change === 'function' ? change(settings) : change),
+})
 
 /** The settings of the assistant as a form: what is stored, with what the person has changed and not saved yet. */
 export function useAssistantSettings() {
   const { user } = useAuth()
   const { records, isLoading, error, reload } = useRecords('AssistantPreferences', { limit: 1 })
-  const [changes, setChanges] = useState<Partial<AssistantSettings>>({})
+  const [changes, setChanges] = useState<readonly Change[]>([])
   const [state, setState] = useState<'busy' | 'saved'>()
   const [problem, setProblem] = useState<unknown>()
   /** What the last save has answered, until the same is there by itself. */
@@ -31,12 +33,12 @@ export function useAssistantSettings() {
     isLoaded: !!preferences || !(isLoading || error),
     loadError: preferences ? null : error,
     reload,
-    settings: { ...stored, ...changes },
+    settings: changes.reduce(withChange, stored),
     isBusy: state === 'busy',
     isSaved: state === 'saved',
     problem,
-    edit: (change: Partial<AssistantSettings>) => {
-      setChanges(known => ({ ...known, ...change }))
+    edit: (change: Change) => {
+      setChanges(known => [...known, change])
       setState(state => (state === 'saved' ? undefined : state))
     },
     save: async (settings: Partial<AssistantSettings>) => {
@@ -44,7 +46,7 @@ export function useAssistantSettings() {
       setState('busy')
       try {
         setSaved(await updateAssistantPreferences({ workspace_id: getActiveWorkspaceId()!, settings }))
-        setChanges(known => withoutSaved(known, settings))
+        setChanges(known => known.filter(change => !changes.includes(change))) // more may have come since
         setState('saved')
       } catch (error) {
         setProblem(error)

@@ -40,8 +40,8 @@ export function assistantMessageFromRun({
   }
 }
 
-/** The record of an answer is called after its question, and a run like the question itself. */
-const bareId = ({ id }: AssistantMessage) => id.replace(/:assistant$/, '')
+/** Of question and answer alike: the record of an answer is called after its question, and a run like the question itself. */
+export const bareId = ({ id }: Pick<AssistantMessage, 'id'>) => id.replace(/:assistant$/, '')
 
 /** What has just arrived takes the place of what was known of it, or comes last. */
 export function mergeAssistantMessages(current: readonly AssistantMessage[], incoming: readonly AssistantMessage[]) {

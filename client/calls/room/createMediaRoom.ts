@@ -182,7 +182,13 @@ export function createMediaRoom({
         }
         showPeers()
       },
-      giveUp: () => remotes.get(email) === remote && link(email, remote),
+      giveUp() {
+        if (remotes.get(email) !== remote) return
+        // Whoever has left is waited for no longer than before.
+        const { leaving } = remote
+        remote.leaving = undefined
+        link(email, remote).leaving = leaving
+      },
     })
     remotes.set(email, remote)
     showPeers()

@@ -93,6 +93,7 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
   const now = useMinute() * 60_000
   const isSoon = meetingRowStatus(meeting, isLive, now).tone === 'soon'
   const isPast = !isLive && (meeting.create_mode === 'INSTANT' || (isPlanned && hasTakenPlace(meeting, now)))
+  const isClosed = !isLive && isMeetingClosed(meeting, now)
   const remains = (
     <Suspense>
       <MeetArtifactsPanel meeting={meeting} />
@@ -124,7 +125,13 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
           )}
         </div>
         <Badge variant={isLive ? 'destructive' : 'outline'}>
-          {isLive ? t('Live now') : canJoin ? t('Open to you') : t('By invitation')}
+          {isLive
+            ? t('Live now')
+            : isPast || (isClosed && !isOrganizer)
+              ? t('Ended')
+              : canJoin
+                ? t('Open to you')
+                : t('By invitation')}
         </Badge>
       </header>
       {own && !isOrganizer && own.status !== 'ACCEPTED' && !isMeetingOver(meeting) && (
@@ -196,8 +203,8 @@ export function MeetRoomPanel({ meeting, isLive, onOpen, onClose }: MeetRoomPane
         isKnown && (
           <p className="text-muted">
             <RiridaLock size={14} />{' '}
-            {isMeetingClosed(meeting, now)
-              ? t('This meeting was ended.')
+            {isPast || isClosed
+              ? t('This meeting is over.')
               : own
                 ? t('You see the link once you have accepted the invitation.')
                 : t('You are not invited. Join by the link of the meeting.')}

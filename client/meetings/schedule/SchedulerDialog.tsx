@@ -56,8 +56,11 @@ export default function SchedulerDialog(props: Scheduling & { onClose: () => voi
     'MeetingParticipant',
     meeting ? { query: { meeting_id: meetingSeriesKey(meeting) }, limit: 1000 } : null,
   )
+  // What somebody writes here stays, also if the meeting is deleted meanwhile.
+  const [people, setPeople] = useState(records)
+  if (!people.length && records.length) setPeople(records)
   // Whoever saved before all people are there would take them off.
-  if (meeting && !records.length) {
+  if (meeting && !people.length) {
     if (!error) return null
     const retry = () => {
       reload()
@@ -70,7 +73,7 @@ export default function SchedulerDialog(props: Scheduling & { onClose: () => voi
     )
   }
   return (
-    <Scheduler {...props} first={meeting ? meetingToForm(meeting, records) : newMeetingForm({ timezone, ...draft })} />
+    <Scheduler {...props} first={meeting ? meetingToForm(meeting, people) : newMeetingForm({ timezone, ...draft })} />
   )
 }
 

@@ -76,9 +76,9 @@ export function meetingToForm(
   }
 }
 
-/** The address that somebody means who leaves out its beginning, or nothing if it is none. */
+/** The address that somebody means who leaves out its beginning, or nothing if it is none. Some browsers take one with spaces. */
 export function wholeAddress(typed: string) {
   const text = typed.trim()
   const address = !text || /^[a-z]+:/i.test(text) ? text : `https://${text}`
-  return !address || (/^https?:/i.test(address) && URL.canParse(address)) ? address : undefined
+  return !address || (/^https?:\S+$/i.test(address) && URL.canParse(address)) ? address : undefined
 }

@@ -6,7 +6,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
-import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
@@ -115,7 +115,7 @@ async function findMeetings(
   { timeZone, now }: { timeZone: string; now: Date },
 ) {
   const all = await listMeetingsOn({ from: today, until: today, timeZone }, search => listOwnMeetings(c, reads, search))
-  return all.filter(meeting => meetingEndTime(meeting) > now.getTime())
+  return all.filter(meeting => !hasTakenPlace(meeting, now.getTime()))
 }
 
 type Talk = Awaited<ReturnType<typeof listConversations>>[number]

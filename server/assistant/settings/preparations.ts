@@ -7,7 +7,7 @@ import type {
 import { addDays } from '#common/core/days.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Records } from '#common/core/records.ts'
-import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
+import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
@@ -31,8 +31,8 @@ export async function listPreparable(
     listOwnMeetings(c, c, { where: [{ field: 'start_at', texts: [yesterday, '9999'], isRange: true }] }),
     listOwnMeetings(c, c, { query: { start_at: null }, sort: '-created_date' }),
   ])
-  return [...planned.filter(meeting => meetingEndTime(meeting) > now.getTime()), ...open]
-    .filter(({ closed_at }) => !closed_at)
+  return [...planned, ...open]
+    .filter(meeting => !hasTakenPlace(meeting, now.getTime()))
     .slice(0, MOST_MEETINGS)
     .map(({ id, title, start_at, timezone }) => ({ id, title, start_at, timezone }))
 }

@@ -16,15 +16,25 @@ export interface WantedAction {
 
 /**
  * Says what this would do, so that a person can decide. Refuses what no feature offers, what it would not take, and what the
- * person does not let the assistant do.
+ * person does not let the assistant do. `reads`: as far as whoever wants it may look.
  */
-export async function describeAction({ type, payload }: WantedAction, c: Reading, language: Language) {
+export async function describeAction(
+  { type, payload }: WantedAction,
+  c: Reading,
+  language: Language,
+  reads?: Pick<Reading, 'get'>,
+) {
   const action = findAction(type)
   if (!action) throw wrongInput(`There is no action named ${type}.`)
   await checkAllowed(c, action)
   const { data, error } = z.object(action.payload).safeParse(payload)
   if (!data) throw wrongInput(z.prettifyError(error))
-  return { type, category: action.category, title: await action.describe(data, c, language), payload: data }
+  return {
+    type,
+    category: action.category,
+    title: await action.describe(data, { ...c, get: reads?.get ?? c.get }, language),
+    payload: data,
+  }
 }
 
 export async function checkAllowed(c: Reading, { category }: Pick<ProposedAction, 'category'>) {

@@ -57,26 +57,28 @@ export async function remindOfMeeting(c: Changing, account: string, due: RecordO
   const own = c.systemIn('', account)
   const { email, timezone } = await readAccount(c.queries, account)
   const [meeting] = await own.list('Meeting', { query: { id: due.source_id } })
+  const invited = meeting && (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
   // They are no longer invited, or the meeting is off.
-  if (!meeting || hasTakenPlace(meeting)) return own.remove('Reminder', due.id)
-  const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
   if (!invited || invited.status === 'DECLINED') return own.remove('Reminder', due.id)
+  if (!hasTakenPlace(meeting)) await tell(c, { account, timezone }, meeting)
+  const since = Math.max(Date.now(), Date.parse(due.remind_at!))
+  await keepMeetingReminders(c, account, await listSeries(own, meeting), nameOf(meeting), since)
+}
 
+async function tell(c: Changing, person: { account: string; timezone: string | null }, meeting: Meeting) {
   const { inApp = true, email: byMail = true, sms: bySms = true } = meeting.reminder_channels ?? {}
   const telling: Telling = {
-    to: [account],
+    to: [person.account],
     event: 'meetings',
     type: 'MEETING_REMINDER',
     title: inEachLanguage(language =>
       textIn(language)('Your meeting {0} is starting at the scheduled time', meeting.title),
     ),
-    message: inEachLanguage(language => timeFor(meeting, timezone, language)),
+    message: inEachLanguage(language => timeFor(meeting, person.timezone, language)),
     url: `/Meet?meeting=${meeting.id}`,
     metadata: { meeting_id: meeting.id },
   }
   if (inApp) await c.start(notify, telling)
   const ways = [...(byMail ? (['email'] as const) : []), ...(bySms ? (['sms'] as const) : [])]
   if (ways.length) await c.start(notify, { ...telling, ways, isAlone: !inApp })
-  const since = Math.max(Date.now(), Date.parse(due.remind_at!))
-  await keepMeetingReminders(c, account, await listSeries(own, meeting), nameOf(meeting), since)
 }
