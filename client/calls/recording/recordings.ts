@@ -107,6 +107,8 @@ export async function copyOfRecording(id: string) {
 }
 
 const PIECE_MS = 5_000
+/** For so long a recording that ends at once waits for its first picture. */
+const [LOOKS, LOOK_MS] = [50, 100]
 
 /** Records a stream. Each piece is on the device before it is sent, so that a closed tab loses none. */
 export async function recordStream(
@@ -120,11 +122,13 @@ export async function recordStream(
   deviceStorage.set(HAS_RECORDED, 'true')
   await jobs.put(id, { id, owner, fileName, startedAt, endedAt: startedAt, count: 0, sent: 0, isOver: false })
 
+  let hasBegun = false
   let last = Promise.resolve<unknown>(undefined)
   let sending = Promise.resolve()
   const recorder = new MediaRecorder(stream, { mimeType: 'video/webm', videoBitsPerSecond: 1_500_000 })
   recorder.addEventListener('dataavailable', ({ data }) => {
     if (!data.size) return
+    hasBegun = true
     const keep = async () => {
       const job = await jobs.get(id)
       if (!job) return
@@ -140,6 +144,11 @@ export async function recordStream(
   recorder.start(PIECE_MS)
 
   return async function stop() {
+    // On a slow device the first picture comes late, and without one there is no film.
+    for (let look = 0; look < LOOKS && !hasBegun && recorder.state === 'recording'; look++) {
+      recorder.requestData()
+      await new Promise(resolve => setTimeout(resolve, LOOK_MS))
+    }
     if (recorder.state !== 'inactive') {
       const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve, { once: true }))
       recorder.stop()
