@@ -70,7 +70,9 @@ const measureChat: Piece = async ({ server, database, visit, settle, count, repo
   report('longest frame while somebody types, and others write', types, 'ms', { atMost: 33 })
 
   await log.hover()
-  const oldest = () => log.locator('[data-chat-message-id]').first().getAttribute('data-chat-message-id')
+  // Not by its role: to look for that takes longer than a frame.
+  const oldest = () =>
+    page.evaluate(() => document.querySelector<HTMLElement>('[data-chat-message-id]')?.dataset.chatMessageId)
   const scrolls = await longestFrame(page, async () => {
     const end = all - count(5000)
     for (let at = all; at > end;) {

@@ -47,10 +47,14 @@ const isSame = ({ messages: one, ...look }: MessageBlockProps, { messages: other
   one.every((message, at) => message === other[at]) &&
   (Object.keys({ ...look, ...next }) as (keyof typeof look)[]).every(name => look[name] === next[name])
 
+/** Whether some text is marked. To ask has the browser lay out the page, so it is asked once after each change. */
+let isTextMarked: boolean | undefined
+document.addEventListener('selectionchange', () => (isTextMarked = undefined))
+
 /** What the person marks, types or plays in it would be lost. */
 const isInUse = (block: Element) =>
   block.contains(document.activeElement) ||
-  (!getSelection()?.isCollapsed && getSelection()?.containsNode(block, true)) ||
+  ((isTextMarked ??= !getSelection()?.isCollapsed) && getSelection()?.containsNode(block, true)) ||
   [...block.querySelectorAll<HTMLMediaElement>('audio, video')].some(({ paused }) => !paused)
 
 /** What blocks are to become, the latest last: one in each frame, since all at once would hold the scrolling up. */
