@@ -8,7 +8,7 @@ import { openDescriptionWriter } from '#server/assistant/draftDescription.ts'
 import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { email, timeZone } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const text = z.string().max(100_000)
@@ -157,7 +157,7 @@ export default feature(functions, f => {
           subtasks: z.array(z.object({ title, dueDate: z.iso.date().nullish() })).max(50),
         }),
         targetListId: id,
-        assigneeEmails: z.array(z.string().trim().toLowerCase().pipe(z.email())).max(50),
+        assigneeEmails: z.array(email).max(50),
         sourceRef: context.nullish(),
         aiRequestLogId: id,
       },

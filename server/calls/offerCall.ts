@@ -5,6 +5,7 @@ import { startCall } from '#server/calls/calls.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { openDirect } from '#server/chat/shared/openDirect.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import { email } from '#server/core/inputs.ts'
 
 /** Lets the assistant call somebody. Whoever has confirmed that is in the call, and their browser joins it. */
 export const offerCall = () =>
@@ -12,7 +13,7 @@ export const offerCall = () =>
     type: 'start_call',
     category: 'meetings',
     description: 'Calls somebody right now. The person talks with them themselves.',
-    payload: { email: z.string().trim().toLowerCase().pipe(z.email()), is_video: z.boolean().default(false) },
+    payload: { email, is_video: z.boolean().default(false) },
     async describe({ email, is_video }, c, language) {
       if (email === c.caller.email) throw wrongInput('Name somebody else.')
       return textIn(language)(is_video ? 'Call {0} with video' : 'Call {0}', await readNames(c, [email]))

@@ -7,6 +7,7 @@ import { openDirect } from '#server/chat/shared/openDirect.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
 
 async function nameOfChannel(c: Reading, id: string) {
   const { name, member_emails = [] } = await c.get('ChatChannel', id)
@@ -24,7 +25,7 @@ export const offerMessage = () =>
     description: 'Writes in a conversation in the name of the person: name a channel, or somebody by address.',
     payload: {
       channel_id: z.string().min(1).max(200).optional(),
-      email: z.string().trim().toLowerCase().pipe(z.email()).optional(),
+      email: email.optional(),
       text: z.string().trim().min(1).max(10_000),
     },
     async describe({ channel_id, email, text }, c, language) {

@@ -1,6 +1,9 @@
 import { z } from 'zod'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 
+/** Somebody's address, as it is stored. */
+export const email = z.string().trim().toLowerCase().pipe(z.email())
+
 /** A time of day, such as 09:00. */
 export const dayTime = z
   .string()

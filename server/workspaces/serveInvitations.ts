@@ -27,6 +27,7 @@ import {
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs.ts'
 import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
@@ -42,8 +43,6 @@ import {
   linkInvitation,
   sendInvitation,
 } from '#server/workspaces/shared/invitations.ts'
-
-const email = z.string().trim().toLowerCase().pipe(z.email())
 
 const managing = ['members.manage', 'roles.manage']
 const managesPeople = may(...managing)

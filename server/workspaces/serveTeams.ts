@@ -8,6 +8,7 @@ import { keepTeamChannel } from '#server/chat/shared/keepTeamChannel.ts'
 import { may, on } from '#server/core/access.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 const all = 100_000
@@ -48,7 +49,7 @@ function changed(emails: readonly string[] = [], { add = [], remove = [] }: Peop
 export function serveTeams(f: Registry<typeof functions>) {
   const access = may('teams.manage')
   const name = z.string().trim().min(1).max(100)
-  const emails = z.array(z.string().trim().toLowerCase().pipe(z.email())).max(5000).optional()
+  const emails = z.array(email).max(5000).optional()
   const people = z.object({ add: emails, remove: emails }).optional()
 
   f.function(

@@ -15,6 +15,7 @@ import {
 import { openModels } from '#server/assistant/shared/models.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
 const onCall = on('CallSession', 'callId', 'VIEW')
@@ -80,7 +81,7 @@ export default feature(functions, f => {
     title: z.string().trim().min(1).max(500),
     dueDate: z.iso.date().nullable(),
     listId: id,
-    assigneeEmails: z.array(z.string().trim().toLowerCase().pipe(z.email())).max(50),
+    assigneeEmails: z.array(email).max(50),
   })
   f.function(
     'proposeMeetingFollowUp',

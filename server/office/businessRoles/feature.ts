@@ -3,6 +3,7 @@ import { z } from 'zod'
 import * as functions from '#common/office/businessRoles/functions.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
 import {
   appoint,
   createDefinition,
@@ -21,7 +22,7 @@ const words = {
   description_fa: text,
   color: z.string().regex(/^#[\da-f]{6}$/i),
 }
-const holder = { role_key, scope_id: z.string().max(100), user_email: z.string().trim().toLowerCase().pipe(z.email()) }
+const holder = { role_key, scope_id: z.string().max(100), user_email: email }
 
 export default feature(functions, f => {
   f.record('BusinessRoleDefinition', {

@@ -15,7 +15,7 @@ import {
 import { NUMBERED_KINDS } from '#common/office/registration.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { email, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import {
   configureOrganization,
@@ -37,7 +37,6 @@ import { searchRegistry } from '#server/office/organization/searchRegistry.ts'
 import { capabilitiesOf, findOrganization, insider } from '#server/office/shared/organization.ts'
 
 const workspace_id = z.string()
-const email = z.string().trim().toLowerCase().pipe(z.email())
 const name = z.string().trim().min(1).max(160)
 const counter = z.string().regex(/^\d{1,12}$/)
 const reason = z.string().trim().max(2000)
