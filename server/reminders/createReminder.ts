@@ -12,9 +12,7 @@ export async function createReminder({ reminder_id, ...request }: ReminderReques
   const untied = { anchor: null, offset_hours: null, timezone: null } // a fixed one may take the place of one that was tied
   const reminder = { ...untied, ...request, remind_at, status: 'ACTIVE' } as const
   // Who asks twice for the same is still reminded once.
-  const query = reminder_id
-    ? { task_id: task_id ?? null, id: reminder_id }
-    : { task_id: task_id ?? null, source_id, remind_at }
+  const query = { task_id: task_id ?? null, ...(reminder_id ? { id: reminder_id } : { source_id, remind_at }) }
   const [earlier] = await c.asSystem.list('Reminder', { query, limit: 1 })
   const stored = earlier
     ? await c.asSystem.update('Reminder', earlier.id, reminder)

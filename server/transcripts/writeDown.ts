@@ -2,14 +2,13 @@ import type { InputOf } from '#common/core/functions.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 import type * as functions from '#common/transcripts/functions.ts'
 import { SPEECH_RATE } from '#common/transcripts/speech.ts'
-import { openModels } from '#server/assistant/shared/models.ts'
+import { openModels, requireModel } from '#server/assistant/shared/models.ts'
 import { insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { inAMinute, postTranscript } from '#server/transcripts/postTranscript.ts'
-import { requireModel } from '#server/transcripts/requireModel.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
 const PURPOSE = 'speaker'
@@ -36,7 +35,7 @@ export const setNotetaker =
     const writes = findNotetaker(view)
     if (isOn === !!writes) return {}
     if (!isOn && writes !== user_email) throw isNotTheirs()
-    if (isOn) requireModel(settings)
+    if (isOn) requireModel(openModels(settings))
     await insideOf(c, view.call).update('CallSession', callId, { notetaker: isOn ? user_email : null })
     const { scope_type, workspace_id: workspace } = view.call
     if (isOn && scope_type === 'CHAT_CHANNEL')
@@ -52,7 +51,7 @@ export const authorizeSpeaker =
     const speaker = participants.find(({ user_email }) => user_email === email)
     if (findNotetaker({ call, participants }) !== c.caller.email || speaker?.invite_status !== 'JOINED')
       throw isNotTheirs()
-    requireModel(settings) // some meetings want notes wherever they are
+    requireModel(openModels(settings)) // some meetings want notes wherever they are
     const { account } = c.caller
     const grant: Grant = { account, call: callId, workspace: call.workspace_id ?? '', email, name: speaker.user_name }
     return { grant: await makeLink(c.queries, PURPOSE, JSON.stringify(grant), new Date(Date.now() + LASTS_MS)) }

@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type {} from '#common/meetings/records.ts'
 import { transcriptTurnsFromRows, type TranscriptSegment } from '#common/transcripts/transcriptTurnsFromRows.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { listInvited } from '#server/meetings/shared/series.ts'
 
 /** Something that was said, as a model reads it: it names a line by its number. */
 export interface Line extends TranscriptSegment {
@@ -51,9 +52,7 @@ export async function readTalk(
 async function readPlan(c: Pick<Reading, 'list'>, { scope_type, scope_id }: Talk['call']) {
   const [meeting] = scope_type === 'MEETING' ? await c.list('Meeting', { query: { id: scope_id }, limit: 1 }) : []
   if (!meeting) return { invited: [] }
-  const meeting_id = [meeting.id, meeting.series_master_id ?? meeting.id]
-  const invited = await c.list('MeetingParticipant', { query: { meeting_id }, limit: 1000 })
-  return { agenda: meeting.agenda, invited }
+  return { agenda: meeting.agenda, invited: await listInvited(c, meeting) }
 }
 
 export const writeLine = ({ number, speaker, text }: Line) =>

@@ -8,7 +8,7 @@ import { readTalk, type Talk } from '#server/assistant/meetings/readTalk.ts'
 import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
 import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
-import { type Models, noModel } from '#server/assistant/shared/models.ts'
+import { type Models, requireModel } from '#server/assistant/shared/models.ts'
 import { findReader, type Reader, readerOf } from '#server/assistant/shared/readerOf.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { changedCalls, insideOf } from '#server/calls/shared/inCall.ts'
@@ -107,7 +107,7 @@ export async function sendReport({ callId, reportId }: InputOf<typeof sendMeetin
 export const scheduleSummary =
   (models: Models) =>
   async ({ callId, enabled, sendAfter }: InputOf<typeof scheduleMeetingSummary>, c: Changing) => {
-    if (enabled && !models.isSetUp) throw noModel()
+    if (enabled) requireModel(models)
     const call = await c.get('CallSession', callId)
     const { account, workspace } = c.caller
     const known = await findSummary(c, ownedBy(account, call))

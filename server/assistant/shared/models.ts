@@ -51,7 +51,7 @@ const heard = z.object({
   segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
 })
 
-export const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
+const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
 const failed = () => new Refusal(409, 'MODEL_FAILED', 'The assistant did not answer. Try again.')
 
 function readJson(text: string): unknown {
@@ -183,3 +183,8 @@ export function openModels(settings: Service) {
   }
 }
 export type Models = ReturnType<typeof openModels>
+
+/** For what nobody can do by plain rules: people hear at once that no model is there. */
+export function requireModel({ isSetUp }: Pick<Models, 'isSetUp'>) {
+  if (!isSetUp) throw noModel()
+}

@@ -4,7 +4,7 @@ import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import { reportJob } from '#server/assistant/meetings/reportJob.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
-import { noModel, openModels } from '#server/assistant/shared/models.ts'
+import { openModels, requireModel } from '#server/assistant/shared/models.ts'
 import { attend, placeOf, replaceBrowser, type Sender } from '#server/assistant/voice/attendance.ts'
 import { textIn } from '#server/assistant/voice/copy.ts'
 import { findRunning, readOwn } from '#server/calls/shared/inCall.ts'
@@ -49,7 +49,7 @@ async function sendToMeeting(c: Changing, meeting: Meeting) {
 
 /** The caller is in a meeting, and asks the assistant to come there now. */
 export async function askIn(c: Changing, callId: string, settings: Settings) {
-  if (!openModels(settings).isSetUp) throw noModel()
+  requireModel(openModels(settings))
   const call = await c.get('CallSession', callId)
   await readOwn(c, call)
   if (call.scope_type !== 'MEETING') throw wrongInput('The assistant only comes to meetings.')
