@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import {
   MAINTENANCE_CHANGED_EVENT,
   publishMaintenanceStatus,
@@ -28,11 +29,11 @@ export function createServiceWatch(readStatus: () => Promise<ServiceStatus>, onN
   let state: ServiceState = { mode: isRecent ? modeOf(cached.status) : 'open', isChecking: false, isUnavailable: false }
   let build = document.documentElement.dataset.build // the page may be one that the device has kept
   let timer: ReturnType<typeof setTimeout> | undefined
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
 
   function show(change: Partial<ServiceState>) {
     state = { ...state, ...change }
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   async function check() {
@@ -55,10 +56,7 @@ export function createServiceWatch(readStatus: () => Promise<ServiceStatus>, onN
 
   return {
     getSnapshot: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     check: () => void check(),
     start() {
       window.addEventListener(MAINTENANCE_CHANGED_EVENT, ({ detail }) => show({ mode: modeOf(detail) }))

@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
@@ -56,7 +57,7 @@ export type VoiceNoteRecorder = ReturnType<typeof createVoiceNoteRecorder>
 
 /** One recording, from the microphone until it has been sent or thrown away: then `onEnd` is called. */
 export function createVoiceNoteRecorder(onEnd: () => void) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const samples: number[] = []
   const pieces: Blob[] = []
   const ending = new AbortController()
@@ -70,7 +71,7 @@ export function createVoiceNoteRecorder(onEnd: () => void) {
 
   function show(change: Partial<Recording>) {
     recording = { ...recording, ...change }
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   const release = acquireAppShellHold() // a page that loads anew by itself would take the recording along
@@ -119,10 +120,7 @@ export function createVoiceNoteRecorder(onEnd: () => void) {
 
   const recorder = {
     getSnapshot: () => recording,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     async start() {
       try {
         microphone = await navigator.mediaDevices.getUserMedia({ audio: true })

@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { joinStartedCall } from '#client/assistant/conversation/joinStartedCall.ts'
 import { runAssistant, stopAssistant } from '#client/assistant/data.ts'
+import { createListeners } from '#client/core/createListeners.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { AssistantContext, AssistantRun } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -23,22 +24,17 @@ export interface Asked extends Question {
 
 /** Questions of this tab that go on when the panel closes, or that have failed. */
 let asked: readonly Asked[] = []
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function set(next: readonly Asked[]) {
   asked = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 const patch = (id: string, change: Partial<Asked>) =>
   set(asked.map(each => (each.id === id ? { ...each, ...change } : each)))
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
 export const useAsked = (session: string) =>
-  useSyncExternalStore(subscribe, () => asked).filter(({ session_id }) => session_id === session)
+  useSyncExternalStore(listeners.subscribe, () => asked).filter(({ session_id }) => session_id === session)
 
 /** Asks, or asks again: the same question is answered once. */
 export async function ask(question: Question) {

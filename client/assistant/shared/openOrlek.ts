@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
@@ -37,12 +38,12 @@ export interface OpenOrlek extends OrlekRequest {
 
 let shown: OpenOrlek | undefined
 let isOpen = false
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function set(next: OpenOrlek | undefined, opens: boolean) {
   shown = next
   isOpen = opens
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 export const newSession = () => `session-${crypto.randomUUID()}`
@@ -55,12 +56,7 @@ window.addEventListener('ririda:orlek-open', ({ detail }) => {
   set({ ...detail, isOverDialog, session: detail.session ?? (isSame ? shown!.session : newSession()) }, true)
 })
 
-const subscribe = (listener: () => void) => {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useOpenOrlek = () => useSyncExternalStore(subscribe, () => (isOpen ? shown : undefined))
+export const useOpenOrlek = () => useSyncExternalStore(listeners.subscribe, () => (isOpen ? shown : undefined))
 export const closeOrlek = () => set(shown && { ...shown, prompt: '', voice: false }, false)
 export const openSession = (session: string) => set({ ...shown!, session, prompt: '', voice: false }, true)
 

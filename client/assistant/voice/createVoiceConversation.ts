@@ -1,5 +1,5 @@
-import '#client/assistant/voice/copy.ts'
 import { createUtteranceTracker } from '#client/assistant/voice/createUtteranceTracker.ts'
+import '#client/assistant/voice/copy.ts'
 import {
   handleVoiceToolCall,
   describeConfirmation,
@@ -7,6 +7,7 @@ import {
   type VoiceLine,
 } from '#client/assistant/voice/handleVoiceToolCall.ts'
 import { mixVoices, type VoiceMix } from '#client/assistant/voice/mixVoices.ts'
+import { createListeners } from '#client/core/createListeners.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 
 type VoiceState = 'idle' | 'connecting' | 'listening' | 'thinking' | 'speaking'
@@ -88,7 +89,7 @@ function explainFailure(error: unknown) {
  * whatever is on its way.
  */
 export function createVoiceConversation() {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const saves = new Set<Promise<unknown>>()
   let snapshot: VoiceSnapshot = { state: 'idle', error: '', liveTurn: null, outputStream: null }
   let current: {
@@ -99,7 +100,7 @@ export function createVoiceConversation() {
 
   function show(next: Partial<VoiceSnapshot>) {
     snapshot = { ...snapshot, ...next }
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   function stop() {
@@ -384,10 +385,7 @@ export function createVoiceConversation() {
   }
 
   return {
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     getSnapshot: () => snapshot,
     start,
     stop,

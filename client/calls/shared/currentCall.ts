@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import type { CallDoor } from '#client/calls/call/doors.ts'
 import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
+import { createListeners } from '#client/core/createListeners.ts'
 import type { CallView } from '#common/calls/functions.ts'
 
 export interface CurrentCall {
@@ -27,19 +28,16 @@ export interface CurrentCall {
 }
 
 let current: CurrentCall | null = null
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** The call of this tab. There is only one. */
 export const currentCall = {
   get: () => current,
   set(next: CurrentCall | null) {
     current = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   },
-  subscribe: (listener: () => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.subscribe,
 }
 
 export const useCurrentCall = () => useSyncExternalStore(currentCall.subscribe, currentCall.get)

@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import type { getChatMessageReceipts } from '#common/chat/functions.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 
@@ -7,7 +8,7 @@ const nothing: Receipts = { seen: {}, recipientCount: 0 }
 
 /** How far the others have read a conversation or thread, kept in step while somebody looks at it. */
 export function createReceipts(read: () => Promise<Receipts>) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let state = nothing
   let reading: Promise<void> | undefined
   let isDue = false
@@ -15,7 +16,7 @@ export function createReceipts(read: () => Promise<Receipts>) {
   function show(next: Receipts) {
     if (JSON.stringify(next) === JSON.stringify(state)) return
     state = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   /** One reading after the other. What is asked for meanwhile is asked once. */
@@ -30,10 +31,7 @@ export function createReceipts(read: () => Promise<Receipts>) {
   }
 
   return {
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     getSnapshot: () => state,
     refresh,
 

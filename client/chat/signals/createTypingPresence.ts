@@ -1,4 +1,5 @@
 import type { Socket } from 'socket.io-client'
+import { createListeners } from '#client/core/createListeners.ts'
 import type { ChatSignalRequests, ChatSignals, SignalPlace } from '#common/chat/signals.ts'
 
 export type SignalSocket = Pick<
@@ -31,7 +32,7 @@ const nobody: readonly string[] = []
 
 /** Who is typing in a conversation or thread, as long as somebody has it open. */
 export function createTypingPresence({ email, onReceipt, onReady, ...place }: TypingPresence) {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   /** By session, since the same person may type on two devices. */
   const typers = new Map<string, { email: string; at: number }>()
   let typing = nobody
@@ -49,7 +50,7 @@ export function createTypingPresence({ email, onReceipt, onReady, ...place }: Ty
     const emails = [...new Set([...typers.values()].map(typer => typer.email))].sort()
     if (emails.join() === typing.join()) return
     typing = emails
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
   function forgetAll() {
     isWatching = false
@@ -136,10 +137,7 @@ export function createTypingPresence({ email, onReceipt, onReady, ...place }: Ty
 
   return {
     open,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     /** The addresses of the others. */
     getSnapshot: () => typing,
     /** Call it with the text whenever that changes. An empty one is nothing that somebody types. */

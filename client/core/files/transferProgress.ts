@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 interface TransferProgress {
@@ -39,7 +40,7 @@ function forgetOldResults(arrived: TransferStore) {
 }
 
 function createTransferStore() {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   let progress = beginning
   let running: AbortController | undefined
   let result: TransferResult | null = null
@@ -47,7 +48,7 @@ function createTransferStore() {
 
   function show(next: TransferProgress) {
     progress = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   const store = {
@@ -56,10 +57,7 @@ function createTransferStore() {
     /** Where the caller of the last transfer wanted the file, to try the same again. */
     getDestination: () => destination,
     forgetResult: () => void (result = null),
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
     cancel() {
       running?.abort()
       running = undefined

@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
@@ -30,7 +31,7 @@ export function createAppUpdate(reload = () => window.location.reload(), now = D
   let isWaiting = false
   let isReloading = false
   let place = ''
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
 
   /** Does nothing while a call or an upload runs, or when it has just been tried. */
   function reloadIfSafe() {
@@ -38,7 +39,7 @@ export function createAppUpdate(reload = () => window.location.reload(), now = D
     if (isCallOrUploadRunning() || now() - last < PATIENCE_MS) return
     tabStorage.set(RELOADED_KEY, String(now()))
     isReloading = true
-    for (const listener of listeners) listener()
+    listeners.tell()
     reload()
   }
 
@@ -54,10 +55,7 @@ export function createAppUpdate(reload = () => window.location.reload(), now = D
     },
     /** The page is about to go. */
     isReloading: () => isReloading,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
   }
 }
 

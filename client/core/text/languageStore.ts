@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import type { Account } from '#common/account/session.ts'
 import { directionOf, type Language, languages, normalizeLanguage } from '#common/core/text/language.ts'
@@ -15,7 +16,7 @@ const userKeyOf = (user: Pick<Account, 'id' | 'email'> | null) => (user?.id || u
 
 /** The language that the interface speaks, on this device and for the signed-in person. */
 export function createLanguageStore() {
-  const listeners = new Set<() => void>()
+  const listeners = createListeners()
   const stored = (userKey: string) =>
     normalizeLanguage(userKey && deviceStorage.get(LANGUAGE_USER_STORAGE_KEY + userKey), null) ??
     normalizeLanguage(deviceStorage.get(LANGUAGE_STORAGE_KEY), null)
@@ -35,7 +36,7 @@ export function createLanguageStore() {
 
   function show(change: Partial<LanguageState>) {
     state = { ...state, ...change }
-    for (const listener of listeners) listener()
+    listeners.tell()
   }
 
   function apply(language: Language) {
@@ -70,10 +71,7 @@ export function createLanguageStore() {
 
   return {
     getSnapshot: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      return () => void listeners.delete(listener)
-    },
+    subscribe: listeners.subscribe,
 
     setLanguage,
     toggleLanguage: () => setLanguage(languages[(languages.indexOf(state.language) + 1) % languages.length]!),

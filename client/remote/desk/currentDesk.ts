@@ -1,7 +1,8 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import type { Desk } from '#client/remote/desk/createDesk.ts'
 
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let current: Desk | undefined
 
 /** The remote session that this tab takes part in, whichever page is open. */
@@ -9,12 +10,9 @@ export const currentDesk = {
   get: () => current,
   set(next?: Desk) {
     current = next
-    for (const listener of listeners) listener()
+    listeners.tell()
   },
-  subscribe: (listener: () => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.subscribe,
 }
 
 const nothing = () => undefined

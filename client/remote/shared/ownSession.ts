@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 
 export interface OwnSession {
@@ -8,7 +9,7 @@ export interface OwnSession {
 }
 
 const KEY = 'ririda-remote-desk-session'
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let own = readStored()
 
 function readStored() {
@@ -27,12 +28,9 @@ export const ownSession = {
     own = next
     if (next) tabStorage.set(KEY, JSON.stringify(next))
     else tabStorage.remove(KEY)
-    for (const listener of listeners) listener()
+    listeners.tell()
   },
-  subscribe: (listener: () => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.subscribe,
 }
 
 export const useOwnSession = () => useSyncExternalStore(ownSession.subscribe, ownSession.get)

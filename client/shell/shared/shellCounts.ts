@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 
 /** How much is new for the person, in all their workspaces. */
 export interface ShellCounts {
@@ -12,17 +13,12 @@ export interface ShellCounts {
 }
 
 let counts: ShellCounts = { inbox: 0, chat: 0, replies: 0, meetings: 0 }
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** Whoever counts something says here what it is now. The rail, the tabs and the launcher follow. */
 export function setShellCounts(change: Partial<ShellCounts>) {
   counts = { ...counts, ...change }
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useShellCounts = () => useSyncExternalStore(subscribe, () => counts)
+export const useShellCounts = () => useSyncExternalStore(listeners.subscribe, () => counts)

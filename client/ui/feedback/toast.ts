@@ -1,4 +1,5 @@
 import { type ReactElement, type ReactNode, useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 
 export interface ToastOptions {
   title?: ReactNode
@@ -56,12 +57,12 @@ export function toastReducer(state: ToastState, change: ToastChange): ToastState
 }
 
 let state: ToastState = { toasts: [] }
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let lastId = 0
 
 function dispatch(change: ToastChange) {
   state = toastReducer(state, change)
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
 /** Shows a short notice, in the person's language. What it answers closes or changes that notice. */
@@ -77,10 +78,5 @@ export function toast(options: ToastOptions) {
   }
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
 /** The notices there are, the newest first. */
-export const useToast = () => ({ ...useSyncExternalStore(subscribe, () => state), toast })
+export const useToast = () => ({ ...useSyncExternalStore(listeners.subscribe, () => state), toast })

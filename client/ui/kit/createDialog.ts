@@ -1,4 +1,5 @@
 import { type ComponentType, createElement, type ReactElement, useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { showOpening } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -10,20 +11,15 @@ interface OpenDialog {
 
 let dialogs: readonly OpenDialog[] = []
 let lastKey = 0
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 function show(next: readonly OpenDialog[]) {
   dialogs = next
-  for (const listener of listeners) listener()
-}
-
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
+  listeners.tell()
 }
 
 /** What is open over the page, the newest last. The frame draws it. */
-export const useOpenDialogs = () => useSyncExternalStore(subscribe, () => dialogs)
+export const useOpenDialogs = () => useSyncExternalStore(listeners.subscribe, () => dialogs)
 
 export const closeAllDialogs = () => show([])
 

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
@@ -41,7 +42,7 @@ const MOST_DRAWN_BYTES = 4 * 2 ** 20
 /** Phones let a page make a sound only right after a touch, and the file may take longer: this one keeps the place free. */
 const SILENCE = 'data:audio/wav;base64,UklGRiQAAABXQVZFZm10IBAAAAABAAEARKwAAIhYAQACABAAZGF0YQAAAAA='
 
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 let playing: Playing | undefined
 let element: HTMLAudioElement | undefined
 let loading = new AbortController()
@@ -50,7 +51,7 @@ let activity: ReturnType<typeof fileActivity> | undefined
 
 function show(next: Playing | undefined) {
   playing = next
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 const change = (next: Partial<Playing>) => playing && show({ ...playing, ...next })
 
@@ -116,10 +117,7 @@ async function start(sound: Sound, from: number) {
 
 /** What somebody listens to, wherever they are meanwhile. There is one at a time. */
 export const soundPlayer = {
-  subscribe: (listener: () => void) => {
-    listeners.add(listener)
-    return () => void listeners.delete(listener)
-  },
+  subscribe: listeners.subscribe,
   getSnapshot: () => playing,
   /** Plays it from so many seconds on, pauses it, or calls off what has not arrived. */
   toggle(sound: Sound, from = 0) {

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
@@ -21,7 +22,7 @@ export interface Composition {
 const MOST_QUOTED = 1024
 
 const compositions = new Map<string, Composition>()
-const listeners = new Set<() => void>()
+const listeners = createListeners()
 
 /** A reload forgets no quote, since the text that belongs to it is still there. */
 const quoteKey = (scope: string) => `${scope}:quote`
@@ -40,19 +41,14 @@ function compositionIn(scope: string) {
 
 function compose(scope: string, next: Partial<Composition>) {
   compositions.set(scope, { ...compositionIn(scope), ...next })
-  for (const listener of listeners) listener()
+  listeners.tell()
 }
 
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  return () => void listeners.delete(listener)
-}
-
-export const useComposition = (scope: string) => useSyncExternalStore(subscribe, () => compositionIn(scope))
+export const useComposition = (scope: string) => useSyncExternalStore(listeners.subscribe, () => compositionIn(scope))
 
 /** Whether somebody is choosing several messages, and has chosen this one. */
 export const useChoice = (scope: string, id: string) =>
-  useSyncExternalStore(subscribe, () => {
+  useSyncExternalStore(listeners.subscribe, () => {
     const { selected } = compositionIn(scope)
     return selected.length ? (selected.includes(id) ? 'chosen' : 'open') : undefined
   })
