@@ -1,6 +1,6 @@
 import { useText } from '#client/focus/copy.ts'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import type { FocusSession } from '#common/focus/focusRules.ts'
 import { MOST_MINUTES } from '#common/focus/focusState.ts'
@@ -60,12 +60,13 @@ export function FocusDuration({ value: { choice, typed }, onChange }: FocusDurat
       </div>
       {choice === 'custom' && (
         <FormField label={t('Minutes')} className="w-[96px]">
-          <Input
-            type="number"
-            min={1}
+          <WholeNumberInput
+            isField
             max={MOST_MINUTES}
-            value={typed}
-            onChange={({ target }) => onChange({ choice, minutes: readMinutes(target.value), typed: target.value })}
+            value={typed ? Number(typed) : null}
+            onChange={minutes =>
+              onChange({ choice, minutes: minutes || undefined, typed: minutes ? `${minutes}` : '' })
+            }
           />
         </FormField>
       )}

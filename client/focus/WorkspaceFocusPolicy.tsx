@@ -5,10 +5,10 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/focus/copy.ts'
 import { saveFocusPolicy } from '#client/focus/shared/data.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { MOST_MINUTES } from '#common/focus/focusState.ts'
 import { type FocusPolicy, usualPolicy } from '#common/focus/policy.ts'
@@ -91,14 +91,13 @@ export function WorkspaceFocusPolicy() {
         {t('They have to say why')}
       </Checkbox>
       <FormField label={t('Minutes until they can do so again')}>
-        <Input
-          type="number"
-          min={1}
+        <WholeNumberInput
+          isField
           max={MOST_MINUTES}
           disabled={isLocked}
-          value={policy.cooldownMinutes || ''}
+          value={policy.cooldownMinutes || null}
           onKeyDown={event => event.key === 'Enter' && event.preventDefault()} // which would begin to focus
-          onChange={({ target }) => edit({ cooldownMinutes: Number(target.value) })}
+          onChange={minutes => edit({ cooldownMinutes: minutes ?? 0 })}
         />
       </FormField>
       {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}

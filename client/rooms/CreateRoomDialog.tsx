@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useText } from '#client/rooms/copy.ts'
 import { createRoom } from '#client/rooms/data.ts'
 import { roomAccess, roomTypes } from '#client/rooms/roomLook.ts'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -100,11 +101,11 @@ export default function CreateRoomDialog({ onCreated, onClose }: CreateRoomDialo
         />
       </FormField>
       <FormField label={t('Member limit (optional)')}>
-        <Input
-          type="number"
-          min={1}
-          value={draft.member_limit ?? ''}
-          onChange={({ target }) => change({ member_limit: Number(target.value) || null })}
+        <WholeNumberInput
+          isField
+          max={1_000_000}
+          value={draft.member_limit}
+          onChange={limit => change({ member_limit: limit || null })}
         />
       </FormField>
       <Checkbox

@@ -1,9 +1,9 @@
 import { type SubmitEvent, useState } from 'react'
 import { useText } from '#client/trash/copy.ts'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { retentionDays } from '#common/trash/retention.ts'
 
 interface TrashRetentionSettingProps {
@@ -17,21 +17,19 @@ interface TrashRetentionSettingProps {
 export function TrashRetentionSetting({ days, canEdit, onSave }: TrashRetentionSettingProps) {
   const t = useText()
   const stored = retentionDays(days)
-  const [typed, setTyped] = useState<string | null>(null)
+  const [typed, setTyped] = useState<number | null>()
   const [isSaving, setIsSaving] = useState(false)
   const [hasFailed, setHasFailed] = useState(false)
-  const value = typed ?? String(stored)
-  const wanted = value.trim() ? Number(value) : NaN
-  const isValid = Number.isInteger(wanted) && wanted >= 1 && wanted <= 365
+  const wanted = typed === undefined ? stored : typed
 
   async function save(event: SubmitEvent) {
     event.preventDefault()
-    if (!isValid || wanted === stored || isSaving) return
+    if (!wanted || wanted === stored || isSaving) return
     setIsSaving(true)
     setHasFailed(false)
     try {
       await onSave(wanted)
-      setTyped(null)
+      setTyped(undefined)
     } catch {
       setHasFailed(true)
     } finally {
@@ -52,20 +50,17 @@ export function TrashRetentionSetting({ days, canEdit, onSave }: TrashRetentionS
         error={hasFailed ? t('Retention could not be saved. Please try again.') : undefined}
       >
         <div className="flex items-center gap-sm">
-          <Input
-            type="number"
-            inputMode="numeric"
-            min={1}
+          <WholeNumberInput
+            isField
             max={365}
-            step={1}
             className="w-[96px]"
-            value={value}
+            value={wanted}
             disabled={!canEdit || isSaving}
-            aria-invalid={!isValid || undefined}
-            onChange={event => setTyped(event.target.value)}
+            aria-invalid={!wanted || undefined}
+            onChange={setTyped}
           />
           {canEdit ? (
-            <Button variant="secondary" busy={isSaving} disabled={!isValid || wanted === stored}>
+            <Button variant="secondary" busy={isSaving} disabled={!wanted || wanted === stored}>
               {isSaving ? t('Saving…') : t('Save retention')}
             </Button>
           ) : (

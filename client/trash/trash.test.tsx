@@ -15,7 +15,7 @@ test.each([
 test('only another whole number from 1 to 365 is saved, and what was typed stays if that fails', async () => {
   const onSave = vi.fn<(days: number) => Promise<void>>().mockRejectedValue(new Error('Down'))
   render(<TrashRetentionSetting days={366} canEdit onSave={onSave} />)
-  const field = screen.getByRole<HTMLInputElement>('spinbutton')
+  const field = screen.getByRole<HTMLInputElement>('textbox')
   const save = screen.getByRole<HTMLButtonElement>('button')
   expect(field.value).toBe('30')
   const isOffered = (value: string) => {

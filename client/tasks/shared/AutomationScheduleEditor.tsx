@@ -2,6 +2,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
+import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -47,13 +48,12 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
           ]}
         />
         <FormField label={isAfterCompletion ? t('After how many days') : t('Interval')}>
-          <Input
-            type="number"
-            min={1}
+          <WholeNumberInput
+            isField
             max={1000}
             required
-            value={interval || ''}
-            onChange={event => change({ interval: event.target.valueAsNumber || 0 })}
+            value={interval || null}
+            onChange={interval => change({ interval: interval ?? 0 })}
           />
         </FormField>
       </div>
@@ -161,13 +161,12 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
         )}
         {ends === 'count' && (
           <FormField label={t('How many times')}>
-            <Input
-              type="number"
-              min={1}
+            <WholeNumberInput
+              isField
               max={10_000}
               required
-              value={count ?? ''}
-              onChange={event => change({ count: event.target.valueAsNumber || 1 })}
+              value={count}
+              onChange={count => change({ count: count || 1 })}
             />
           </FormField>
         )}
