@@ -46,6 +46,17 @@ test('one timer runs for each person, and what it has counted stands on the task
   ])
   expect(await timersOf('bea')).toEqual([])
   expect(await ask('una', 'startTimer', { task_id: plan })).toMatch(/^40[34]/)
+
+  // Nobody could stop the timer of somebody who is gone.
+  await ask('bea', 'startTimer', { task_id: build })
+  await wait(30)
+  const setStatus = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+    )
+  await setStatus('deactivated')
+  await setStatus('active')
+  expect([await timersOf('bea'), await loggedOn(build)]).toEqual([[], 90])
 })
 
 test('time is added by hand once, and taken back by whoever it belongs to', async () => {
@@ -57,7 +68,10 @@ test('time is added by hand once, and taken back by whoever it belongs to', asyn
   expect(await loggedOn(task_id)).toBe(3600)
   const wrong = { ...entry, client_request_id: 'wrong' }
   expect(await ask('bea', 'addTimeEntry', { ...wrong, end_at: hour.start_at })).toBe('400 INVALID_TIME_RANGE')
-  expect(await ask('bea', 'addTimeEntry', { ...wrong, end_at: '2999-01-01T00:00:00Z' })).toBe('400 TIME_NOT_OVER')
+  expect(await ask('bea', 'addTimeEntry', { ...wrong, start_at: '2025-03-02T08:00:00Z' })).toBe('400 TIME_TOO_LONG')
+  expect(
+    await ask('bea', 'addTimeEntry', { ...wrong, start_at: '2998-12-31T12:00:00Z', end_at: '2999-01-01T00:00:00Z' }),
+  ).toBe('400 TIME_NOT_OVER')
 
   // Others see the sum. The entries are for those who may see timesheets.
   expect(await ask('ada', 'getTimeEntries', { task_id })).toMatchObject({ isWhole: true, entries: [{ id: stored.id }] })

@@ -33,11 +33,12 @@ export async function closeCycle(c: Changing, list_id: string, cycle: ListCycle)
   const closed_at = new Date().toISOString()
   const boundary = { list_id, cycle_id: cycle.id, boundary: 'close', at: closed_at } as const
   const tasks = await readTasks(c, list_id)
-  const finished = await findFinished(c, cycle, tasks)
+  const isFinishedIn = ({ is_completed, completed_at, created_date }: Task) =>
+    is_completed && (completed_at ?? created_date) >= cycle.opened_at
   await keepBoundary(
     c,
     boundary,
-    tasks.filter(task => isLeft(task) || finished.has(task.id)),
+    tasks.filter(task => isLeft(task) || isFinishedIn(task)),
   )
   return { ...cycle, closed_at, closed_by: c.caller.email }
 }
@@ -49,25 +50,6 @@ const readTasks = async (c: Changing, list_id: string) =>
   (await c.asSystem.list('Task', { query: { list_id }, projection: 'task_sprint', ...all })).filter(
     task => !task.sprint_backlog,
   )
-
-/** Of the finished tasks, those that were finished during the sprint. */
-async function findFinished(c: Changing, { id, opened_at }: ListCycle, tasks: Task[]) {
-  const done = tasks.filter(task => task.is_completed && task.updated_date >= opened_at)
-  const open = await c.asSystem.list('SprintBoundary', { query: { cycle_id: id, boundary: 'open' }, limit: 1 })
-  const committed = new Set(open.flatMap(boundary => boundary.tasks.map(task => task.id)))
-  const [known, others] = [
-    done.filter(task => committed.has(task.id) || task.created_date >= opened_at),
-    done.filter(task => !committed.has(task.id) && task.created_date < opened_at),
-  ]
-  const changes = others.length
-    ? await c.asSystem.list('ActivityLog', {
-        query: { task_id: others.map(task => task.id), field: ['status', 'list_id'] },
-        ...all,
-      })
-    : []
-  const finished = changes.filter(change => change.created_date >= opened_at && change.is_completed)
-  return new Set([...known.map(task => task.id), ...finished.map(change => change.task_id)])
-}
 
 const keepBoundary = (
   c: Changing,

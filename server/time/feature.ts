@@ -6,7 +6,7 @@ import { member, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
 import { addTimeEntry, removeTimeEntry } from '#server/time/timeEntries.ts'
-import { startTimer, stopTimer } from '#server/time/timer.ts'
+import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
 
 const id = z.string().min(1).max(100)
 const instant = z.iso.datetime()
@@ -48,6 +48,8 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     skipsTrash: true,
   })
+
+  f.follow('WorkspaceMembership', stopWhoLeft)
 
   f.function('startTimer', { input: { task_id: id, is_billable: z.boolean().optional() }, access: onTask }, startTimer)
   f.function('stopTimer', { input: { workspace_id: id }, access: member }, stopTimer)

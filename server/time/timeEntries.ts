@@ -36,6 +36,9 @@ export async function storeTimeEntry(
   return stored
 }
 
+/** Nobody works longer at a stretch: whoever says so has written hours for minutes. */
+const LONGEST_MS = 24 * 3_600_000
+
 /** A clock that is a little ahead is no mistake. */
 const LEEWAY_MS = 5 * 60_000
 
@@ -43,6 +46,7 @@ export function addTimeEntry(entry: Omit<InputOf<typeof functions.addTimeEntry>,
   const end = Date.parse(entry.end_at)
   if (end <= Date.parse(entry.start_at))
     throw new Refusal(400, 'INVALID_TIME_RANGE', 'The end must be after the start.')
+  if (end - Date.parse(entry.start_at) > LONGEST_MS) throw new Refusal(400, 'TIME_TOO_LONG', 'A day has 24 hours.')
   if (end > Date.now() + LEEWAY_MS) throw new Refusal(400, 'TIME_NOT_OVER', 'Time can only be logged once it is over.')
   return storeTimeEntry(c, { ...entry, source: 'manual' })
 }

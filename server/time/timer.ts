@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { outside } from '#server/core/callers.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { storeTimeEntry } from '#server/time/timeEntries.ts'
 
@@ -25,8 +26,18 @@ export async function stopTimer(_: object, c: Changing) {
 /** Two tabs may start or stop at once: each of them sees what the other has done. */
 async function findOwnTimer(c: Changing) {
   await waitForTurn(c.queries, `timer of ${c.caller.account} in ${c.caller.workspace}`)
-  const [running] = await c.list('RunningTimer', { limit: 1 })
+  const [running] = await c.asSystem.list('RunningTimer', { limit: 1 })
   return running
+}
+
+/** Whoever is taken out of a workspace has no way left to stop their timer there. */
+export const stopWhoLeft: Follower = async (changes, c) => {
+  for (const { id, workspaceId, action } of changes) {
+    if (action !== 'updated') continue
+    const query = { id, status: 'deactivated' } as const
+    const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
+    if (left?.user_id) await stopTimer({}, c.as({ ...outside(left.user_id, left.user_email), workspace: workspaceId }))
+  }
 }
 
 async function finish(c: Changing, { id, task_id, start_at, is_billable }: RecordOf<'RunningTimer'>) {
