@@ -22,7 +22,8 @@ export const builderIn = (c: Changing, workspace = c.caller.workspace) =>
 export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template: TemplateItem) {
   const { statuses = [], fields, lists } = template
   const filled = await c.update('Space', space.id, { statuses: [...statuses] })
-  await createFields(c, fields, 'space', { spaceId: space.id })
+  const known = await listFields(c)
+  await createFields(c, fields, 'space', { spaceId: space.id }, known)
   const created: RecordOf<'List'>[] = []
   for (const [sidebar_order, list] of lists.entries()) {
     const { name, view: template_view } = list
@@ -34,20 +35,17 @@ export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template:
       template_view,
       sidebar_order,
     } as const
-    created.push(await fillList(c, await c.create('List', place), list))
+    created.push(await fillList(c, await c.create('List', place), list, known))
   }
   return { space: filled, lists: created }
 }
 
 /** Gives a new list the fields and tasks of a template, and answers it. Its statuses are those of the place around it. */
-export async function fillList(c: Changing, list: RecordOf<'List'>, template: ListTemplate) {
+export async function fillList(c: Changing, list: RecordOf<'List'>, template: ListTemplate, known?: KnownFields) {
   const space = await c.get('Space', list.space_id)
   const folder = list.folder_id ? await c.get('Folder', list.folder_id) : null
-  const fieldIds = await createFields(c, template.fields, 'list', {
-    spaceId: space.id,
-    listId: list.id,
-    inheritedListIds: inheritedListIds(space, folder),
-  })
+  const context = { spaceId: space.id, listId: list.id, inheritedListIds: inheritedListIds(space, folder) }
+  const fieldIds = await createFields(c, template.fields, 'list', context, known)
   const statuses = effectiveListStatuses(space.statuses, list.id)
   await createStarterTasks(c, template, { list_id: list.id }, fieldIds, statuses)
   const columns = [...fieldIds.values()].map(id => `custom:${id}`)
@@ -77,20 +75,30 @@ export async function createStarterTasks(
   }
 }
 
-/** Adds the fields that tasks there do not have yet. Answers the id of each by its key. */
+type KnownFields = RecordOf<'CustomField'>[]
+
+const listFields = (c: Changing): Promise<KnownFields> => c.list('CustomField', { limit: 10_000 })
+
+/**
+ * Adds the fields that tasks there do not have yet. Answers the id of each by its key. Whoever fills several places reads the
+ * fields of the workspace once, and hands them on as `known`.
+ */
 export async function createFields(
   c: Changing,
   fields: readonly TemplateField[],
   scope: CustomFieldScope,
   place: Omit<CustomFieldContext, 'workspaceId'>,
+  known?: KnownFields,
 ) {
   const context = { ...place, workspaceId: c.caller.workspace }
-  const known = resolveVisibleCustomFields(await c.list('CustomField', { limit: 10_000 }), context)
+  const all = known ?? (await listFields(c))
+  const visible = resolveVisibleCustomFields(all, context)
   const ids = new Map<string, string>()
   for (const [order, { key, type: field_type, label: name }] of fields.entries()) {
-    const there = known.find(field => field.key === key && field.field_type === field_type)
+    const there = visible.find(field => field.key === key && field.field_type === field_type)
     const location = customFieldLocationPayload(scope, context)
     const field = there ?? (await c.create('CustomField', { name, key, field_type, order, ...location }))
+    if (!there) all.push(field)
     ids.set(key, field.id)
   }
   return ids
