@@ -54,6 +54,8 @@ export const { useText } = defineCopy({
   '{0} tasks': ['{0} تسک', '{0} görev'],
   '1 list': ['۱ لیست', '1 liste'],
   '{0} lists': ['{0} لیست', '{0} liste'],
+  '1 open task': ['۱ تسک باز', '1 açık görev'],
+  '{0} open tasks': ['{0} تسک باز', '{0} açık görev'],
 
   'This list is archived and takes no new tasks.': [
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',

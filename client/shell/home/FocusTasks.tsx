@@ -40,7 +40,7 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   }
 
   return (
-    <ul>
+    <ul className="home-tasks">
       {rankFocusTasks(tasks, { today, limit: 7 }).map(task => {
         const day = taskDueDateKey(task, toDayKey)
         const place = task.personal_list

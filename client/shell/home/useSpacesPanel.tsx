@@ -6,6 +6,7 @@ import { spacePath } from '#client/shell/search/searchResultPath.ts'
 import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { useSpaceSummary } from '#client/spaces/shared/useSpaceSummary.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -18,14 +19,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
   const isPhone = usePhoneLayout()
   const { canManageSpaces } = useWorkspaceAccess()
   const { spaces, shared, isLoading } = useHierarchy()
-
-  function detailOf({ folders, lists }: (typeof spaces)[number]) {
-    const all = [...lists, ...folders.flatMap(folder => folder.lists)]
-    const count = all.length === 1 ? t('One list') : t('{0} lists', all.length)
-    if (!openTasks || !all.length) return count
-    const open = all.reduce((sum, { id }) => sum + (openTasks[id] ?? 0), 0)
-    return `${count} · ${open === 1 ? t('one open task') : t('{0} open tasks', open)}`
-  }
+  const summaryOf = useSpaceSummary(openTasks)
 
   const rows = spaces.map(contents => (
     <HomeRow
@@ -37,7 +31,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
         </HomeGlyph>
       }
       title={contents.space.name}
-      detail={detailOf(contents)}
+      detail={summaryOf(contents)}
     />
   ))
   return {

@@ -4,6 +4,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
 import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
@@ -13,6 +14,7 @@ import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
 import { usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { useSpaceSummary } from '#client/spaces/shared/useSpaceSummary.ts'
 import { TreeContext } from '#client/spaces/tree/TreeContext.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -31,11 +33,12 @@ export default function Spaces() {
   const workspaceId = useShellContext()?.workspace?.id ?? ''
   const tree = useTreeOf(workspaceId)
   const { spaces, shared, isLoading, error, reload } = useHierarchy()
+  const summaryOf = useSpaceSummary(useWorkOverview().overview?.openTasks)
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
   useWish(workspaceId, spaces, isLoading)
 
   const inOrder = [true, false].flatMap(isPinned =>
-    spaces.flatMap(({ space }) => (pinned.includes(space.id) === isPinned ? [{ space, isPinned }] : [])),
+    spaces.flatMap(contents => (pinned.includes(contents.space.id) === isPinned ? [{ contents, isPinned }] : [])),
   )
   const create = (label: string) =>
     canManageSpaces && (
@@ -78,10 +81,11 @@ export default function Spaces() {
         ) : (
           spaces.length > 0 && (
             <AppPageGrid>
-              {inOrder.map(({ space, isPinned }) => (
+              {inOrder.map(({ contents, contents: { space }, isPinned }) => (
                 <SpaceCard
                   key={space.id}
                   space={space}
+                  summary={summaryOf(contents)}
                   isPinned={isPinned}
                   onPin={() => changePinned(ids => (isPinned ? ids.filter(id => id !== space.id) : [...ids, space.id]))}
                 />

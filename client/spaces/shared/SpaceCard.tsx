@@ -17,12 +17,14 @@ const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.
 
 interface SpaceCardProps {
   space: RecordOf<'Space'>
+  /** How much there is in it. */
+  summary: string
   isPinned: boolean
   onPin: () => void
 }
 
 /** A space among the others of its workspace. */
-export function SpaceCard({ space, isPinned, onPin }: SpaceCardProps) {
+export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
   const t = useText()
   const { id, name, description, color, is_private } = space
   const { menuButton, openMenu } = usePlaceMenu({
@@ -55,6 +57,7 @@ export function SpaceCard({ space, isPinned, onPin }: SpaceCardProps) {
             <bdi>{description}</bdi>
           </p>
         )}
+        <p className="type-caption text-muted">{summary}</p>
       </div>
       <div className="relative -my-xs flex flex-none">
         <RiridaIconButton

@@ -74,7 +74,7 @@ export default function Templates() {
           description={t('Begin with work that is already laid out, and change whatever you like.')}
           actions={
             canEditTasks && (
-              <Button variant="secondary" onClick={() => openTaskTemplate()}>
+              <Button onClick={() => openTaskTemplate()}>
                 <RiridaPlus size={16} />
                 {t('New template')}
               </Button>
