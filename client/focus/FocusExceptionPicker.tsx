@@ -8,7 +8,6 @@ import { useText } from '#client/focus/copy.ts'
 import { kindNames } from '#client/focus/kindNames.ts'
 import { subjectOf, useExceptionNames, useExceptionsHere } from '#client/focus/useExceptionNames.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
-import { foldText } from '#client/ui/command/searchText.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -18,6 +17,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { localizedApp } from '#common/access/apps.ts'
+import { mentions } from '#common/core/words.ts'
 import { tellingApps } from '#common/focus/appOfEvent.ts'
 import type { FocusAppId, FocusExceptionKind, FocusRules } from '#common/focus/focusRules.ts'
 
@@ -146,11 +146,7 @@ function Conversations({ ids, toggle }: OptionsProps) {
   const nameOf = useConversationName()
   const [query, setQuery] = useState('')
   const conversations = useConversations().conversations.filter(channel => !channel.saved_messages)
-  const words = foldText(query).split(' ')
-  const options = conversations.filter(channel => {
-    const name = foldText(nameOf(channel))
-    return words.every(word => name.includes(word))
-  })
+  const options = conversations.filter(channel => mentions([nameOf(channel)], query))
   if (!conversations.length) return <p className="text-muted">{t('There are no conversations yet.')}</p>
   const isChosen = ({ id }: { id: string }) => ids.includes(id)
   return (

@@ -1,5 +1,6 @@
 import { countUnread } from '#common/chat/countUnread.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import { isBlank } from '#common/chat/isBlank.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
@@ -29,7 +30,7 @@ export async function checkContent(
   }: Omit<OutgoingChatMessage, 'client_request_id'>,
   c: Changing,
 ) {
-  if (!bodyRich.trim() && !attachments?.length) throw wrongInput('The message is empty.')
+  if (isBlank(bodyRich) && !attachments?.length) throw wrongInput('The message is empty.')
   const parent = parentMessageId ? await c.get('ChatMessage', parentMessageId) : undefined
   const answered = replyToMessageId ? await c.get('ChatMessage', replyToMessageId) : undefined
   const isElsewhere = [parent, answered].some(message => message && message.channel_id !== channelId)
@@ -58,7 +59,7 @@ export async function sendMessage(
   const { email } = c.caller
   const { answered } = call ? {} : await checkContent(input, c)
   const poll = newPoll(input)
-  if (poll && !bodyRich.trim()) throw wrongInput('The message is empty.')
+  if (poll && isBlank(bodyRich)) throw wrongInput('The message is empty.')
   const [shared] = sharedMessageId ? await c.everywhere.list('ChatMessage', { query: { id: sharedMessageId } }) : []
   const mentions = mentionsIn(bodyRich)
   const named = await findNamed(c, mentions)

@@ -134,7 +134,10 @@ test('a folder that somebody drops arrives as an archive with the same files', a
   await ada.goto(`/Chat?channel=${data.channel.id}`)
   const entry = ada.getByRole('textbox', { name: /Message Bea/ })
   await dropPath(entry, folder)
-  await ada.getByRole('button', { name: 'Open Reports.zip' }).waitFor()
+  const archive = ada.getByRole('button', { name: 'Open Reports.zip' })
+  await archive.click({ trial: true }) // it is there
+  await ada.reload()
+  await archive.waitFor()
   await entry.press('Enter')
 
   const bea = await visit(`/Chat?channel=${data.channel.id}`, { person: 'bea', language: 'en' })

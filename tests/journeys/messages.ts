@@ -114,9 +114,11 @@ test('somebody finds what was written, goes from match to match, and narrows the
   for (let number = 1; number <= 60; number++) await say('ada', `Line ${number}`)
   await say('ada', 'No folder there', { parentMessageId: data.message.id })
   const { ada } = await open()
+  // Whoever types at once loses nothing while the panel loads.
+  await ada.route(/ChatSearchPanel.*\.js/, route => setTimeout(() => void route.continue(), 500))
   await ada.getByRole('button', { name: 'Search messages' }).click()
+  await ada.keyboard.type('folder', { delay: 200 })
   const panel = ada.getByRole('complementary', { name: 'Search messages' })
-  await panel.getByRole('searchbox').fill('folder')
   await panel.getByRole('button', { name: /Open thread/ }).click()
   const thread = ada.getByRole('complementary', { name: 'Replies' })
   await thread.getByText('No folder there').waitFor()

@@ -1,5 +1,5 @@
 import './ChatSearchPanel.css'
-import { useState } from 'react'
+import { type KeyboardEvent, useState } from 'react'
 import { ChatSearchFilters } from '#client/chat/finding/ChatSearchFilters.tsx'
 import { ChatSearchNavigator } from '#client/chat/finding/ChatSearchNavigator.tsx'
 import { ChatSearchResultCard } from '#client/chat/finding/ChatSearchResultCard.tsx'
@@ -12,7 +12,6 @@ import { useText } from '#client/chat/finding/copy.ts'
 import { useMessageSearch } from '#client/chat/finding/useMessageSearch.ts'
 import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
-import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -45,10 +44,19 @@ interface ChatSearchPanelProps {
   onChange: (search: ConversationSearch, channelId: string) => void
   open: (message: RecordOf<'ChatMessage'>) => void
   close: () => void
+  /** Of `useAsideKeys`: where the person came from is known before this has loaded. */
+  keys: (event: KeyboardEvent) => void
 }
 
 /** Looks for messages of a conversation, and leads from one to the next. */
-export default function ChatSearchPanel({ channel, search = noSearch, onChange, open, close }: ChatSearchPanelProps) {
+export default function ChatSearchPanel({
+  channel,
+  search = noSearch,
+  onChange,
+  open,
+  close,
+  keys,
+}: ChatSearchPanelProps) {
   const t = useText()
   const { language } = useLanguage()
   const { dayOf, dayName } = useDays()
@@ -57,7 +65,6 @@ export default function ChatSearchPanel({ channel, search = noSearch, onChange, 
   const isPhone = usePhoneLayout()
   const [isFiltering, setIsFiltering] = useState(false)
   const [isStepping, setIsStepping] = useState(false)
-  const keys = useAsideKeys(close)
   const found = useMessageSearch(channel, search)
   const { messages, hasMore } = found
   const { text, filters, activeId } = search

@@ -6,10 +6,12 @@ import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useText } from '#client/chat/copy.ts'
 import type { ConversationSearch } from '#client/chat/finding/conversationSearch.ts'
 import { useChatNavigation } from '#client/chat/finding/useChatNavigation.ts'
+import { AsideHead } from '#client/chat/shared/AsideHead.tsx'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl, useLastConversation } from '#client/chat/shared/openConversation.ts'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
 import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
@@ -27,6 +29,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing, FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -165,6 +168,12 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
 
   const beside = opened?.address === address ? opened.shows : undefined
   const closeBeside = () => setOpened(undefined)
+  const searchKeys = useAsideKeys(closeBeside, beside === 'search')
+  function lookFor(search: ConversationSearch, channelId = id) {
+    const there = channelId === id ? address : chatUrl({ channel: channelId })
+    setOpened({ shows: 'search', address: there, search })
+    if (there !== address) void navigate(there)
+  }
   const openThread = useCallback(
     (root: string, reply?: string) => void navigate(chatUrl({ channel: id, thread: root, message: reply })),
     [navigate, id],
@@ -192,15 +201,27 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
         </Suspense>
       )}
       {beside === 'search' && (
-        <Suspense>
+        <Suspense
+          fallback={
+            // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
+            <aside className="chat-thread chat-aside" aria-label={t('Search messages')} onKeyDown={searchKeys}>
+              <AsideHead title={t('Search messages')} close={closeBeside} />
+              <RiridaSearchInput
+                autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- people type at once, and go on when all is there
+                className="mx-lg mt-xs"
+                aria-label={t('Search messages')}
+                placeholder={t('Search')}
+                value={opened?.search?.text ?? ''}
+                onChange={({ target }) => lookFor({ text: target.value, filters: {} })}
+              />
+            </aside>
+          }
+        >
           <ChatSearchPanel
             channel={channel}
             search={opened?.search}
-            onChange={(search, channelId) => {
-              const there = channelId === id ? address : chatUrl({ channel: channelId })
-              setOpened({ shows: 'search', address: there, search })
-              if (there !== address) void navigate(there)
-            }}
+            keys={searchKeys}
+            onChange={lookFor}
             open={({ id: found, parent_message_id: root }) => {
               if (!root) return void openMessageWindow(id, workspace_id).open(found)
               // Whoever closes the thread finds the search again.

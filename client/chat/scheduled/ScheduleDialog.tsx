@@ -42,14 +42,7 @@ export default function ScheduleDialog({ channel, hasFiles, sendAt, save, onClos
       onClose={onClose}
     >
       <FormField label={t('Message')}>
-        <MentionInput
-          value={bodyRich}
-          onChange={setBody}
-          submitOnEnter={false}
-          rows={2}
-          className="rd-field max-h-[30vh]"
-          {...mentionable}
-        />
+        <MentionInput value={bodyRich} onChange={setBody} rows={2} className="rd-field max-h-[30vh]" {...mentionable} />
       </FormField>
       <ReminderMoment clock={clock} onChange={setClock} timeZone={timeZone} now={now} />
       <output className="text-muted">

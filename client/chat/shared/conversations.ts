@@ -3,15 +3,30 @@ import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
 import { createConversationList } from '#client/chat/shared/createConversationList.ts'
 import { readAddressedConversation } from '#client/chat/shared/firstRead.ts'
 import { emitEntityChange } from '#client/core/data/changes.ts'
+import { forgetReads } from '#client/core/http/readThrough.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 /** The server tells only of the active workspace, and of what is the person's own. */
 const REFRESH_MS = 60_000
 
 export const conversationList = createConversationList({
-  read: async (channelIds, __fresh) => (await getChatChannels({ scope: 'account', channelIds, __fresh })).channels,
+  async read(channelIds, __fresh) {
+    const { channels } = await getChatChannels({ scope: 'account', channelIds, __fresh })
+    if (__fresh) forgetOthers(channels, channelIds)
+    return channels
+  },
   markRead: (channelId, lastReadMessageId) => updateChatReadState({ channelId, lastReadMessageId }),
 })
+
+/** The device keeps no messages of a conversation that the person can no longer open. */
+function forgetOthers(channels: readonly { id: string }[], asked?: readonly string[]) {
+  const open = new Set(channels.map(({ id }) => id))
+  if (asked?.every(id => open.has(id))) return
+  void forgetReads(key => {
+    const [, id] = /::read:function:getChatMessages:\{"channelId":"([^"]+)/.exec(key) ?? []
+    return !!id && !open.has(id) && (!asked || asked.includes(id))
+  })
+}
 
 /** All conversations of the person, in whichever workspace, with what is new in each. Nobody has to refresh them. */
 export const useConversations = () => useSyncExternalStore(conversationList.subscribe, conversationList.getSnapshot)

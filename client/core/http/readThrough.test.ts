@@ -160,6 +160,15 @@ test('what a change has made wrong is shown only while the server cannot be reac
   expect(await createReadCache(store).readThrough('tasks', load, options)).toBe(2)
 })
 
+test('nobody gets what they may no longer see, not even without a connection', async () => {
+  const read = (load: () => Promise<number>) =>
+    cache.readThrough('messages', load, { ttlMs: 1000, persistMs: 10_000, staleIfError: true })
+  void read(load)
+  await later(1000)
+  await cache.forgetReads(key => key.endsWith('::messages'))
+  await expect(read(fail)).rejects.toThrow('Network Error')
+})
+
 test('an answer that the server could not complete is not kept', async () => {
   const read = vi.fn<() => Promise<object>>(async () => ({ data: { incomplete: true } }))
   for (const _ of [1, 2]) await cache.readThrough('inbox', read, { ttlMs: 1000 })

@@ -216,6 +216,13 @@ export function createReadCache(store: ReadStore) {
     if (accountId) void store.outdate(accountId, fits)
   }
 
+  /** Serves them never again, not even without a connection: the person may no longer see them. */
+  function forgetReads(fits: (fullKey: string) => boolean) {
+    const accountId = identify()
+    for (const known of [memory, unstored]) for (const key of known.keys()) if (fits(key)) known.delete(key)
+    return store.drop(accountId, fits)
+  }
+
   /** What is known of a function's answer without asking anybody. With `persisted` also if it is no longer fresh. */
   function peekFunctionRead<Answer>(
     name: string,
@@ -234,10 +241,10 @@ export function createReadCache(store: ReadStore) {
     return store.drop(accountId, () => true)
   })
 
-  return { readThrough, invalidateReads, peekFunctionRead }
+  return { readThrough, invalidateReads, forgetReads, peekFunctionRead }
 }
 
 /** The server says so when it could not gather everything in time. */
 const isIncomplete = (answer: unknown) => !!(answer as { data?: { incomplete?: boolean } } | null)?.data?.incomplete
 
-export const { readThrough, invalidateReads, peekFunctionRead } = createReadCache(createReadStore())
+export const { readThrough, invalidateReads, forgetReads, peekFunctionRead } = createReadCache(createReadStore())

@@ -11,6 +11,7 @@ import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { textIn } from '#client/files/shared/copy.ts'
+import { keepOverReload } from '#client/files/shared/keepOverReload.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -34,6 +35,7 @@ export interface UploadTarget {
  */
 export async function uploadFiles(editor: string, files: readonly File[], target: UploadTarget) {
   const store = getAttachmentStore(editor)
+  keepOverReload(editor)
   const uploads = files.map((file): Upload => {
     const entry = createPendingAttachment(file, file.type.startsWith('image/') ? pictureFacts(file, target) : {})
     return { file, entry, editor, key: editor, controller: new AbortController() }
@@ -65,6 +67,8 @@ interface Upload {
 }
 
 const running = new Map<string, Upload>()
+// What is only half there goes with the page.
+window.addEventListener('beforeunload', event => running.size && event.preventDefault())
 
 /** Whoever sees the picture later has its room free before it is there. */
 function measurePicture(upload: Upload) {
@@ -93,6 +97,7 @@ export function moveUploads(from: string, to: string) {
   }
   target.setAttachments(now => [...entries, ...now])
   source.setAttachments([])
+  keepOverReload(to, from)
   return entries.length > 0
 }
 

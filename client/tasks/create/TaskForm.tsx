@@ -132,7 +132,6 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             <MentionInput
               ref={description}
               rows={3}
-              submitOnEnter={false}
               workspaceId={task.workspace_id}
               aria-label={t('Description')}
               placeholder={t('Add a description…')}

@@ -11,6 +11,8 @@ import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
+const ASSIGNED = 'MESSAGE_ASSIGNED'
+
 export async function assignMessage(input: InputOf<typeof assignChatMessage>, c: Changing) {
   const { messageId, assignedTo, excerpt = '', status } = input
   const known = await takeOpenMessage(c, messageId)
@@ -27,7 +29,17 @@ export async function assignMessage(input: InputOf<typeof assignChatMessage>, c:
     if (deleted_at) throw notFound()
     return patch
   })
+  if (message.assigned_to !== known.assigned_to) await takeBackRequest(c, known)
   return { message }
+}
+
+/** Whoever no longer has to see to a message finds nothing of it in their inbox. */
+export async function takeBackRequest(c: Changing, message: RecordOf<'ChatMessage'>) {
+  const [person] = message.assigned_to ? await findPeople(c.queries, [message.assigned_to]) : []
+  if (!person) return
+  const own = c.systemIn('', person.id)
+  for (const { id } of await own.list('InboxItem', { query: { type: ASSIGNED, url: messageAddress(message) } }))
+    await own.remove('InboxItem', id)
 }
 
 async function tellAssignee(c: Changing, message: RecordOf<'ChatMessage'>, email: string, excerpt: string) {
@@ -40,7 +52,7 @@ async function tellAssignee(c: Changing, message: RecordOf<'ChatMessage'>, email
   await c.start(notify, {
     to: [reader.id],
     event: 'assignments',
-    type: 'MESSAGE_ASSIGNED',
+    type: ASSIGNED,
     title: inEachLanguage(language => textIn(language)('Message assigned to you')),
     message: inEachLanguage(language =>
       textIn(language)('{0} asks you to see to this: {1}', caller?.full_name || c.caller.email, text),

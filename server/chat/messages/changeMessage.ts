@@ -1,4 +1,5 @@
 import type { pinChatMessage, updateChatMessage } from '#common/chat/functions.ts'
+import { isBlank } from '#common/chat/isBlank.ts'
 import { isNewWithinWeek } from '#common/chat/isNewWithinWeek.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -42,7 +43,7 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
   const body_rich = bodyRich.trim()
   const message = await c.asSystem.update('ChatMessage', messageId, ({ deleted_at, attachments = [] }) => {
     if (deleted_at) throw notFound()
-    if (!body_rich && !attachments.length) throw wrongInput('The message is empty.')
+    if (isBlank(body_rich) && !attachments.length) throw wrongInput('The message is empty.')
     return {
       body_rich,
       body_text: wordsOf(body_rich, attachments, before.post_title),

@@ -49,7 +49,7 @@ test('people change what they have written themselves, and the list of conversat
   const message = await say('ada', id, 'Helo @[Bea](mention:people:bea@example.com)')
   expect(await listed('bea')).toMatchObject({ mention_count: 1 })
   expect(await edit('bea', message, 'Mine')).toBe('403 FORBIDDEN')
-  expect(await edit('ada', message, ' ')).toBe('400 WRONG_INPUT')
+  for (const nothing of [' ', '\u200b\u2060']) expect(await edit('ada', message, nothing)).toBe('400 WRONG_INPUT')
   await edit('ada', message, '**Hello** all')
   expect(await read('bea')).toEqual(['**Hello** all'])
   expect(await listed('bea')).toMatchObject({ last_message_preview: 'Hello all', unread_count: 1, mention_count: 0 })
@@ -197,7 +197,8 @@ test('people know how many have read what they have written', async () => {
 
 test('somebody who reads a conversation can be asked to see to a message, and nobody else', async () => {
   const { id } = await open('Chores')
-  const { id: messageId } = await say('ada', id, 'The tap drips')
+  const message = await say('ada', id, 'The tap drips')
+  const { id: messageId } = message
   const assign = (assignedTo: string) => ask('ada', 'assignChatMessage', { messageId, assignedTo })
   expect(await assign('gil@example.com')).toBe('400 WRONG_INPUT')
   expect(await assign('bea@example.com')).toMatchObject({ message: { assigned_status: 'open' } })
@@ -206,6 +207,11 @@ test('somebody who reads a conversation can be asked to see to a message, and no
   expect(await count()).toBe(1)
   await ask('bea', 'assignChatMessage', { messageId, status: 'resolved' })
   expect(await count()).toBe(0)
+
+  const told = async () => JSON.stringify(await call('bea', 'GET /entities/InboxItem'))
+  await expect.poll(told).toContain('The tap drips')
+  await remove('ada', message, 'everyone')
+  expect(await told()).not.toContain('The tap drips')
 })
 
 test('a conversation is searched by words, files, author and time, and the matches of each day are counted', async () => {

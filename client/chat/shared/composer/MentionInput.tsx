@@ -51,8 +51,6 @@ export interface MentionInputProps extends Pick<
   specialMentions?: string | readonly string[]
   /** Addresses of those who are offered before others, as they take part. */
   closest?: readonly string[]
-  /** Whether Enter is for whoever uses this, which then hears of it in `onKeyDown`. Otherwise it begins a line. */
-  submitOnEnter?: boolean
   /** So many lines have room in it when it is empty. */
   rows?: number
   /** Stands at the end of the last line, such as a button. */
@@ -69,7 +67,6 @@ export function MentionInput({
   workspaceId,
   specialMentions,
   closest,
-  submitOnEnter = true,
   tools,
   className,
   rows = 1,
@@ -130,8 +127,8 @@ export function MentionInput({
 
   function answerKey(event: KeyboardEvent<HTMLDivElement>) {
     if (event.nativeEvent.isComposing) return onKeyDown?.(event)
-    const action = resolveComposerEnterAction(event, { submitOnEnter })
-    if (action === ComposerEnterAction.NEWLINE) close()
+    // Whoever has somebody highlighted means them, also where the key would begin a line.
+    if (resolveComposerEnterAction(event) === ComposerEnterAction.NEWLINE) close()
     else if (keys.current?.answer(event)) {
       event.preventDefault()
       event.stopPropagation()

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
+import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
@@ -44,6 +45,15 @@ test('somebody is mentioned by a few letters and Enter, which then sends', async
   await act(async () => press('Enter'))
   expect(onSend).toHaveBeenCalledExactlyOnceWith(`Ask ${mention}`, {})
   expect([entry().value, readDraft(scope)]).toEqual(['', ''])
+})
+
+test('Enter takes whoever is highlighted, also where it begins a line', async () => {
+  const onChange = vi.fn<(value: string) => void>()
+  render(<MentionInput value="" workspaceId="w" onChange={onChange} />)
+  await act(async () => type('@bea'))
+  await vi.waitFor(() => expect(options()).toEqual(['Bea Smith']))
+  press('Enter')
+  expect(onChange.mock.lastCall![0]).toBe('@[Bea Smith](mention:people:bea@x.org) ')
 })
 
 test('those who take part are offered before others whose names fit as well', async () => {

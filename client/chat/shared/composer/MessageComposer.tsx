@@ -20,6 +20,7 @@ import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useRecordingIn } from '#client/voice/shared/recordings.ts'
 import { VoiceNoteRecordButton } from '#client/voice/shared/VoiceNoteRecordButton.tsx'
+import { isBlank } from '#common/chat/isBlank.ts'
 
 const MobileVoiceRecorder = lazyPage(
   () => import('#client/voice/shared/MobileVoiceRecorder.tsx'),
@@ -85,7 +86,7 @@ export function MessageComposer({
   }, [isFirst, about])
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
-  const isReady = hasMore || !!text.trim()
+  const isReady = hasMore || !isBlank(text)
   const waiting = useRecordingIn(scope)
   const recorder = addRecording && waiting // a caption is written in the same place
 
@@ -122,7 +123,6 @@ export function MessageComposer({
         placeholder={placeholder}
         value={text}
         onChange={write}
-        submitOnEnter={submitOnEnter}
         onKeyDown={event => {
           const action = resolveComposerEnterAction(event, { submitOnEnter })
           if (action === ComposerEnterAction.SUBMIT) submit(event)
