@@ -79,7 +79,7 @@ export function FocusExceptionPicker({ kind, rules, onChange, onClose }: FocusEx
           })}
         </ul>
       )}
-      {kind === 'people' && <People ids={ids} toggle={toggle} />}
+      {kind === 'people' && <People ids={ids} toggle={toggle} rules={rules} onChange={onChange} />}
       {(kind === 'tasks' || kind === 'lists') && <Places kind={kind} ids={ids} add={toggle} />}
       {kind === 'conversations' && <Conversations ids={ids} toggle={toggle} />}
       {kind === 'apps' && <Apps ids={ids} toggle={toggle} />}
@@ -92,7 +92,7 @@ interface OptionsProps {
   toggle: (id: string) => void
 }
 
-function People({ ids, toggle }: OptionsProps) {
+function People({ ids, toggle, rules, onChange }: OptionsProps & Omit<DetailProps, 'id'>) {
   const t = useText()
   const own = useAuth().user?.id
   const { members } = useMemberDirectory()
@@ -109,6 +109,10 @@ function People({ ids, toggle }: OptionsProps) {
       onToggle={email => {
         const person = others.find(other => other.email === email)
         if (person) toggle(person.id)
+      }}
+      renderOptionAction={({ email, name }, isSelected) => {
+        const person = others.find(other => other.email === email)
+        return isSelected && person && <Calls id={person.id} name={name} rules={rules} onChange={onChange} />
       }}
     />
   )
@@ -198,6 +202,37 @@ function WithSubtasks({ id, rules, onChange }: DetailProps) {
     <Checkbox checked={!!tasks.find(task => task.id === id)?.includeSubtasks} onCheckedChange={edit}>
       {t('With its subtasks')}
     </Checkbox>
+  )
+}
+
+const callRules = { all: {}, repeated: { calls: false, repeatCalls: true }, none: { calls: false } } as const
+
+/** Whether somebody may ring, too. */
+function Calls({ id, name, rules, onChange }: DetailProps & { name: string }) {
+  const t = useText()
+  const { workspaceId } = useExceptionsHere(rules)
+  const { people = [] } = rules
+  const isMeant = (entry: (typeof people)[number]) => entry.userId === id && entry.workspaceId === workspaceId
+  const { calls, repeatCalls } = people.find(isMeant) ?? {}
+  const choose = (value: keyof typeof callRules) =>
+    onChange({
+      ...rules,
+      people: people.map(entry => (isMeant(entry) ? { workspaceId, userId: id, ...callRules[value] } : entry)),
+    })
+  return (
+    <Select
+      value={calls !== false ? 'all' : repeatCalls ? 'repeated' : 'none'}
+      onValueChange={value => choose(value as keyof typeof callRules)}
+    >
+      <SelectTrigger aria-label={t('Calls of {0}', name)} className="w-[170px] flex-none">
+        <SelectValue />
+      </SelectTrigger>
+      <SelectContent>
+        <SelectItem value="all">{t('Calls, too')}</SelectItem>
+        <SelectItem value="repeated">{t('Only repeated calls')}</SelectItem>
+        <SelectItem value="none">{t('No calls')}</SelectItem>
+      </SelectContent>
+    </Select>
   )
 }
 

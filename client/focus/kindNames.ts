@@ -11,6 +11,7 @@ export const kindNames = {
 /** By which kind of exception something was let through. */
 export const reasonNames = {
   person: kindNames.people,
+  'repeat-call': 'Repeated calls',
   task: kindNames.tasks,
   list: kindNames.lists,
   conversation: kindNames.conversations,

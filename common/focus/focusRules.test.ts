@@ -5,7 +5,10 @@ const now = Date.parse('2026-12-22T10:00:00Z')
 const at = (minutes: number) => new Date(now + minutes * 60_000).toISOString()
 const inStudio = { workspaceId: 'studio' }
 const rules: FocusRules = {
-  people: [{ ...inStudio, userId: 'ana', calls: false }],
+  people: [
+    { ...inStudio, userId: 'ana', calls: false },
+    { ...inStudio, userId: 'eva', calls: false, repeatCalls: true },
+  ],
   tasks: [
     { ...inStudio, id: 'garden', includeSubtasks: true },
     { ...inStudio, id: 'house' },
@@ -18,7 +21,9 @@ const session = { id: 'one', startedAt: at(0), endsAt: at(25), rules }
 
 test.each([
   ['person', { actorId: 'ana', listId: 'plans' }],
-  ['focus', { actorId: 'ana', isCall: true }],
+  ['focus', { actorId: 'ana', isCall: true, isRepeated: true }],
+  ['focus', { actorId: 'eva', isCall: true }],
+  ['repeat-call', { actorId: 'eva', isCall: true, isRepeated: true }],
   ['focus', { actorId: 'ana', workspaceId: 'elsewhere' }],
   ['task', { ancestorTaskIds: ['roof', 'garden'] }],
   ['focus', { ancestorTaskIds: ['house'] }],

@@ -7,8 +7,8 @@ interface Exception {
 
 /** Who and what still reaches somebody while they focus. */
 export interface FocusRules {
-  /** `calls: false`: only what they write. */
-  people?: (Exception & { userId: string; calls?: boolean })[]
+  /** `calls: false`: only what they write. With `repeatCalls` also a call that they try once more. */
+  people?: (Exception & { userId: string; calls?: boolean; repeatCalls?: boolean })[]
   tasks?: (Exception & { id: string; includeSubtasks?: boolean })[]
   lists?: (Exception & { id: string })[]
   /** `until`: an instant after which it lapses. */
@@ -36,6 +36,8 @@ export interface FocusAttentionEvent {
   /** The account of whoever caused it. */
   actorId?: string
   isCall?: boolean
+  /** They have called in vain a moment ago. */
+  isRepeated?: boolean
   taskId?: string
   ancestorTaskIds?: readonly string[]
   listId?: string
@@ -43,7 +45,7 @@ export interface FocusAttentionEvent {
   appId?: string
 }
 
-export type FocusExceptionReason = 'person' | 'task' | 'list' | 'conversation' | 'app'
+export type FocusExceptionReason = 'person' | 'repeat-call' | 'task' | 'list' | 'conversation' | 'app'
 
 export interface FocusAttentionDecision {
   allowed: boolean
@@ -113,11 +115,12 @@ export const activeSession = (session: FocusSession | null | undefined, now = Da
 /** Which exception lets something through, or null. */
 function matchException(rules: FocusRules, event: FocusAttentionEvent, now = Date.now()): FocusExceptionReason | null {
   const { people, tasks, lists, conversations, apps } = rules
-  const { actorId, isCall, taskId, ancestorTaskIds = [], listId, conversationId, appId } = event
+  const { actorId, isCall, isRepeated, taskId, ancestorTaskIds = [], listId, conversationId, appId } = event
   const has = <Entry extends Exception>(entries: Entry[] | undefined, fits: (entry: Entry) => boolean) =>
     !!entries?.some(entry => entry.workspaceId === event.workspaceId && fits(entry))
 
   if (has(people, ({ userId, calls }) => userId === actorId && !(isCall && calls === false))) return 'person'
+  if (isRepeated && has(people, ({ userId, repeatCalls }) => userId === actorId && !!repeatCalls)) return 'repeat-call'
   if (has(tasks, ({ id, includeSubtasks }) => id === taskId || (!!includeSubtasks && ancestorTaskIds.includes(id))))
     return 'task'
   if (has(lists, ({ id }) => id === listId)) return 'list'

@@ -133,6 +133,13 @@ test('whoever focuses hears nothing, and whoever calls sees why', async () => {
     '403 FORBIDDEN',
   )
   await ask('bea', 'callEnd', { callId: next.id })
+
+  // Whoever may write only gets through by trying once more, if that is wanted.
+  const people = [{ workspaceId: 'workspace', userId: 'bea', calls: false, repeatCalls: true }]
+  await ask('gil', 'changeFocus', { action: 'save', revision: 1, requestId: 'bea', rules: { people } })
+  const { call: again } = await ring('bea', await directOf('bea', 'gil'), 'gil')
+  expect(await ringsAt('gil')).toMatchObject([{ caller_name: 'Bea' }])
+  await ask('bea', 'callEnd', { callId: again.id })
 })
 
 test('nobody rings at somebody who may not open the place, nor where they may not write', async () => {

@@ -49,6 +49,8 @@ export const leaveIfLost = job<Connected>('leaveCallIfLost')
 /** A server that breaks down tells nobody whom it has lost. */
 export const askIfThere = job<Connected>('askIfThereInCall')
 const ASK_MS = 10 * 60_000
+/** Whoever calls again within this time means it. */
+const REPEAT_MS = 5 * 60_000
 
 const isAround = ({ invite_status }: Participant) => ['INVITED', 'JOINED'].includes(invite_status)
 const isOver = () => new Refusal(409, 'CALL_ENDED', 'This call has ended.')
@@ -169,6 +171,7 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     channel: call.scope_type === 'CHAT_CHANNEL' ? call.scope_id : undefined,
     task: call.scope_type === 'TASK' ? call.scope_id : undefined,
     call: call.id,
+    isRepeated: await hasJustCalled(c, call, email),
   }
   const account = await readAccount(c.queries, person.id)
   const { focus } = account
@@ -200,6 +203,17 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     urgent_reason: isUrgent ? urgentReason : null,
     ends_at: ends.toISOString(),
   })
+}
+
+/** Whether the caller has tried somebody a moment ago who wanted to be left in peace: it may be urgent. */
+async function hasJustCalled(c: Changing, call: Call, email: string) {
+  const inside = insideOf(c, call)
+  const query = { user_email: email, is_focused: true }
+  const earlier = await inside.list('CallParticipant', { query, sort: '-created_date', limit: 10 })
+  const since = Date.now() - REPEAT_MS
+  const ids = earlier.flatMap(({ call_id, created_date }) => (Date.parse(created_date) > since ? call_id : []))
+  const own = { id: ids, host_email: c.caller.email }
+  return ids.length > 0 && (await inside.list('CallSession', { query: own })).some(({ id }) => id !== call.id)
 }
 
 /** It rings no longer at somebody, on none of their devices. */

@@ -19,7 +19,7 @@ const each = <Fields extends z.ZodRawShape>(fields: Fields) =>
     .max(100)
     .optional()
 const rules = z.object({
-  people: each({ userId: id, calls: z.boolean().optional() }),
+  people: each({ userId: id, calls: z.boolean().optional(), repeatCalls: z.boolean().optional() }),
   tasks: each({ id, includeSubtasks: z.boolean().optional() }),
   lists: each({ id }),
   conversations: each({ id, until: z.iso.datetime().optional() }),

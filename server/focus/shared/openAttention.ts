@@ -13,7 +13,7 @@ import type { Telling } from '#server/notifications/shared/notify.ts'
 /** No task stands deeper than this. */
 const MOST_ANCESTORS = 50
 
-type Told = Pick<Telling, 'event' | 'workspace' | 'actor' | 'channel' | 'task'>
+type Told = Pick<Telling, 'event' | 'workspace' | 'actor' | 'channel' | 'task' | 'isRepeated'>
 
 /**
  * Says of each person who focuses whether something reaches them. What it is about is read once for all of them, and only if
@@ -39,12 +39,13 @@ export function openAttention(c: Pick<Reading, 'queries' | 'systemIn'>, told: To
 
 async function readEvent(
   { queries, systemIn }: Pick<Reading, 'queries' | 'systemIn'>,
-  { event, workspace, actor, channel, task }: Told,
+  { event, workspace, actor, channel, task, isRepeated }: Told,
 ): Promise<FocusAttentionEvent> {
   const about = {
     workspaceId: workspace,
     actorId: actor && (await findAccount(queries, actor))?.id,
     isCall: event === 'calls',
+    isRepeated,
     conversationId: channel,
     appId: appOfEvent(event),
   }

@@ -56,6 +56,8 @@ export interface Telling {
   isUrgent?: true
   /** Of a call that rings. */
   call?: string
+  /** Of a call: the same person has called in vain a moment ago. */
+  isRepeated?: boolean
   metadata?: Record<string, unknown>
 }
 
