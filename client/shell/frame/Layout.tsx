@@ -19,7 +19,7 @@ import { usePageTitle } from '#client/shell/frame/usePageTitle.ts'
 import { useShell } from '#client/shell/frame/useShell.ts'
 import { ShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
-import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
+import { isSlotFilled, preloadSlot, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
@@ -33,8 +33,17 @@ const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx
 
 const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
 
-/** Also without a connection people can sign out, and open the frame's menu. */
-const neededOffline = [FrameMenu, LazyAccountMenu, { preload: () => preloadPage('SignIn') }]
+/**
+ * Also without a connection people can sign out, and open the frame's menu. And whoever presses the keys of the search goes on
+ * typing at once.
+ */
+const neededAtOnce = [
+  { preload: () => preloadSlot('CommandPalette') },
+  { preload: () => preloadSlot('Launcher') },
+  FrameMenu,
+  LazyAccountMenu,
+  { preload: () => preloadPage('SignIn') },
+]
 
 interface LayoutProps {
   user: Account
@@ -57,7 +66,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const menu = useLateLayer(FrameMenu.preload)
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
   usePageTitle()
-  useEffect(() => (isSettled ? preloadWhenIdle(neededOffline) : undefined), [isSettled])
+  useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
   // Whoever runs the platform is in no workspace: the column beside the rail would lead nowhere.
