@@ -104,10 +104,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           </Button>
         )}
         {canManage && (
-          <Button
-            variant={sprint && isOpenSprint(sprint) ? 'secondary' : undefined}
-            onClick={() => setDialog('sprint')}
-          >
+          <Button variant="secondary" onClick={() => setDialog('sprint')}>
             <RiridaPlus size={16} />
             {t('New sprint')}
           </Button>
