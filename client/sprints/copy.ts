@@ -55,6 +55,7 @@ export const { useText } = defineCopy({
   'It should have ended on {0}': ['باید در {0} پایان می‌یافت', '{0} tarihinde bitmeliydi'],
   'Last day': ['آخرین روز', 'Son gün'],
   'Legacy sprint source': ['منبع اسپرینت قدیمی', 'Eski sprint kaynağı'],
+  'Link a meeting': ['پیوند به یک جلسه', 'Bir toplantı bağla'],
   'Manual dates outside target sprint:': [
     'تاریخ‌های دستی بیرون از اسپرینت مقصد:',
     'Hedef sprintin dışında kalan elle girilmiş tarihler:',
@@ -62,6 +63,7 @@ export const { useText } = defineCopy({
   'More about this sprint': ['بیشتر دربارهٔ این اسپرینت', 'Bu sprint hakkında daha fazlası'],
   'New sprint': ['اسپرینت جدید', 'Yeni sprint'],
   'No events recorded yet.': ['هنوز رویدادی ثبت نشده است.', 'Henüz kaydedilmiş etkinlik yok.'],
+  'No link': ['بدون پیوند', 'Bağlantı yok'],
   'No legacy sprints need reconciliation.': [
     'هیچ اسپرینت قدیمی به تطبیق نیاز ندارد.',
     'Uzlaştırılması gereken eski sprint yok.',

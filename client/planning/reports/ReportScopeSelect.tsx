@@ -1,7 +1,7 @@
 import { useText } from '#client/planning/copy.ts'
-import { FilterSelect } from '#client/planning/reports/FilterSelect.tsx'
 import type { AddressPatch } from '#client/planning/reports/reportAddress.ts'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
+import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
 import type { ReportScope } from '#common/planning/planningReport.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
 

@@ -1,3 +1,6 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
 import { useText } from '#client/sprints/copy.ts'
 import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -55,6 +58,7 @@ export function ScrumEventDialog({ draft, sprint, onChange, onSave }: ScrumEvent
         onChange={date => onChange({ ...draft, date })}
         error={isTooEarly ? t('An event has an outcome once its day has come.') : undefined}
       />
+      <MeetingOfEvent value={draft.meeting_id} onChange={meeting_id => onChange({ ...draft, meeting_id })} />
       <FormField label={t('Event outcome and next steps')}>
         <Textarea
           rows={4}
@@ -64,5 +68,30 @@ export function ScrumEventDialog({ draft, sprint, onChange, onSave }: ScrumEvent
         />
       </FormField>
     </FormDialog>
+  )
+}
+
+interface MeetingOfEventProps {
+  value?: string | null
+  onChange: (id: string | null) => void
+}
+
+/** In which of the person's meetings the team came together. */
+function MeetingOfEvent({ value, onChange }: MeetingOfEventProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { records } = useRecords('Meeting', { sort: '-updated_date', limit: 1000 })
+  const items = records.map(({ id, title, start_at }) => ({
+    value: id,
+    name: start_at ? `${title} · ${formatDate(start_at)}` : title,
+  }))
+  return (
+    <FilterSelect
+      label={t('Link a meeting')}
+      value={value ?? ''}
+      all={t('No link')}
+      groups={[{ items }]}
+      onChange={id => onChange(id || null)}
+    />
   )
 }
