@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/people/copy.ts'
@@ -7,6 +8,7 @@ import { MemberActionsMenu } from '#client/people/MemberActionsMenu.tsx'
 import { PersonStatus } from '#client/people/PeopleListRow.tsx'
 import { BusinessRoleBadges, PeopleRoleBadge } from '#client/people/shared/PeopleRoleBadge.tsx'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
+import { WorkReportLink } from '#client/planning/shared/WorkReportLink.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -63,13 +65,14 @@ export function PersonPanel({ row, lastActive, actions }: PersonPanelProps) {
             <bdi>{email}</bdi>
           </DialogDescription>
         </DialogHeader>
-        <div className="my-lg flex items-center gap-sm">
+        <div className="my-lg flex flex-wrap items-center gap-sm">
           {isActive && email !== actions.ownEmail && (
             <Button variant="outline" onClick={() => void actions.writeTo(row)}>
               <RiridaPlainChat size={16} />
               {t('Send a message')}
             </Button>
           )}
+          {isActive && <WorkReportLink workspaceId={getActiveWorkspaceId()} email={email} />}
           {!row.isPendingInvite && <MemberActionsMenu row={row} actions={actions} />}
         </div>
         <dl className="grid grid-cols-[auto_1fr] items-baseline gap-x-lg gap-y-sm">

@@ -7,6 +7,7 @@ import { AppTabLink, appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
+import { RiridaBug } from '#client/ui/icons/RiridaBug.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
 import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -34,8 +35,21 @@ const tabs = [
 
 /** Whoever runs the platform is in no workspace, and opens no more than this. */
 const operatorTabs = [
-  { id: 'console', page: 'PlatformAdmin', label: 'Platform', icon: RiridaSettings, activePages: ['PlatformAdmin'] },
-  tabs[3],
+  {
+    id: 'platformAdmin',
+    page: 'PlatformAdmin',
+    label: 'Operations',
+    icon: RiridaSettings,
+    activePages: ['PlatformAdmin'],
+  },
+  {
+    id: 'bugReports',
+    page: 'PlatformAdmin?management=bugs',
+    label: 'Issues',
+    icon: RiridaBug,
+    activePages: ['BugReports'],
+  },
+  tabs[3], // where they sign out
 ] as const
 
 const scrollers = '.ririda-app-content, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
@@ -52,7 +66,10 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
   const ownTabs = useOptionalWorkspaceAccess()?.isPlatformAdmin ? operatorTabs : tabs
-  const isElsewhere = !ownTabs.some(tab => (tab.activePages as readonly string[]).includes(currentPageName))
+  // Crash reports are a section of the console, and a tab of their own.
+  const isAtIssues = new URLSearchParams(search).get('management') === 'bugs'
+  const currentPage = isAtIssues ? 'BugReports' : currentPageName
+  const isElsewhere = !ownTabs.some(tab => (tab.activePages as readonly string[]).includes(currentPage))
   return (
     <nav aria-label={t('Mobile page navigation')} className="rd-os-mobile-nav">
       {ownTabs
@@ -61,7 +78,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
           const { id, page, icon: Icon } = tab
           const count = 'badge' in tab ? counts[tab.badge] : 0
           const isCurrent =
-            (tab.activePages as readonly string[]).includes(currentPageName) || (id === 'more' && isElsewhere)
+            (tab.activePages as readonly string[]).includes(currentPage) || (id === 'more' && isElsewhere)
           return (
             <AppTabLink
               key={id}

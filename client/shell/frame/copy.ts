@@ -25,7 +25,8 @@ export const { useText, textIn } = defineCopy({
   Tasks: ['تسک‌ها', 'Görevler'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Chat: ['گفتگو', 'Sohbet'],
-  Platform: ['پلتفرم', 'Platform'],
+  Operations: ['مدیریت', 'Yönetim'],
+  Issues: ['خطاها', 'Hatalar'],
   More: ['بیشتر', 'Daha fazla'],
   '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
   'Nothing in it is lost. It opens here by itself when it is reactivated.': [

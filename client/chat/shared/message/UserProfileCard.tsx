@@ -2,8 +2,10 @@ import { useState } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
+import { WorkReportLink } from '#client/planning/shared/WorkReportLink.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
@@ -95,6 +97,9 @@ export default function UserProfileCard({ email, label, workspaceId, onDone }: U
           <RiridaPlainChat size={16} />
           {t('Message')}
         </Button>
+      )}
+      {!!workspaceId && workspaceId === getActiveWorkspaceId() && (
+        <WorkReportLink workspaceId={workspaceId} email={address} size="sm" onNavigate={onDone} />
       )}
       {hasFailed && <output>{t('Could not open the conversation. Try again.')}</output>}
     </>
