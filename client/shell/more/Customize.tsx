@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
@@ -18,6 +19,7 @@ import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { mayOperate } from '#common/access/operators.ts'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
 export function Customize() {
@@ -50,8 +52,11 @@ export function Customize() {
 function Destinations({ title, all }: { title: string; all: readonly Destination[] }) {
   const t = useText()
   const access = useWorkspaceAccess()
-  const isOpen = ({ page }: Destination) =>
-    hasPage(page) && pageAccessGuard(page.replace(/\?.*/, ''), access, page.replace(/^[^?]*/, '')).allowed
+  const role = useOperatorRole()
+  const isOpen = ({ page, right }: Destination) =>
+    hasPage(page) &&
+    (!right || mayOperate(role, right)) &&
+    pageAccessGuard(page.replace(/\?.*/, ''), access, page.replace(/^[^?]*/, '')).allowed
   const shown = all.filter(isOpen)
   if (!shown.length) return null
   return (

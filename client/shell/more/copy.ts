@@ -56,6 +56,18 @@ export const { useText } = defineCopy({
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   'Sign out': ['خروج', 'Oturumu kapat'],
 
+  'Platform administration': ['مدیریت پلتفرم', 'Platform yönetimi'],
+  'Customer administration, operations and security': [
+    'مدیریت شرکت‌ها، عملیات و امنیت',
+    'Müşteri yönetimi, operasyonlar ve güvenlik',
+  ],
+  'Support tickets': ['تیکت‌های پشتیبانی', 'Destek talepleri'],
+  'Customer requests and conversations': ['درخواست‌ها و گفت‌وگوهای مشتریان', 'Müşteri istekleri ve görüşmeleri'],
+  'Staff & access': ['کارکنان و دسترسی', 'Personel ve erişim'],
+  'Invite staff and assign Ririda roles': [
+    'دعوت کارکنان و تعیین نقش‌های ریریدا',
+    'Personel davet edin ve Ririda rolleri atayın',
+  ],
   'Your settings': ['تنظیمات شما', 'Ayarlarınız'],
   'Profile, language and look': ['نمایه، زبان و ظاهر', 'Profil, dil ve görünüm'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],

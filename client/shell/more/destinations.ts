@@ -25,6 +25,7 @@ import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaUserSettings } from '#client/ui/icons/RiridaUserSettings.ts'
+import type { OperatorRight } from '#common/access/operators.ts'
 
 type Text = Parameters<ReturnType<typeof useText>>[0]
 
@@ -34,6 +35,8 @@ export interface Destination {
   /** With its query. */
   page: string
   icon: RiridaIcon
+  /** Only for those who do this for the platform. */
+  right?: OperatorRight
 }
 
 // Those whose page does not exist yet, or is closed to the person, are not shown.
@@ -50,6 +53,26 @@ export const inWorkspace: readonly Destination[] = [
 ]
 
 export const settings: readonly Destination[] = [
+  {
+    title: 'Platform administration',
+    description: 'Customer administration, operations and security',
+    page: 'PlatformAdmin',
+    icon: RiridaDashboard,
+  },
+  {
+    title: 'Support tickets',
+    description: 'Customer requests and conversations',
+    page: 'PlatformAdmin?management=support',
+    icon: RiridaSupport,
+    right: 'support',
+  },
+  {
+    title: 'Staff & access',
+    description: 'Invite staff and assign Ririda roles',
+    page: 'PlatformAdmin?management=staff',
+    icon: RiridaPlainPeople,
+    right: 'staff',
+  },
   { title: 'Your settings', description: 'Profile, language and look', page: 'Settings', icon: RiridaUserSettings },
   {
     title: 'Notifications',
