@@ -7,12 +7,12 @@ import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { findReader } from '#server/assistant/shared/readerOf.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { inNameOf } from '#server/core/inNameOf.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -54,7 +54,7 @@ export const serveBriefing =
     try {
       const prepared = await change(async c => {
         if (!(await find(c))) return
-        const theirs = await findReader(c, account, workspace)
+        const theirs = await inNameOf(c, account, workspace)
         if (!theirs || theirs.caller.isPartner) return // for now: the workspace may be suspended
         const settings = await readPreferences(theirs)
         const { language } = settings
