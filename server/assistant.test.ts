@@ -118,6 +118,20 @@ test.each([
 })
 
 test.each([
+  ['Remind me in 2 hours to call Ben', 'call Ben', 120],
+  ['In half an hour remind me to call Ben', 'call Ben', 30],
+  ['Remind me to call Ben in 5 minutes', 'call Ben', 5],
+  ['۲ ساعت دیگر یادم بنداز به علی زنگ بزنم', 'به علی زنگ بزنم', 120],
+  ['Yarım saat sonra Ben’i aramayı hatırlat', 'Ben’i aramayı', 30],
+])('"%s" is counted from now', async (words, title, minutes) => {
+  const { proposal } = await ask('bea', words)
+  const { payload } = proposal.actions[0]
+  expect(payload.title).toBe(title)
+  const wait = Date.parse(`${payload.day}T${payload.time}Z`) - Date.now()
+  expect(Math.abs(wait / 60_000 - minutes)).toBeLessThanOrEqual(1)
+})
+
+test.each([
   ['Schedule a meeting with Ada tomorrow at 3 pm about the harbour', { title: 'the harbour', time: '15:00' }],
   ['یک جلسه با Ada فردا ساعت ۱۵ بگذار', { title: 'جلسه با Ada', time: '15:00' }],
 ])('"%s" is planned in one sentence', async (words, payload) => {
@@ -178,6 +192,13 @@ test('thanks for another answer agree to nothing that was proposed before', asyn
   await ask('bea', 'What is overdue?', { session_id })
   await ask('bea', 'OK, thanks', { session_id })
   expect(await tasksNamed('Burn the boat')).toEqual([])
+})
+
+test('whoever does not try the assistant out gets no answer by request either', async () => {
+  const { call } = await openTestDoor(features, { PREVIEW_ACCOUNTS: 'ada@example.com' })
+  const question = { workspace_id: 'workspace', instruction: 'What is overdue?' }
+  expect(await call('bea', 'POST /functions/runAssistant', question)).toBe('403 FORBIDDEN')
+  expect(await call('ada', 'POST /functions/runAssistant', question)).toHaveProperty('data')
 })
 
 test('whoever may not do it reads why, and nothing is done', async () => {

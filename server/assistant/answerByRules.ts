@@ -1,7 +1,7 @@
 import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import type { Answer } from '#server/assistant/answer.ts'
@@ -31,7 +31,7 @@ const newTask = [
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
 /** "فردا یادم بنداز به علی زنگ بزنم": when it is for comes first. */
 const timeFirst =
-  /^((?:(?:today|tonight|tomorrow|on \p{L}+|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
+  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:[\d۰-۹]+|نیم|یک) (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
 /** "Remind me tomorrow to call Ben" */
 const leading = /^(?:to|about|of|that|که) /i
 const reminder = [
@@ -62,6 +62,9 @@ const calling = [
 /** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
 const clock =
   /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
+/** "in 2 hours", "نیم ساعت دیگر", "30 dakika sonra" */
+const soon =
+  /(?:^|\s)(?:in (half an|an?|\d+) (hour|min)\p{L}*|(نیم|یک|[\d۰-۹]+) (ساعت|دقیقه) (?:دیگر|دیگه|بعد)|(yarım|bir|\d+) (saat|dakika) sonra)(?!\p{L})/iu
 const search =
   /^(?:please )?(?:find|search(?: for)?|look for|where is|جستجو(?: کن)?|پیدا کن|bul|ara)[\s:]+(.+?)[?؟.]?$/is
 
@@ -79,8 +82,20 @@ const asksOfRequests = /waiting to confirm|orlek request|در انتظار تا�
 
 const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => pattern.exec(text)?.[1]).find(Boolean)
 
+/** When something is to be that begins soon, and the text without that. */
+function readSoon(text: string, timeZone: string) {
+  const [whole = '', ...parts] = soon.exec(text) ?? []
+  const [amount = '', unit = ''] = parts.filter(Boolean)
+  if (!amount) return
+  const count = /^(?:half|نیم|yarım)/i.test(amount) ? 0.5 : Number(foldLetters(amount)) || 1
+  const minutes = /^(?:hour|ساعت|saat)/i.test(unit) ? 60 * count : count
+  // A minute that has begun is over.
+  const { day, time } = clockIn(timeZone, new Date(Math.ceil(Date.now() / 60_000 + minutes) * 60_000))
+  return { text: text.replace(whole, ' ').trim(), day, time }
+}
+
 /** The time of day that a text names, and the text without it. */
-function readClock(text: string) {
+function readClock(text: string): { text: string; time?: string; day?: Day } {
   const found = clock.exec(text)
   const [whole = '', hour, minute, otherHour, otherMinute, half] = found ?? []
   const [hours, minutes] = [hour ?? otherHour, minute ?? otherMinute ?? '0'].map(part =>
@@ -105,13 +120,13 @@ export async function answerByRules(
 
   const wanted = findFirst(reminder, words.replace(timeFirst, '$2 $1'))
   if (wanted) {
-    const { text, time } = readClock(wanted)
+    const { text, time, day: named } = readSoon(wanted, timeZone) ?? readClock(wanted)
     const { title: said, dueDate } = readCapture(text, { today, lists: [] })
     const title = said.replace(leading, '')
     // "Remind me to call Ben" is for tomorrow morning, if this one is over.
-    const day = dueDate ?? today
+    const day = named ?? dueDate ?? today
     const isOver = instantIn(timeZone, day, time).getTime() <= Date.now()
-    const payload = { title, day: isOver && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
+    const payload = { title, day: isOver && !named && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
     return { text: t('I can remind you of it.'), actions: [{ type: 'create_reminder', payload }] }
   }
 
@@ -130,8 +145,9 @@ export async function answerByRules(
 
   const planned = findFirst(newMeeting, words)
   if (planned) {
-    const { text, time = '09:00' } = readClock(planned)
-    const { title: said, dueDate: day = addDays(today, 1) } = readCapture(text, { today, lists: [] })
+    const { text, time = '09:00', day: named } = readSoon(planned, timeZone) ?? readClock(planned)
+    const { title: said, dueDate = addDays(today, 1) } = readCapture(text, { today, lists: [] })
+    const day = named ?? dueDate
     const [whole = '', names = ''] = company.map(pattern => pattern.exec(said)).find(Boolean) ?? []
     const invitees: string[] = []
     for (const name of names.split(/\s*,\s*|\s*،\s*|\s+(?:and|و|ve)\s+/).filter(Boolean)) {

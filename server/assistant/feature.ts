@@ -6,6 +6,7 @@ import { aiTaskConfirm } from '#server/assistant/aiTaskConfirm.ts'
 import { confirmLatestProposal, confirmProposal } from '#server/assistant/confirmProposal.ts'
 import { openDescriptionWriter } from '#server/assistant/draftDescription.ts'
 import { openAssistant, stopAssistant } from '#server/assistant/runAssistant.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, timeZone } from '#server/core/inputs.ts'
@@ -84,6 +85,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  const preview = forPreview(f.settings)
   f.function(
     'runAssistant',
     {
@@ -97,14 +99,14 @@ export default feature(functions, f => {
         language: z.enum(languages).optional(),
         time_zone: timeZone.optional(),
       },
-      access: member,
+      access: preview(member),
     },
     openAssistant(f.settings),
   )
-  f.function('stopAssistant', { input: { id }, access: on('AssistantMessage', 'id', 'VIEW') }, stopAssistant)
+  f.function('stopAssistant', { input: { id }, access: preview(on('AssistantMessage', 'id', 'VIEW')) }, stopAssistant)
   f.function(
     'deleteAssistantSession',
-    { input: { session_id: id }, access: on('AssistantSession', 'session_id', 'VIEW') },
+    { input: { session_id: id }, access: preview(on('AssistantSession', 'session_id', 'VIEW')) },
     async ({ session_id }, c) => {
       await c.asSystem.remove('AssistantSession', session_id)
       return {}
@@ -115,7 +117,7 @@ export default feature(functions, f => {
     'draftTaskDescription',
     {
       input: { task_id: id, prompt: z.string().trim().min(1).max(10_000), language: z.enum(languages) },
-      access: on('Task', 'task_id', 'EDIT'),
+      access: preview(on('Task', 'task_id', 'EDIT')),
     },
     openDescriptionWriter(f.settings),
   )
@@ -123,7 +125,7 @@ export default feature(functions, f => {
   const isConfirmed = { confirm: z.literal(true) }
   f.function(
     'confirmProposal',
-    { input: { ...isConfirmed, proposal_id: id }, access: on('AssistantProposal', 'proposal_id', 'VIEW') },
+    { input: { ...isConfirmed, proposal_id: id }, access: preview(on('AssistantProposal', 'proposal_id', 'VIEW')) },
     confirmProposal,
   )
   f.function(
@@ -137,7 +139,7 @@ export default feature(functions, f => {
         confirmation_source: z.enum(['voice', 'text']),
         confirmation_text: z.string().max(1000),
       },
-      access: member,
+      access: preview(member),
     },
     confirmLatestProposal,
   )
@@ -161,7 +163,7 @@ export default feature(functions, f => {
         sourceRef: context.nullish(),
         aiRequestLogId: id,
       },
-      access: on('AssistantProposal', 'aiRequestLogId', 'VIEW'),
+      access: preview(on('AssistantProposal', 'aiRequestLogId', 'VIEW')),
     },
     aiTaskConfirm,
   )

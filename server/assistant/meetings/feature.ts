@@ -12,16 +12,18 @@ import {
   summarizeLater,
   summarizeNow,
 } from '#server/assistant/meetings/summaries.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(200)
-const onCall = on('CallSession', 'callId', 'VIEW')
 
 export default feature(functions, f => {
   const models = openModels(f.settings)
+  const preview = forPreview(f.settings)
+  const onCall = preview(on('CallSession', 'callId', 'VIEW'))
 
   f.record('MeetingAgentRun', {
     fields: {
@@ -74,7 +76,7 @@ export default feature(functions, f => {
     scheduleSummary(models),
   )
 
-  const onJob = { input: { jobId: id }, access: on('MeetingJob', 'jobId', 'VIEW') }
+  const onJob = { input: { jobId: id }, access: preview(on('MeetingJob', 'jobId', 'VIEW')) }
   f.function('meetingEvidence', onJob, readEvidence)
   const task = z.object({
     index: z.int().min(0),

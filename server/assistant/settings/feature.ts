@@ -11,6 +11,7 @@ import {
 } from '#server/assistant/settings/preparations.ts'
 import { savePreferences } from '#server/assistant/settings/savePreferences.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
@@ -77,9 +78,10 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  const preview = forPreview(f.settings)
   const here = { workspace_id: id }
-  f.function('updateAssistantPreferences', { input: { ...here, settings }, access: member }, savePreferences)
-  f.function('assistantScopeOptions', { input: here, access: member }, async (_, c) => {
+  f.function('updateAssistantPreferences', { input: { ...here, settings }, access: preview(member) }, savePreferences)
+  f.function('assistantScopeOptions', { input: here, access: preview(member) }, async (_, c) => {
     const [spaces, channels] = await Promise.all([
       c.withPartners.list('Space', { sort: 'name' }),
       c.withPartners.list('ChatChannel', { sort: 'name' }),
@@ -90,8 +92,8 @@ export default feature(functions, f => {
   })
   const language = z.enum(languages)
   const models = openModels(f.settings)
-  f.function('assistantState', { input: here, access: member }, () => ({ hasModel: models.isSetUp }))
-  f.function('dailyBriefing', { input: { ...here, language }, access: member }, async ({ language }, c) => {
+  f.function('assistantState', { input: here, access: preview(member) }, () => ({ hasModel: models.isSetUp }))
+  f.function('dailyBriefing', { input: { ...here, language }, access: preview(member) }, async ({ language }, c) => {
     const settings = await readPreferences(c)
     const briefing = await buildBriefing(c, { settings, language })
     const summary = await summarizeBriefing(models, briefing, { language, memories: await recall(c, settings) })
@@ -99,8 +101,8 @@ export default feature(functions, f => {
   })
   f.job(deliverBriefing, serveBriefing(models))
 
-  const onMeeting = { input: { ...here, meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
-  f.function('preparationMeetings', { input: here, access: member }, listPreparable)
+  const onMeeting = { input: { ...here, meeting_id: id }, access: preview(on('Meeting', 'meeting_id', 'VIEW')) }
+  f.function('preparationMeetings', { input: here, access: preview(member) }, listPreparable)
   f.function('meetingPreparation', onMeeting, readMeetingPreparation)
   f.function(
     'updateMeetingPreparation',

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import {
   becomeWorker,
@@ -85,20 +86,27 @@ export default feature(functions, f => {
   f.job(lookAfterAttendance, serveAttendance(hasBrowser))
   f.job(openMeetingBrowser, startMeetingBrowser(settings))
 
+  const preview = forPreview(settings)
   const workspace = { workspace_id: id }
-  f.function('createRealtimeCall', { input: { ...workspace, sdp: offer }, access: member }, async ({ sdp }) => ({
-    sdp: await models.openVoice(sdp, aloneWithSomebody(settings)),
-  }))
-  f.function('meetingJobs', { input: workspace, access: member }, async (_, c) => ({
+  f.function(
+    'createRealtimeCall',
+    { input: { ...workspace, sdp: offer }, access: preview(member) },
+    async ({ sdp }) => ({
+      sdp: await models.openVoice(sdp, aloneWithSomebody(settings)),
+    }),
+  )
+  f.function('meetingJobs', { input: workspace, access: preview(member) }, async (_, c) => ({
     enabled: hasBrowser,
     jobs: await c.list('MeetingJob', { sort: '-joinAt', limit: 50 }),
   }))
-  f.function('retryMeetingJob', { input: { ...workspace, job_id: id }, access: member }, ({ job_id }, c) =>
+  f.function('retryMeetingJob', { input: { ...workspace, job_id: id }, access: preview(member) }, ({ job_id }, c) =>
     retryJob(c, job_id),
   )
 
   const onCall = { input: { call_id: id }, access: on('CallSession', 'call_id', 'VIEW') }
-  f.function('askOrlekIn', onCall, ({ call_id }, c) => askIn(c, call_id, settings))
+  f.function('askOrlekIn', { ...onCall, access: preview(onCall.access) }, ({ call_id }, c) =>
+    askIn(c, call_id, settings),
+  )
   const sendAway = async (c: Changing, call: RecordOf<'CallSession'>) => {
     await readOwn(c, call)
     await leaveMeeting(c, await placeOf(c, call))
