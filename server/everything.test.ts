@@ -135,7 +135,7 @@ test.for(guarded.map(each => [each.name, each] as const))('%s', async ([, { requ
   const asked = payload ? address : `${address}?${new URLSearchParams(values)}`
   const ask = (person: string) => outcome(person, asked, payload)
 
-  const isForMembers = rules.some(({ needs }) => needs === 'workspace')
+  const isForMembers = rules.some(({ needs }) => needs === 'workspace' || needs === 'place')
   const isForPartners = rules.every(rule => rule === memberOrPartner)
   expect({
     'an ended session': await ask('nobody'),

@@ -42,7 +42,13 @@ export const openMeeting = change<
 
 /** Changes this one meeting. Who is invited changes for the whole series. */
 export const updateMeeting = change<
-  (input: MeetingPlan & { meeting_id: string }) => {
+  (
+    input: MeetingPlan & {
+      meeting_id: string
+      /** Whom the organizer saw there: others who were invited meanwhile stay. */
+      known_invitees?: string[]
+    },
+  ) => {
     meeting: RecordOf<'Meeting'>
     participants: RecordOf<'MeetingParticipant'>[]
   }

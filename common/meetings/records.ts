@@ -57,6 +57,8 @@ declare module '#common/core/records.ts' {
       deleted_at?: string | null
       /** Who may read it: its organizer, all who are invited, and who was in its call. */
       member_emails: string[]
+      /** Who of them is invited and has not accepted: these do not see by which code people come in. */
+      waiting_emails?: string[]
     }
 
     /** Somebody invited to a meeting, or to all of a series: `meeting_id` is what `meetingSeriesKey` says. */

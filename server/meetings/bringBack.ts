@@ -4,7 +4,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { addOrganizer } from '#server/meetings/audience.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
-import { idsInSeries, listInvited, listSeries } from '#server/meetings/shared/series.ts'
+import { idsInSeries, listInvited, listSeries, waitingAmong } from '#server/meetings/shared/series.ts'
 import { holdEventAgain } from '#server/meetings/sprintEvents.ts'
 import { tellOfInvitation } from '#server/meetings/tellInvited.ts'
 
@@ -56,6 +56,7 @@ export async function bringBack(changes: Followed[], c: Changing) {
       // The search finds the series by the first of those that are there.
       series_occurrence_index: deleted.series_id ? (other ? deleted.series_occurrence_index || 1 : 0) : null,
       member_emails: people.map(({ email }) => email),
+      waiting_emails: waitingAmong(invited),
     })
     await holdEventAgain(c, meeting)
     if (index) continue // people hear of all of them at once

@@ -231,6 +231,18 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
 })
 
+test('whom the organizer invites on one device stays when they save on another one', async () => {
+  const [meeting] = await schedule('ada', { invitees: [guests[0]] })
+  const save = (known_invitees: string[], invitees: string[]) =>
+    change('ada', 'updateMeeting', { ...planned, meeting_id: meeting!.id, known_invitees, invitees })
+  await save([guests[0]!], guests)
+  const { participants } = await save([guests[0]!], [])
+  expect(participants.map(({ user_email }: { user_email: string }) => user_email)).toEqual([
+    'ada@example.com',
+    guests[1],
+  ])
+})
+
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
   const settings = { guests_can_invite: false, chat_enabled: false, auto_notes: true }
   const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })
@@ -238,7 +250,15 @@ test('the organizer decides who comes in, who is called in, and whether people w
   const start = (person: string) =>
     change(person, 'startCall', { scopeType: 'MEETING', scopeId: meeting_id, isVideo: false, invitees: [] })
   expect(await start('bea')).toBe('403 NOT_ACCEPTED')
+  const codes = async () =>
+    [
+      await listOf('bea', 'Meeting', `?id=${meeting_id}`),
+      [await call('bea', `GET /entities/Meeting/${meeting_id}`)],
+    ].map(([found]) => found.meeting_code)
+  expect(await codes()).toEqual([undefined, undefined])
+  expect(await call('bea', `GET /entities/Meeting?meeting_code=${code}`)).toBe('400 WRONG_INPUT')
   await change('bea', 'answerMeeting', { meeting_id, answer: 'ACCEPTED' })
+  expect(await codes()).toEqual([code, code])
   const { call: begun } = await start('bea')
   expect(begun.notetaker).toBe('ada@example.com')
   const callId = begun.id

@@ -125,6 +125,7 @@ export async function scheduleMeeting(
     meeting_type: 'LATER' as const,
     status: 'SCHEDULED' as const,
     member_emails: [c.caller.email, ...emails],
+    waiting_emails: emails,
     scrum_sprint_id,
     scrum_event_id,
   }
@@ -152,10 +153,10 @@ export async function scheduleMeeting(
 
 const emailOf = ({ user_email }: RecordOf<'MeetingParticipant'>) => user_email
 
-export async function updateMeeting({ meeting_id, ...plan }: InputOf<typeof update>, c: Changing) {
+export async function updateMeeting({ meeting_id, known_invitees, ...plan }: InputOf<typeof update>, c: Changing) {
   const before = await takeOwn(c, meeting_id)
   if (before.create_mode !== 'LATER') throw new Refusal(409, 'NOT_SCHEDULED', 'This meeting has no time to change.')
-  const { added, staying } = await inviteToSeries(c, before, plan.invitees)
+  const { added, staying } = await inviteToSeries(c, before, plan.invitees, known_invitees)
   const own = c.systemIn('')
   const times = timesOn(plan.start_date, plan)
   const isMoved = times.start_at !== before.start_at

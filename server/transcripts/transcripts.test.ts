@@ -105,7 +105,7 @@ test('without a model nobody hears that a call is written down', async () => {
 test('in a meeting with notes they begin with the call', async () => {
   const model = await startModelServer({ heard: 'Hello' })
   onTestFinished(model.stop)
-  const { ask } = await open(model.settings)
+  const { ask, door } = await open(model.settings)
   const { meetings } = await ask('bea', 'scheduleMeeting', {
     request_id: crypto.randomUUID(),
     title: 'Interview',
@@ -125,4 +125,21 @@ test('in a meeting with notes they begin with the call', async () => {
   expect(await ask('bea', 'callTranscriptReady', { callId: call.id, email: 'bea@example.com' })).toMatchObject({
     grant: expect.any(String),
   })
+
+  // Whoever came by the link and is in no workspace can go on with it.
+  await door.inject({
+    method: 'POST',
+    url: `/api/public/meetings/${meetings[0].meeting_code}/join`,
+    headers: { authorization: 'Bearer una' },
+  })
+  await ask('bea', 'callEnd', { callId: call.id })
+  const headers = { authorization: 'Bearer una' }
+  const payload = { callId: call.id, email: 'una@example.com' }
+  const { statusCode } = await door.inject({
+    method: 'POST',
+    url: '/api/functions/callTranscriptReady',
+    headers,
+    payload,
+  })
+  expect(statusCode).toBe(200)
 })

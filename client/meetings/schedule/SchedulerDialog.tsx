@@ -123,7 +123,7 @@ function Scheduler({
       external_url: external_url!,
     }
     if (meeting) {
-      const changed = await updateMeeting({ ...plan, meeting_id: meeting.id })
+      const changed = await updateMeeting({ ...plan, meeting_id: meeting.id, known_invitees: first.invitees })
       toast({ title: t('Meeting changed'), description: plan.title })
       return onSaved?.(changed.meeting)
     }

@@ -142,6 +142,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       `select ${fields.join()} from record where ${wanted} ${end}`,
       values,
     )
+    for (const { doc } of rows) kind.withhold(doc, callers[0]!)
     const mayRead = (row: Belonging) => callers.some(caller => isAt(caller, row) && mayReach(caller, row, kind.read))
     return isNamed ? rows.filter(mayRead) : rows
   }
@@ -165,6 +166,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     count,
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)
+      kinds.get(name).withhold(row.doc, (await findCallers())[0]!)
       if (projection) row.doc = kinds.get(name).project(row.doc, projection)
       return toRecord(row)
     },

@@ -36,6 +36,10 @@ export const listInvited = (own: Pick<Reading, 'list'>, meeting: Meeting) =>
     limit: 1000,
   })
 
+/** Who is invited and has not accepted, by e-mail. */
+export const waitingAmong = (invited: readonly RecordOf<'MeetingParticipant'>[]) =>
+  invited.flatMap(({ user_email, status }) => (status === 'ACCEPTED' ? [] : user_email))
+
 /** The meeting as its organizer may change it. */
 export async function takeOwn(c: Pick<Reading, 'get' | 'caller'>, id: string) {
   const meeting = await c.get('Meeting', id)
