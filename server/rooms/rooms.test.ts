@@ -52,6 +52,7 @@ test('a room lets in no more people than it has places for, and shows itself to 
   const { room: old } = await create('old')
   await ask('ada', 'archiveRoom', { roomId: old.id })
   expect(await ask('bea', 'joinRoom', { roomId: old.id })).toBe('403 FORBIDDEN')
+  expect(await say('ada', old.channel_id)).toBe('403 FORBIDDEN')
   const { channels } = await ask('ada', 'getChatChannels', { channelIds: [old.channel_id, small.channel_id] })
   expect(Object.fromEntries(channels.map(({ id, archived_at }: Conversation) => [id, !!archived_at]))).toEqual({
     [old.channel_id]: true,

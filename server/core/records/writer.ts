@@ -14,7 +14,14 @@ import { inside, later, type Note, openWriting, type Told, toldColumns } from '#
 type Place = Belonging & { parent: string | null }
 
 /** What decides who reaches a place, so that only those who manage it may change this. */
-const gates = ['owner_email', 'is_private', 'member_emails', 'direct_member_emails', 'denied_member_emails']
+const gates = [
+  'owner_email',
+  'is_private',
+  'is_read_only',
+  'member_emails',
+  'direct_member_emails',
+  'denied_member_emails',
+]
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
