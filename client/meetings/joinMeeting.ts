@@ -19,6 +19,7 @@ export async function joinMeeting(meeting: Meeting, email?: string, answered?: s
   const t = textIn()
   if (!mayJoin(meeting, email, answered))
     return toast({
+      variant: 'info',
       title: isMeetingClosed(meeting) ? t('This meeting was ended.') : t('Accept the invitation before joining.'),
     })
   await enterCall({

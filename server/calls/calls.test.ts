@@ -59,6 +59,22 @@ test('two people talk: the call rings on all devices of one, and ends for both w
   expect(await eventsIn('ada', channel)).toEqual(['COMPLETED'])
 })
 
+test('whoever is taken off a private channel is out of its call at once', async () => {
+  const input = {
+    workspace_id: 'workspace',
+    type: 'GROUP',
+    name: 'Secret',
+    isPrivate: true,
+    memberEmails: ['bea@example.com'],
+  }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  await ask('bea', 'callAccept', { callId: talk.id })
+  await ask('ada', 'updateChatChannel', { channelId: channel.id, memberEmails: [] })
+  await expect.poll(() => stateOf('ada', talk.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'LEFT' }])
+  await ask('ada', 'callEnd', { callId: talk.id })
+})
+
 test.each([
   ['declined', () => ['bea', 'callDecline'], 'DECLINED'],
   ['given up by whoever called', () => ['ada', 'callEnd'], 'CANCELLED'],

@@ -48,7 +48,7 @@ export const endRings = job<Place>('endCallRings')
 export const leaveIfLost = job<Connected>('leaveCallIfLost')
 /** A server that breaks down tells nobody whom it has lost. */
 export const askIfThere = job<Connected>('askIfThereInCall')
-const ASK_MS = 10 * 60_000
+const ASK_MS = 2 * 60_000
 /** Whoever calls again within this time means it. */
 const REPEAT_MS = 5 * 60_000
 

@@ -20,6 +20,7 @@ import {
 } from '#server/calls/calls.ts'
 import { readWithChat, sayInCall, sayWithLink } from '#server/calls/chat.ts'
 import { iceServersFor } from '#server/calls/iceServers.ts'
+import { serveShutOut } from '#server/calls/leaveIfShutOut.ts'
 import { offerCall } from '#server/calls/offerCall.ts'
 import { readCallToken } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
@@ -110,6 +111,7 @@ export default feature(functions, f => {
   f.job(endRings, serveRings)
   f.job(leaveIfLost, serveLost)
   f.job(askIfThere, serveAsking)
+  serveShutOut(f)
   serveSignals(f)
   offerCall()
 

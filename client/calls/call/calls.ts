@@ -167,11 +167,14 @@ function follow(view: CallView) {
     const t = textIn()
     const isMine = view.call.host_email === now.email
     close()
-    if (isMine && call_outcome === 'DECLINED') toast({ title: t('{0} declined the call', now.label) })
-    if (isMine && call_outcome === 'NO_ANSWER') toast({ title: t('{0} does not answer', now.label) })
+    if (isMine && call_outcome === 'DECLINED') toast({ variant: 'info', title: t('{0} declined the call', now.label) })
+    if (isMine && call_outcome === 'NO_ANSWER') toast({ variant: 'info', title: t('{0} does not answer', now.label) })
     return
   }
   if (!recording_id) now.stopRecording?.() // nobody would know that it goes on
+  const own = view.participants.find(({ user_email }) => user_email === now.email)
+  // They were shut out, or their line was gone for too long.
+  if (own?.invite_status === 'LEFT' && now.door) void check(now.door)
   const isTalking = status === 'ACTIVE'
   const uiState = now.uiState === 'MINIMIZED' ? 'MINIMIZED' : isTalking ? 'IN_CALL' : 'CALLING'
   const startedAt = isTalking ? Date.parse(answered_at ?? created_date) : undefined
@@ -201,7 +204,7 @@ export function hangUp() {
 /** The person has opened the call elsewhere, and it goes on there. */
 export function makeWay() {
   close()
-  toast({ title: textIn()('This call is active in another tab or device.') })
+  toast({ variant: 'info', title: textIn()('This call is active in another tab or device.') })
 }
 
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {

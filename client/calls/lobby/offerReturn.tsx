@@ -12,6 +12,7 @@ export async function offerReturn({ callId, ...how }: StoredCall) {
   if (call.status !== 'ACTIVE') return
   const t = textIn()
   toast({
+    variant: 'info',
     title: t('You left the meeting'),
     description: <bdi>{how.label}</bdi>,
     duration: OFFER_MS,

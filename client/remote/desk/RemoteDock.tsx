@@ -23,7 +23,7 @@ export default function RemoteDock({ id, email }: { id: string; email: string })
   useEffect(() => {
     const desk = createDesk(id, email, {
       onReplaced() {
-        toast({ title: textIn()('This session is open in another tab or device.') })
+        toast({ variant: 'info', title: textIn()('This session is open in another tab or device.') })
         ownSession.set()
       },
     })
@@ -37,7 +37,7 @@ export default function RemoteDock({ id, email }: { id: string; email: string })
   const outcome = useOutcome(open?.session)
   useEffect(() => {
     if (!outcome || isOnPage) return
-    toast({ title: outcome })
+    toast({ variant: 'info', title: outcome })
     ownSession.set()
   }, [outcome, isOnPage])
 

@@ -6,6 +6,7 @@ import { followSwipe } from '#client/ui/feedback/followSwipe.ts'
 import { leaveToast, serveToasts, stepAside, TOAST_KEY } from '#client/ui/feedback/serveToasts.ts'
 import { type ToastRecord, useToast } from '#client/ui/feedback/toast.ts'
 import { CloseToastContext } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { AlertGlyph, CheckCircleGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -55,9 +56,9 @@ function Toast({ title, description, action, open = true, onOpenChange, variant,
       ref={element}
       role={hasFailed ? 'alert' : undefined}
       data-state={open ? 'open' : 'closed'}
-      className={classNames('rd-toast', hasFailed && 'rd-toast--destructive', className)}
+      className={classNames('rd-toast', variant && `rd-toast--${variant}`, className)}
     >
-      {hasFailed ? <AlertGlyph /> : <CheckCircleGlyph />}
+      {hasFailed ? <AlertGlyph /> : variant === 'info' ? <RiridaInfo size={20} /> : <CheckCircleGlyph />}
       <div className="rd-toast-text">
         {title && <div className="rd-toast-title">{title}</div>}
         {description && <div className="rd-toast-description">{description}</div>}

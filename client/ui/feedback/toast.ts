@@ -6,8 +6,8 @@ export interface ToastOptions {
   description?: ReactNode
   /** What the person can do about it, such as a `ToastAction` that says "Undo". */
   action?: ReactElement
-  /** "destructive" for what has failed. */
-  variant?: 'default' | 'destructive'
+  /** "destructive" for what has failed, and "info" for what nobody has done, such as a call without an answer. */
+  variant?: 'default' | 'destructive' | 'info'
   /** In milliseconds. Without it a notice stays for as long as people need to read it. */
   duration?: number
   className?: string
