@@ -1,7 +1,8 @@
 import { type KeyboardEvent, type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { draftOf } from '#client/assistant/conversation/asking.ts'
 import { useText } from '#client/assistant/conversation/copy.ts'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
-import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -16,7 +17,7 @@ interface ComposerProps {
 /** Where people write to the assistant. What they have not sent is there the next time. */
 export function Composer({ conversation, prompt }: ComposerProps) {
   const t = useText()
-  const key = draftKey('orlek', conversation.workspaceId)
+  const key = draftOf(conversation.workspaceId)
   const [text, setText] = useState(() => prompt || readDraft(key))
   const field = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {

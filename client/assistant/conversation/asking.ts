@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { joinStartedCall } from '#client/assistant/conversation/joinStartedCall.ts'
 import { runAssistant, stopAssistant } from '#client/assistant/data.ts'
 import { createListeners } from '#client/core/createListeners.ts'
+import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { AssistantContext, AssistantRun } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -55,5 +56,14 @@ export async function takeBack(id: string) {
   await stopAssistant({ id })
   set(asked.filter(each => each.id !== id))
 }
+
+/** What somebody has written in a workspace and not sent. */
+export const draftOf = (workspaceId: string) => draftKey('orlek', workspaceId)
+
+// Whoever reloads the page after a question has failed finds its words where they write.
+window.addEventListener('pagehide', () => {
+  for (const { workspace_id, text, problem } of asked)
+    if (problem && !readDraft(draftOf(workspace_id))) writeDraft(draftOf(workspace_id), text)
+})
 
 registerAccountCleanup(() => set([]))

@@ -80,10 +80,14 @@ export interface Speakers {
   floor: string
 }
 
-/** Knows who of some people speaks. `read` says what is heard of each of them. */
+/**
+ * Knows who of some people speaks. `read` says what is heard of each of them, and `isNeeded` whether anybody wants to know: while
+ * the page is hidden nobody does.
+ */
 export function followSpeakers(
   read: () => { id: string; track: MediaStreamTrack | null }[],
   show: (speakers: Speakers) => void,
+  isNeeded = () => !document.hidden,
 ) {
   const meters = new Map<string, ReturnType<typeof createMeter>>()
   let floor: Floor | undefined
@@ -93,7 +97,7 @@ export function followSpeakers(
     meters.delete(id)
   }
   const timer = setInterval(() => {
-    if (document.hidden) return
+    if (!isNeeded()) return
     const people = read()
     const now = performance.now()
     for (const id of meters.keys()) if (!people.some(each => each.id === id && each.track)) drop(id)

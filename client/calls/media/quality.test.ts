@@ -47,7 +47,8 @@ test('a poor line is met at once, and trusted again only after a while', () => {
 test('a call that has just begun is not called poor only because little is sent yet', () => {
   const careful = { ...calm, bandwidthLimited: true }
   const first = stepQualityAdaptation(beginAdaptation(0), careful, at(2_000))
-  expect([first.grade, stepQualityAdaptation(first, careful, at(6_000)).grade]).toEqual(['measuring', 'poor'])
+  const later = [6_000, 20_000].map(time => stepQualityAdaptation(first, careful, at(time)).grade)
+  expect([first.grade, ...later]).toEqual(['measuring', 'fair', 'poor'])
 })
 
 test('two reports tell what was lost meanwhile, and whether somebody is still heard', () => {

@@ -34,6 +34,8 @@ interface Situation {
 }
 
 const WARM_UP_MS = 6_000
+/** Until then browsers find out how much they can send, and say that it is little. */
+const SETTLED_MS = 20_000
 const CAUTION_MS = 30_000
 
 /** Chooses how much is sent from now on: quickly less on a poor line, and only slowly more again. */
@@ -57,16 +59,16 @@ export function stepQualityAdaptation(
     (metrics.sendQueueMs ?? 0) >= 300 ||
     (metrics.lossRatio ?? 0) >= 0.12 ||
     (metrics.rttMs ?? 0) >= 800
-  const bad =
+  const isLimited = metrics.bandwidthLimited || (available !== undefined && available < 0.85 * needs(level))
+  const isLineBad =
     severe ||
     (metrics.sendQueueMs ?? 0) >= 150 ||
     (lossRatio ?? 0) >= 0.05 ||
     (rttMs ?? 0) >= 350 ||
     (jitterMs ?? 0) >= 80 ||
-    metrics.bandwidthLimited ||
     metrics.cpuLimited ||
-    metrics.froze ||
-    (available !== undefined && available < 0.85 * needs(level))
+    metrics.froze
+  const bad = isLineBad || isLimited
   const good =
     !bad &&
     SMOOTHED.some(name => smoothed[name] !== undefined) &&
@@ -78,9 +80,8 @@ export function stepQualityAdaptation(
   const isWarm = now - state.startedAt >= WARM_UP_MS
   const badSamples = isWarm && bad ? state.badSamples + 1 : 0
   const goodSamples = isWarm && good ? state.goodSamples + 1 : 0
-  // At first browsers send little and find out how much more they can: that says nothing of the line.
-  const isKnown = isWarm || severe
-  const grade = !isKnown ? 'measuring' : bad ? 'poor' : good ? 'good' : 'fair'
+  const isPoor = isLineBad || (isLimited && now - state.startedAt >= SETTLED_MS)
+  const grade = !(isWarm || severe) ? 'measuring' : isPoor ? 'poor' : good ? 'good' : 'fair'
   const next = { ...state, smoothed, badSamples, goodSamples, grade } as const
   const move = (by: number) => ({
     ...next,

@@ -21,6 +21,7 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   const stopListening = followSpeakers(
     () => read().people.map(({ id, audio }) => ({ id, track: audio })),
     speakers => (floor = speakers.floor),
+    () => true, // whoever records may look at something else
   )
   const stopNow = () => currentCall.get()?.stopRecording?.()
   const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())

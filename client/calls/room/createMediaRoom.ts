@@ -360,7 +360,7 @@ export function createMediaRoom({
     const known = all.filter(metrics => metrics !== undefined)
     if (isClosed || !known.length) return
     const metrics = aggregateLinkMetrics(known)
-    const { profile } = adaptation
+    const { profile, grade: before } = adaptation
     adaptation = stepQualityAdaptation(adaptation, metrics, {
       now: Date.now(),
       camera: state.media.cameraEnabled,
@@ -370,8 +370,10 @@ export function createMediaRoom({
     })
     if (adaptation.profile !== profile) tune()
     const { lossRatio, rttMs } = metrics
+    const { grade } = adaptation
     const quality = {
-      grade: adaptation.grade,
+      // One bad moment is no poor connection.
+      grade: grade === 'poor' && before !== 'poor' ? state.quality.grade : grade,
       lossPercent: lossRatio === undefined ? undefined : Math.round(lossRatio * 1000) / 10,
       rttMs: rttMs === undefined ? undefined : Math.round(rttMs),
     }

@@ -1,5 +1,5 @@
 import '#client/calls/stage/CallStage.css'
-import { type ReactNode, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, type RefObject, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { ORLEK_AVATAR_URL } from '#client/assistant/shared/OrlekMark.tsx'
 import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
@@ -122,8 +122,8 @@ function CallClock({ startedAt }: { startedAt: number }) {
   return <time dir="ltr">{formatPlayTime(Math.max(0, now - startedAt) / 1000, language)}</time>
 }
 
-/** Who speaks, among those who are heard. */
-function useSpeakers(room: MediaRoom, me: string) {
+/** Who speaks, among those who are heard. `isFloating`: the call is seen though its page is hidden. */
+function useSpeakers(room: MediaRoom, me: string, isFloating: RefObject<boolean>) {
   const [speakers, setSpeakers] = useState(nobody)
   useEffect(() => {
     const read = () => {
@@ -133,8 +133,8 @@ function useSpeakers(room: MediaRoom, me: string) {
         { id: me, track: tracks.audio },
       ]
     }
-    return followSpeakers(read, setSpeakers)
-  }, [room, me])
+    return followSpeakers(read, setSpeakers, () => !document.hidden || isFloating.current)
+  }, [room, me, isFloating])
   return speakers
 }
 
@@ -188,7 +188,8 @@ interface RoomViewProps extends CallStageProps {
 function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const t = useText()
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
-  const speakers = useSpeakers(room, call.email ?? '')
+  const isFloating = useRef(false)
+  const speakers = useSpeakers(room, call.email ?? '', isFloating)
   const { people, nameOf } = usePeople(call, state)
   useActivityTones(state)
   const [panel, setPanel] = useState<CallPanel>()
@@ -222,6 +223,7 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
     </div>
   )
   const floating = useFloatingWindow(call.label, compact, speakers.floor)
+  useEffect(() => void (isFloating.current = floating.isOpen), [floating.isOpen])
   useMediaKeys(room, state, floating.float)
   const isElsewhere = state.status === 'replaced'
   useEffect(() => {
