@@ -16,14 +16,22 @@ import { ROOM_ACCESS_TYPES, ROOM_TYPES } from '#common/rooms/records.ts'
 import { roomSlug } from '#common/rooms/roomSlug.ts'
 
 interface CreateRoomDialogProps {
+  /** Those that others have. */
+  categories: readonly string[]
   onCreated: (room: RecordOf<'Room'>, isLive: boolean) => void
   onClose: () => void
 }
 
-export default function CreateRoomDialog({ onCreated, onClose }: CreateRoomDialogProps) {
+export default function CreateRoomDialog({ categories, onCreated, onClose }: CreateRoomDialogProps) {
   const t = useText()
   const { teams } = useMemberDirectory()
-  const [draft, setDraft] = useState<RoomDraft>({ name: '', slug: '', room_type: 'TEXT', access_type: 'WORKSPACE' })
+  const [draft, setDraft] = useState<RoomDraft>({
+    name: '',
+    slug: '',
+    category: '',
+    room_type: 'TEXT',
+    access_type: 'WORKSPACE',
+  })
   const [isLive, setIsLive] = useState(false)
   const change = (patch: Partial<RoomDraft>) => setDraft({ ...draft, ...patch })
   const { name, access_type, allowed_team_ids: chosen = [] } = draft
@@ -31,7 +39,12 @@ export default function CreateRoomDialog({ onCreated, onClose }: CreateRoomDialo
   const isMissingTeam = access_type === 'TEAMS' && !chosen.length
 
   async function save() {
-    const { room } = await createRoom({ ...draft, name: name.trim(), slug })
+    const { room } = await createRoom({
+      ...draft,
+      name: name.trim(),
+      slug,
+      category: draft.category?.trim() || undefined,
+    })
     onCreated(room, isLive)
   }
   return (
@@ -63,6 +76,30 @@ export default function CreateRoomDialog({ onCreated, onClose }: CreateRoomDialo
           }
         />
       </FormField>
+      <div className="room-fields">
+        <FormField label={t('Icon')}>
+          <Input
+            maxLength={20}
+            placeholder={'#'}
+            value={draft.icon ?? ''}
+            onChange={({ target }) => change({ icon: target.value })}
+          />
+        </FormField>
+        <FormField label={t('Category')}>
+          <Input
+            maxLength={100}
+            list="room-categories"
+            placeholder={t('General')}
+            value={draft.category}
+            onChange={({ target }) => change({ category: target.value })}
+          />
+          <datalist id="room-categories">
+            {categories.map(category => (
+              <option key={category}>{category}</option>
+            ))}
+          </datalist>
+        </FormField>
+      </div>
       <ChoiceField
         label={t('Type')}
         value={draft.room_type}

@@ -1,10 +1,12 @@
 import type { CSSProperties } from 'react'
 import { useNavigate } from 'react-router'
-import { startChannelCall } from '#client/calls/shared/startCall.ts'
+import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
+import { leaveCall, startChannelCall } from '#client/calls/shared/startCall.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
+import { LiveFaces } from '#client/rooms/LiveFaces.tsx'
 import { roomAccess, roomTypes } from '#client/rooms/roomLook.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -45,6 +47,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   )
   const canJoin = (!isGuest || room.guest_access_enabled) && (access_type === 'WORKSPACE' || isInTeam)
 
+  const isInside = useCurrentCall()?.view?.call.scope_id === channel_id
   const open = () => void navigate(chatUrl({ channel: channel_id }))
   const talk = () => void startChannelCall(channel_id, name)
   async function enter() {
@@ -87,7 +90,13 @@ export function RoomCard({ room, channel }: RoomCardProps) {
       <div className="room-facts">
         <Badge variant="outline">{label}</Badge>
         <Badge variant="outline">{member_count === 1 ? t('One member') : t('{0} members', member_count)}</Badge>
+        {room.category && (
+          <Badge variant="outline">
+            <bdi>{room.category}</bdi>
+          </Badge>
+        )}
         {live_count > 0 && <Badge variant="destructive">{t('Live · {0}', live_count)}</Badge>}
+        {live_count > 0 && channel && <LiveFaces channelId={channel_id} />}
       </div>
       <footer>
         {channel && (
@@ -95,9 +104,15 @@ export function RoomCard({ room, channel }: RoomCardProps) {
             <Button variant="outline" size="sm" onClick={open}>
               {t('Open')}
             </Button>
-            <Button size="sm" onClick={talk}>
-              {live_count > 0 ? t('Join live') : t('Start live')}
-            </Button>
+            {isInside ? (
+              <Button variant="outline" size="sm" onClick={() => void leaveCall()}>
+                {t('Leave live')}
+              </Button>
+            ) : (
+              <Button size="sm" onClick={talk}>
+                {live_count > 0 ? t('Join live') : t('Start live')}
+              </Button>
+            )}
           </>
         )}
         {!channel &&

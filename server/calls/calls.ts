@@ -195,7 +195,7 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
   await c.systemIn(workspace ?? '', person.id).create('CallRing', {
     call_id: call.id,
     scope_type: call.scope_type,
-    scope_label: call.scope_label,
+    scope_label: call.member_emails ? undefined : call.scope_label, // two people need no more than the name of each other
     is_video: call.is_video,
     caller_email: c.caller.email,
     caller_name: name,

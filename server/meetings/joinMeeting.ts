@@ -12,7 +12,7 @@ import { checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 
 /** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
 async function findVisitor({ queries, origin }: Reading, displayName: string) {
-  const session = origin.token ? await findSession(queries, origin.token).catch(() => undefined) : undefined
+  const session = origin.token ? await findSession(queries, origin.token) : undefined // one that is over lets nobody in as a guest
   if (session) {
     const [person] = await findPeople(queries, [session.email])
     return { account: session.account, email: session.email, name: person?.full_name || session.email }

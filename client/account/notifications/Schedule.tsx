@@ -19,7 +19,7 @@ const digestLabels = {
 } as const
 
 /** When notifications may leave the application. */
-export function Schedule({ settings: { quietHours, digest }, edit }: ScheduleProps) {
+export function Schedule({ settings: { quietHours, digest, meetingActivitySound }, edit }: ScheduleProps) {
   const t = useText()
   const editQuiet = (change: Partial<typeof quietHours>) => edit({ quietHours: { ...quietHours, ...change } })
   const editDigest = (change: Partial<typeof digest>) => edit({ digest: { ...digest, ...change } })
@@ -40,6 +40,11 @@ export function Schedule({ settings: { quietHours, digest }, edit }: SchedulePro
       <FormField label={t('Time zone')} className="md:col-span-2">
         <TimeZonePicker value={quietHours.timeZone} onChange={timeZone => editQuiet({ timeZone })} />
       </FormField>
+      <div className="md:col-span-2">
+        <Switch checked={meetingActivitySound} onCheckedChange={isOn => edit({ meetingActivitySound: isOn })}>
+          {t('Sounds for messages and raised hands in meetings')}
+        </Switch>
+      </div>
       <FormField label={t('Email digest')}>
         <Select
           value={digest.frequency}

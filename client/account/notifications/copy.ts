@@ -76,6 +76,10 @@ export const { useText, textIn } = defineCopy({
   ],
 
   'Schedule and quiet hours': ['زمان‌بندی و آرامش', 'Program ve sessiz saatler'],
+  'Sounds for messages and raised hands in meetings': [
+    'صدا برای پیام‌ها و دست‌های بالا در جلسه‌ها',
+    'Toplantılarda mesaj ve el kaldırma sesleri',
+  ],
   'Quiet hours': ['ساعات سکوت', 'Sessiz saatler'],
   'Non-urgent delivery is held during this window.': [
     'اعلان‌های غیرضروری در این بازه نگه داشته می‌شوند.',

@@ -32,6 +32,14 @@ export const { useText, textIn } = defineCopy({
 
   'Loading meeting': ['در حال بارگذاری جلسه', 'Toplantı yükleniyor'],
   'Meeting ended': ['جلسه پایان یافت', 'Toplantı sona erdi'],
+  'Your session expired. Sign in to join with your Ririda account.': [
+    'نشست شما به پایان رسیده است. برای پیوستن با حساب ریریدا وارد شوید.',
+    'Oturumunuz sona erdi. Ririda hesabınızla katılmak için giriş yapın.',
+  ],
+  'You left this meeting. Join the room again or return to Ririda Meet.': [
+    'می‌توانید دوباره وارد اتاق شوید یا به جلسات برگردید.',
+    "Toplantıdan ayrıldınız. Odaya tekrar katılabilir veya Ririda Toplantı'ya dönebilirsiniz.",
+  ],
   'You left this meeting. You can join it again.': [
     'از این جلسه خارج شدید. می‌توانید دوباره وارد شوید.',
     'Bu toplantıdan ayrıldınız. Tekrar katılabilirsiniz.',

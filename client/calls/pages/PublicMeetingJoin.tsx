@@ -1,3 +1,4 @@
+import { isAxiosError } from 'axios'
 import { type ReactNode, Suspense, useEffect, useRef, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { answer, comeBack } from '#client/calls/call/calls.ts'
@@ -26,6 +27,7 @@ const GUEST_NAME = 'ririda_guest_name'
 /** How often somebody asks again who waits until the organizer is there. */
 const KNOCK_MS = 4_000
 
+const isSignedOut = (error: unknown) => isAxiosError(error) && error.response?.status === 401
 const isWaiting = (error: unknown) => refusalCode(error) === 'WAITING_ROOM'
 
 /** Where the link of a meeting leads, also those without an account. */
@@ -140,7 +142,13 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     return page(
       <AppEmptyState
         title={t('Meeting ended')}
-        description={meeting.isClosed ? undefined : t('You left this meeting. You can join it again.')}
+        description={
+          meeting.isClosed
+            ? undefined
+            : hasPage('Meet') && user
+              ? t('You left this meeting. Join the room again or return to Ririda Meet.')
+              : t('You left this meeting. You can join it again.')
+        }
         action={
           <>
             {!meeting.isClosed && <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>}
@@ -161,7 +169,13 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       ownName={user ? userDisplayName(user, user.email) : undefined}
       firstName={deviceStorage.get(GUEST_NAME) ?? ''}
       startsMuted={meeting.isMuted}
-      problem={refusal ? localizeUiError(refusal) : undefined}
+      problem={
+        refusal
+          ? isSignedOut(refusal)
+            ? t('Your session expired. Sign in to join with your Ririda account.')
+            : localizeUiError(refusal)
+          : undefined
+      }
       isWaiting={isWaiting(refusal)}
       isJoining={isJoining}
       onJoin={how => void join(how)}

@@ -40,7 +40,11 @@ export default function RecordingUploadStatus() {
     <aside ref={dock} className="recording-status" aria-label={t('Meeting recording uploads')}>
       <header {...handle} aria-label={t('Move recording upload status')}>
         <output>
-          {error ? t('Upload interrupted. Retrying…') : t('Uploading meeting recording…')}
+          {error
+            ? t('Upload interrupted. Retrying…')
+            : percent === 100
+              ? t('Finishing the recording save…')
+              : t('Uploading meeting recording…')}
           {waiting.length > 1 && <small>{t('{0} recordings waiting to save', waiting.length)}</small>}
         </output>
         <RiridaIconButton
@@ -53,7 +57,10 @@ export default function RecordingUploadStatus() {
       {error ? (
         <p>{localizeUiError(error)}</p>
       ) : (
-        <Progress value={percent} aria-label={t('Recording upload progress')} />
+        <>
+          <p>{t('Keep this tab open until saving finishes.')}</p>
+          <Progress value={percent} aria-label={t('Recording upload progress')} />
+        </>
       )}
       <footer>
         <span className="text-muted">{formatNumber(percent / 100, language, { style: 'percent' })}</span>

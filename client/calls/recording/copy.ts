@@ -2,6 +2,11 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Upload interrupted. Retrying…': ['آپلود متوقف شد؛ دوباره تلاش می‌کنیم', 'Yükleme kesildi. Yeniden deneniyor…'],
+  'Finishing the recording save…': ['در حال ثبت فایل ضبط‌شده…', 'Kayıt tamamlanıyor…'],
+  'Keep this tab open until saving finishes.': [
+    'تا پایان ذخیره، این تب را باز نگه دارید.',
+    'Kaydetme bitene kadar bu sekmeyi açık tutun.',
+  ],
   'Uploading meeting recording…': ['در حال آپلود ضبط جلسه…', 'Toplantı kaydı yükleniyor…'],
   '{0} recordings waiting to save': ['{0} ضبط در انتظار ذخیره', 'Kaydedilmeyi bekleyen {0} kayıt'],
   'Meeting recording uploads': ['ذخیره ضبط جلسه', 'Toplantı kaydı yüklemeleri'],

@@ -18,16 +18,7 @@ const secondsUntil = (time: string) => Math.max(0, Math.ceil((Date.parse(time) -
 /** Somebody calls. Nothing but an answer, or the end of the ringing, closes this. */
 export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'> }) {
   const t = useText()
-  const {
-    call_id,
-    caller_name: name,
-    caller_avatar_url,
-    scope_type,
-    scope_label,
-    is_video,
-    urgent_reason,
-    ends_at,
-  } = ring
+  const { call_id, caller_name: name, caller_avatar_url, scope_label, is_video, urgent_reason, ends_at } = ring
   const [left, setLeft] = useState(() => secondsUntil(ends_at))
   const title = useRef<HTMLHeadingElement>(null)
   const [isDeclined, setIsDeclined] = useState(false)
@@ -74,7 +65,7 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
           <bdi>{name}</bdi>
         </DialogTitle>
         <output>{is_video ? t('Incoming video call') : t('Incoming voice call')}</output>
-        {scope_type === 'TASK' && scope_label && (
+        {scope_label && (
           <p className="text-muted">
             <bdi>{scope_label}</bdi>
           </p>

@@ -24,6 +24,9 @@ export interface CallStart {
 /** Calls people from anywhere. What it takes loads only then. */
 export const startCall = async (start: CallStart) => (await import('#client/calls/call/calls.ts')).start(start)
 
+/** Leaves the call of this tab. */
+export const leaveCall = async () => (await import('#client/calls/call/calls.ts')).hangUp()
+
 /** Joins a call that runs. */
 export async function joinCall(callId: string, how: { label: string; camera: boolean }) {
   const { answer, maximize } = await import('#client/calls/call/calls.ts')

@@ -11,7 +11,7 @@ import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRo
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { MediaSound } from '#client/calls/shared/MediaTrack.tsx'
 import { CallControls, type CallPanel } from '#client/calls/stage/CallControls.tsx'
-import { Gallery } from '#client/calls/stage/Gallery.tsx'
+import { Gallery, MOST_ALIKE } from '#client/calls/stage/Gallery.tsx'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
@@ -20,6 +20,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
+import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMinimize } from '#client/ui/icons/RiridaMinimize.ts'
 import { RiridaPictureInPicture } from '#client/ui/icons/RiridaPictureInPicture.ts'
@@ -27,6 +28,7 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
@@ -192,19 +194,24 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const speakers = useSpeakers(room, call.email ?? '', isFloating)
   const { people, nameOf } = usePeople(call, state)
   useActivityTones(state)
-  const [panel, setPanel] = useState<CallPanel>()
+  const [chosen, setPanel] = useState<CallPanel | 'none'>()
+  const isPhone = usePhoneLayout()
+  // Where there are many, people want to know who they are.
+  const usual = call.view?.meeting && people.length > MOST_ALIKE && !isPhone ? 'people' : undefined
+  const panel = chosen === 'none' ? undefined : (chosen ?? usual)
   const [seen, setSeen] = useState<string>()
   const last = state.messages.at(-1)
   const hasNews = !!last && panel !== 'chat' && last.id !== seen && last.user_email !== call.email
   function turnTo(next: CallPanel | undefined) {
     setSeen(last?.id)
-    setPanel(next)
+    setPanel(next ?? 'none')
   }
   const isMinimized = call.uiState === 'MINIMIZED'
   const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
     screen ? { id: email, name: nameOf(email), track: screen } : [],
   )
   const others = people.filter(({ isOwn }) => !isOwn)
+  const [first, ...more] = others.filter(({ handRaised }) => handRaised)
   const gallery = (
     <Gallery
       people={isMinimized && others.length ? others : people}
@@ -251,6 +258,17 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
               <OrlekInCall call={call} callId={view.call.id} room={room} />
             </Suspense>
           )}
+          <output>
+            {first && !isMinimized && (
+              <button type="button" className="call-hands" onClick={() => turnTo('people')}>
+                <RiridaHand size={16} />
+                <span className="sr-only">{t('Raised hands: {0}', more.length + 1)}</span>
+                <bdi className="truncate">
+                  {more.length ? t('{0} and {1} more', first.name, more.length) : first.name}
+                </bdi>
+              </button>
+            )}
+          </output>
           {notetaker && (
             <output className="call-written">
               <RiridaMessageQuote size={16} />

@@ -35,7 +35,7 @@ export default function ChatPanel({ room, messages, me, nameOf, onClose }: ChatP
     event.preventDefault()
     if (!text.trim() || isSending) return
     setIsSending(true)
-    const hasWorked = await attempt(() => room.say(text), { failed: t('The message was not sent') })
+    const hasWorked = await attempt(() => room.say(text), { failed: t('Message could not be sent. Try again.') })
     setIsSending(false)
     if (hasWorked) setText(now => (now === text ? '' : now))
   }

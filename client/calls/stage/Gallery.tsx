@@ -21,7 +21,7 @@ interface GalleryProps {
 }
 
 /** With more people the one who speaks fills the stage, and the others stand beside. */
-const MOST_ALIKE = 10
+export const MOST_ALIKE = 10
 
 /** Everybody in a call, as large as there is room. What somebody shows of their screen comes first. */
 export function Gallery({ people, screens, speakers, reactions }: GalleryProps) {

@@ -15,10 +15,16 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { canHelp } from '#common/calls/guests.ts'
+import { mentions } from '#common/core/words.ts'
+
+/** With more people than this one looks for somebody. */
+const MANY = 10
 
 interface PeoplePanelProps {
   call: CurrentCall
@@ -32,7 +38,9 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
   const t = useText()
   const { settings, organizer_email } = call.view?.meeting ?? {}
   const mayInvite = !call.isByLink && (settings?.guests_can_invite !== false || organizer_email === call.email)
+  const [search, setSearch] = useState('')
   const sorted = people.toSorted((one, other) => Number(other.handRaised) - Number(one.handRaised))
+  const shown = sorted.filter(({ name }) => mentions([name], search))
   return (
     <aside className="call-people" aria-label={t('People')}>
       <header>
@@ -41,8 +49,17 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
           <CloseGlyph />
         </RiridaIconButton>
       </header>
+      {people.length > MANY && (
+        <RiridaSearchInput
+          aria-label={t('Search participants')}
+          placeholder={t('Search participants')}
+          value={search}
+          onChange={({ target }) => setSearch(target.value)}
+        />
+      )}
       <ul>
-        {sorted.map(({ id, name, avatarUrl, micEnabled, camera, handRaised, isOwn, note }) => (
+        {!shown.length && <li>{t('Nobody here is called like this.')}</li>}
+        {shown.map(({ id, name, avatarUrl, micEnabled, camera, handRaised, isOwn, note }) => (
           <li key={id} data-speaking={speaking.has(id)}>
             <Face name={name} src={avatarUrl} size={28} />
             <span className="truncate">
@@ -54,6 +71,7 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
             {micEnabled ? <RiridaVoice size={16} /> : <RiridaMicOff size={16} />}
           </li>
         ))}
+        {!search && <NotHere call={call} mayInvite={mayInvite} />}
       </ul>
       {mayInvite && <CallSomebodyIn call={call} people={people} />}
       <AskOrlekIn {...call} />
@@ -62,6 +80,38 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
       )}
     </aside>
   )
+}
+
+/** Who was called and is not there, and who has left: they can be called once more. */
+function NotHere({ call, mayInvite }: { call: CurrentCall; mayInvite: boolean }) {
+  const t = useText()
+  const { call: { id: callId = '' } = {}, participants = [] } = call.view ?? {}
+  const notes: Partial<Record<string, string>> = {
+    DECLINED: t('Declined'),
+    MISSED: t('No answer'),
+    LEFT: t('Has left'),
+  }
+  return participants.map(({ id, user_email: email, user_name: name, avatar_url, invite_status }) => {
+    const note = notes[invite_status]
+    if (!note || !canHelp(email)) return null
+    return (
+      <li key={id} className="call-gone">
+        <Face name={name} src={avatar_url} size={28} />
+        <span className="truncate">
+          <bdi>{name}</bdi>
+          <small>{note}</small>
+        </span>
+        {mayInvite && (
+          <RiridaIconButton
+            label={t('Call {0} again', name)}
+            onClick={() => void attempt(() => callInvite({ callId, email }), { failed: t('They could not be called') })}
+          >
+            <RiridaPhoneCall size={16} />
+          </RiridaIconButton>
+        )}
+      </li>
+    )
+  })
 }
 
 function CallSomebodyIn({ call, people }: Pick<PeoplePanelProps, 'call' | 'people'>) {

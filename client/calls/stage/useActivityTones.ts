@@ -1,5 +1,9 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import type { MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import type { Account } from '#common/account/session.ts'
+import { quietMinutes } from '#common/notifications/schedule.ts'
+import { completeSettings, isWanted } from '#common/notifications/settings.ts'
 
 /** From which pitch to which: low for a raised hand, higher for a message. */
 const pitches = { hand: [520, 660], chat: [660, 880] } as const
@@ -22,15 +26,23 @@ function playActivityTone(kind: keyof typeof pitches) {
   oscillator.stop(now + 0.24)
 }
 
+/** Unless they want to hear nothing of meetings, or nothing at this hour. */
+function isHeard(user: Account | null) {
+  const settings = completeSettings(user?.notification_delivery)
+  return settings.meetingActivitySound && isWanted(settings, 'meetings', 'inApp') && !quietMinutes(settings.quietHours)
+}
+
 /** Lets people hear that somebody else writes, or wants to speak. */
 export function useActivityTones({ peers, news }: MediaRoomState) {
+  const { user } = useAuth()
+  const play = useEffectEvent((kind: keyof typeof pitches) => isHeard(user) && playActivityTone(kind))
   const hands = peers.filter(({ handRaised }) => handRaised).length
   const before = useRef(hands)
   useEffect(() => {
-    if (hands > before.current) playActivityTone('hand')
+    if (hands > before.current) play('hand')
     before.current = hands
   }, [hands])
   useEffect(() => {
-    if (news) playActivityTone('chat')
+    if (news) play('chat')
   }, [news])
 }

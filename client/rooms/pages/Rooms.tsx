@@ -34,7 +34,9 @@ export default function Rooms() {
   const rooms = records
     .filter(({ is_archived }) => !is_archived)
     .toSorted((one, other) => activityOf(other).localeCompare(activityOf(one)))
-  const shown = rooms.filter(({ name, description = '' }) => mentions([name, description], search))
+  const shown = rooms.filter(({ name, description = '', category = '' }) =>
+    mentions([name, description, category], search),
+  )
   const channelOf = ({ channel_id }: RecordOf<'Room'>) => conversations.find(({ id }) => id === channel_id)
   const own = shown.filter(channelOf)
 
@@ -51,6 +53,7 @@ export default function Rooms() {
 
   function begin() {
     openRoomCreation({
+      categories: [...new Set(records.flatMap(({ category }) => category || []))].toSorted(),
       onCreated({ channel_id, name }, isLive) {
         void navigate(chatUrl({ channel: channel_id }))
         if (isLive) void startChannelCall(channel_id, name)
