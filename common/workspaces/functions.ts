@@ -80,3 +80,7 @@ export const updateMembershipPermissions = change<
     membership: RecordOf<'WorkspaceMembership'>
   }
 >()
+
+/** Takes the caller into a workspace that has invited them by their address. */
+export const acceptWorkspaceInvite =
+  change<(input: { workspaceId: string; inviteId: string }) => { workspace: RecordOf<'Workspace'> }>()

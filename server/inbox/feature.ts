@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { offerClearing } from '#server/inbox/offerClearing.ts'
 import { resolveLink } from '#server/inbox/resolveLink.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 
 const short = z.string().max(500)
 const id = short.nullish()
@@ -83,6 +84,17 @@ export default feature(functions, f => {
   )
 
   offerClearing()
+
+  f.job(settleInboxItems, ({ account, group, metadata }, { change }) =>
+    change(async c => {
+      const own = c.systemIn('', account)
+      for (const { id } of await own.list('InboxItem', { query: { group_key: group } }))
+        await own.update('InboxItem', id, known => ({
+          status: 'READ' as const,
+          metadata: { ...known.metadata, ...metadata },
+        }))
+    }),
+  )
 
   // Nothing happens if the person has touched it since.
   f.job(wake, ({ account, item, until }, { change }) =>

@@ -310,14 +310,14 @@ type Wishes = (way: NotificationChannel) => boolean
 /** In which ways the person wants to hear of this. `state` is what they keep of the conversation, if it is about one. */
 function wishesOf(
   account: StoredAccount,
-  { event, channel, mode = 'all', mentioned, ways, isAlone }: Telling,
+  { event, channel, mode = 'all', mentioned, ways, isAlone, hasMail }: Telling,
   state?: Records['ChatReadState'],
 ): Wishes {
   const settings = settingsOf(account)
   if (ways)
     return way =>
       ways.some(each => each === way && canReach(account, each)) && (isAlone || !isWanted(settings, event, way))
-  if (!channel) return way => isWanted(settings, event, way)
+  if (!channel) return way => !(hasMail && way === 'email') && isWanted(settings, event, way)
   const chosen = state?.notification_mode ?? mode
   const isMentioned = !!mentioned?.includes(account.id)
   if (state?.unfollowed_at || chosen === 'none' || (chosen === 'mentions' && !isMentioned)) return () => false

@@ -37,6 +37,7 @@ import { checkMember } from '#server/workspaces/shared/checkMember.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 import {
   acceptInvitation,
+  acceptOwnInvitation,
   addMember,
   findInvitation,
   invite,
@@ -177,6 +178,12 @@ export function serveInvitations(f: Registry<typeof functions>) {
     async ({ token }, c) => ({
       workspace: await acceptInvitation(c, token, { id: c.caller.account, email: c.caller.email }),
     }),
+  )
+
+  f.function(
+    'acceptWorkspaceInvite',
+    { input: { workspaceId: z.string(), inviteId: z.string() }, access: signedIn },
+    (input, c) => acceptOwnInvitation(c, input),
   )
 
   f.path(

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
@@ -29,6 +30,7 @@ function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
   if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'
+  if (type === 'SPACE_INVITE') return 'InboxInvitation'
   if (type.startsWith('MEETING_')) return 'InboxMeeting'
   if (url?.startsWith('/Chat?')) return 'InboxConversation'
 }
@@ -42,6 +44,8 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
   const { item } = row
   const { title, preview } = presentInboxItem(item, language)
   const subject = subjectOf(item)
+  /** What is decided here leads nowhere else. */
+  const url = item.url === createPageUrl('Inbox') ? null : item.url
   const copyLink = (url: string) =>
     attempt(() => writeClipboardText(new URL(url, window.location.origin).href), {
       done: t('Link copied'),
@@ -70,13 +74,13 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
   return (
     <>
       <header className="inbox-ui-detail-toolbar flex items-center gap-sm p-md">
-        {item.url && (
+        {url && (
           <Button variant="secondary" className="me-auto" onClick={() => open(row)}>
             {t('Open')}
           </Button>
         )}
-        {item.url && (
-          <RiridaIconButton label={t('Copy link')} onClick={() => void copyLink(item.url!)}>
+        {url && (
+          <RiridaIconButton label={t('Copy link')} onClick={() => void copyLink(url)}>
             <RiridaLink size={16} />
           </RiridaIconButton>
         )}

@@ -50,6 +50,7 @@ export interface Slots {
   InboxRemoteRequest: InboxSubject
   InboxCall: InboxSubject
   InboxMeeting: InboxSubject
+  InboxInvitation: InboxSubject
 
   // Parts of an open task, which they learn from `useTaskDetail()` of `client/tasks/detail/taskDetail.ts`.
 

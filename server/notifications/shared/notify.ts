@@ -7,7 +7,7 @@ import { job } from '#server/core/jobs.ts'
 export type Words = string | Record<Language, string>
 
 /** `inEachLanguage(language => textIn(language)('{0} mentioned you', name))` */
-export const inEachLanguage = (say: (language: Language) => string): Words => ({
+export const inEachLanguage = (say: (language: Language) => string): Record<Language, string> => ({
   en: say('en'),
   fa: say('fa'),
   tr: say('tr'),
@@ -38,6 +38,8 @@ export interface Telling {
   leadsToFirst?: boolean
   /** Whoever tells has chosen these ways out of the application. Who hears of it there anyway hears once. */
   ways?: OutwardWay[]
+  /** A mail of its own is on its way to them. */
+  hasMail?: boolean
   /** Nothing else tells them: they hear of it in those ways even if they would have anyway. */
   isAlone?: boolean
   task?: string

@@ -1,5 +1,8 @@
+import type { InputOf } from '#common/core/functions.ts'
 import type { Draft } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { acceptWorkspaceInvite } from '#common/workspaces/functions.ts'
+import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { endForeignSessions } from '#server/core/accounts/sessions.ts'
 import { linkExpired, Refusal } from '#server/core/errors.ts'
@@ -7,6 +10,9 @@ import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { textIn } from '#server/workspaces/copy.ts'
 
 /** What links in invitations are for. They open "<workspace>/<invitation>". */
 const purpose = 'workspace-invite'
@@ -23,6 +29,10 @@ interface Linked {
 
 async function openInvitation(c: Changing, token: string) {
   const [workspace = '', id = ''] = (await openLink(c.queries, purpose, token)).split('/')
+  return takeInvitation(c, workspace, id)
+}
+
+async function takeInvitation(c: Changing, workspace: string, id: string) {
   const inside = c.systemIn(workspace)
   const [invite] = await inside.list('WorkspaceInvite', { query: { id } })
   return { workspace, inside, invite }
@@ -62,8 +72,32 @@ export async function addMember(
  * Takes somebody into the workspace that invited them, and answers it. Once they are there, the link leads there and
  * changes nothing more.
  */
-export async function acceptInvitation(c: Changing, token: string, account: { id: string; email: string }) {
-  const { workspace, inside, invite } = await openInvitation(c, token)
+export const acceptInvitation = async (c: Changing, token: string, account: Newcomer) =>
+  enter(c, await openInvitation(c, token), account)
+
+/** The same without the link, for the owner of the address to which it went: they have found it in their inbox. */
+export async function acceptOwnInvitation(
+  c: Changing,
+  { workspaceId, inviteId }: InputOf<typeof acceptWorkspaceInvite>,
+) {
+  const { account: id, email } = c.caller
+  const found = await takeInvitation(c, workspaceId, inviteId)
+  const { invite } = found
+  const isOwn = invite?.user_email === email && (await readAccount(c.queries, id)).email_verified
+  if (invite && !(isOwn && Date.parse(invite.expires_at) > Date.now())) throw linkExpired()
+  return { workspace: await enter(c, found, { id, email }) }
+}
+
+interface Newcomer {
+  id: string
+  email: string
+}
+
+async function enter(
+  c: Changing,
+  { workspace, inside, invite }: Awaited<ReturnType<typeof takeInvitation>>,
+  account: Newcomer,
+) {
   if (!invite && !(await findWorkspaces(c.queries, account.id)).includes(workspace)) throw linkExpired()
   if (invite?.user_email && invite.user_email !== account.email) {
     const message = `This invitation is for ${invite.user_email}. Please sign in with that address.`
@@ -73,7 +107,11 @@ export async function acceptInvitation(c: Changing, token: string, account: { id
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id, status: 'deactivated' } })
   if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()
   if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
-  if (invite?.user_email) await inside.remove('WorkspaceInvite', invite.id)
+  if (invite?.user_email) {
+    await inside.remove('WorkspaceInvite', invite.id)
+    const settled = { account: account.id, group: invite.id, metadata: { invitation_status: 'accepted' } }
+    await c.start(settleInboxItems, settled)
+  }
   return inside.get('Workspace', workspace)
 }
 
@@ -95,7 +133,30 @@ export async function invite(c: Changing, workspace: string, invitation: Invitat
   const expires_at = new Date(Date.now() + 30 * 24 * 3_600_000).toISOString()
   const { user_email } = invitation
   const [earlier] = user_email ? await inside.list('WorkspaceInvite', { query: { user_email } }) : []
-  return earlier
-    ? inside.update('WorkspaceInvite', earlier.id, { expires_at, ...invitation })
-    : inside.create('WorkspaceInvite', { expires_at, ...invitation })
+  const written = earlier
+    ? await inside.update('WorkspaceInvite', earlier.id, { expires_at, ...invitation })
+    : await inside.create('WorkspaceInvite', { expires_at, ...invitation })
+  if (user_email) await tellInvited(c, workspace, user_email, written.id)
+  return written
+}
+
+/** Whoever has an account finds the invitation in their inbox too, whichever workspace they are in. */
+async function tellInvited(c: Changing, workspace: string, email: string, invite: string) {
+  const [person] = await findPeople(c.queries, [email])
+  if (!person || !(await readAccount(c.queries, person.id)).email_verified) return
+  const { name } = await c.systemIn(workspace).get('Workspace', workspace)
+  const [host] = await findPeople(c.queries, [c.caller.email])
+  const hostName = host?.full_name || c.caller.email
+  await c.start(notify, {
+    to: [person.id],
+    event: 'approvals',
+    type: 'SPACE_INVITE',
+    title: inEachLanguage(language => textIn(language)('Join {0} on Ririda', name)),
+    message: inEachLanguage(language => textIn(language)('{0} has invited you to the workspace {1}.', hostName, name)),
+    url: '/Inbox',
+    group: invite,
+    actor: c.caller.email,
+    metadata: { workspace_id: workspace },
+    hasMail: true,
+  })
 }
