@@ -1,4 +1,5 @@
 import type { CalendarChoice } from '#common/calendar/records.ts'
+import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export const WORK_DAY_KEYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] as const
@@ -84,6 +85,12 @@ export function normalizeWorkspaceSchedule(
     holidays: Array.isArray(holidays) ? holidays : [],
   }
 }
+
+/** The first day of 1970 was a Thursday. */
+const weekdayOf = (day: Day) => WORK_DAY_KEYS[(Date.parse(day) / 86_400_000 + 3) % 7]!
+
+export const isWorkday = ({ work_days, holidays }: Pick<WorkSchedule, 'work_days' | 'holidays'>, day: Day) =>
+  work_days.includes(weekdayOf(day)) && !holidays.includes(day)
 
 /** The calendar in which dates are shown to somebody. */
 export function resolveCalendarSystem(chosen: CalendarChoice | null | undefined, isPersian: boolean) {

@@ -1,18 +1,15 @@
-import { normalizeWorkspaceSchedule, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
+import { isWorkday, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** "09:30" as hours. */
 const hoursOf = (time: string) => Number(time.slice(0, 2)) + Number(time.slice(3)) / 60
-/** The first day of 1970 was a Thursday. */
-const weekdayOf = (day: Day) => WORK_DAY_KEYS[(Date.parse(day) / 86_400_000 + 3) % 7]!
 
 /** For how many hours a workspace works from one day to another, both among them. */
 export function scheduledHours(schedule: Partial<RecordOf<'WorkspaceSchedule'>>, from: Day, to: Day) {
-  const { work_days, start_time, end_time, holidays } = normalizeWorkspaceSchedule(schedule, 'UTC')
-  const [start, end] = [hoursOf(start_time), hoursOf(end_time)]
+  const working = normalizeWorkspaceSchedule(schedule, 'UTC')
+  const [start, end] = [hoursOf(working.start_time), hoursOf(working.end_time)]
   let days = 0
-  for (let day = from; day <= to; day = addDays(day, 1))
-    if (work_days.includes(weekdayOf(day)) && !holidays.includes(day)) days++
+  for (let day = from; day <= to; day = addDays(day, 1)) if (isWorkday(working, day)) days++
   return days * (end > start ? end - start : end + 24 - start) // a night shift ends on the next day
 }

@@ -11,7 +11,7 @@ export type ScheduleReview = { action: 'check' } | { action: CollisionChoice; to
 export interface DueDateCollision {
   /** Names exactly these dates: what has changed since somebody saw them is another question. */
   token: string
-  /** The next weekday on which they have no such work. */
+  /** The next workday on which they have no such work. */
   suggested: Day
   rows: {
     id: string

@@ -6,7 +6,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const places = feature({}, f => {
-  for (const kind of ['Space', 'List'] as const)
+  for (const kind of ['Space', 'List', 'WorkspaceSchedule'] as const)
     f.record(kind, { fields: {} as never, parent: 'Workspace', read: 'VIEW', write: 'EDIT', isPlace: true })
 })
 const { call, door } = await openTestDoor([places, tasks])
@@ -53,6 +53,15 @@ test('whoever gives somebody a second task for a day decides which of them waits
   const answer = { schedule_review: { action: 'existing', token: again.token } }
   expect((await create('lamp', answer)).task.due_date).toBe(friday)
   expect(await dueOf('tent')).toBe('2031-05-07')
+})
+
+test('work waits until the next day on which the workspace works', async () => {
+  const schedule = { work_days: ['Sat', 'Sun', 'Mon'], holidays: ['2031-09-06'] }
+  const { id } = await call('ada', 'POST /entities/WorkspaceSchedule', schedule)
+  const wednesday = { due_date: '2031-09-03' }
+  await create('tea', wednesday)
+  expect(await create('cups', { ...wednesday, ...check })).toMatchObject({ suggested: '2031-09-07' })
+  await call('ada', `DELETE /entities/WorkspaceSchedule/${id}`)
 })
 
 test('nobody is asked about work that is done or that they do not see, and what they may not change stays', async () => {

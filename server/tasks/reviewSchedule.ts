@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { normalizeEmails } from '#common/access/principals.ts'
-import { addDays, type Day } from '#common/core/days.ts'
+import { isWorkday, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
+import { addDays } from '#common/core/days.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleReview.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
@@ -12,8 +13,6 @@ import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 /** Nobody is that busy. */
 const HORIZON_DAYS = 90
-
-const isWeekday = (day: Day) => ![0, 6].includes(new Date(day).getUTCDay())
 
 /**
  * Asks the sender of a new task what is to become of its day, if its people have open work on it already, and does what they
@@ -60,8 +59,12 @@ async function findCollision(c: Changing, task: Draft<'Task'>): Promise<DueDateC
   const concerned = ({ assignee_emails }: RecordOf<'Task'>) =>
     normalizeEmails(assignee_emails).filter(email => people.includes(email))
   const taken = new Set(open.flatMap(other => concerned(other).map(email => `${email} ${other.due_date}`)))
+  const [stored] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 }) // a partner's people go by it too
+  const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
   const nextFree = (emails: readonly string[]) =>
-    days.find((next, at) => at > 0 && isWeekday(next) && !emails.some(email => taken.has(`${email} ${next}`))) ?? day
+    days.find(
+      (next, at) => at > 0 && isWorkday(schedule, next) && !emails.some(email => taken.has(`${email} ${next}`)),
+    ) ?? day
   const suggested = nextFree(people)
 
   const known = await findPeople(c.queries, people)
