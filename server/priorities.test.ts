@@ -50,6 +50,27 @@ test('tasks follow when their place loses a priority, and those of other places 
   expect(await call('ada', 'GET /entities/Task/tent')).toMatchObject({ priority: 'low' })
 })
 
+test('the priorities of a personal list are those of its owner alone', async () => {
+  const own = ['personal', 'personal-list'] as [string, string]
+  expect((await change('bea', own, { priorities: [blocker, low] })).data).toEqual({ affected_task_count: 0 })
+  await change('ada', own, { priorities: [low] })
+  const seenBy = async (person: string) =>
+    (await call(person, 'GET /entities/PriorityWorkflow'))
+      .filter(({ scope_type }: { scope_type: string }) => scope_type === 'personal')
+      .map(({ priorities }: { priorities: unknown[] }) => priorities.length)
+  expect([await seenBy('ada'), await seenBy('bea'), await seenBy('gil')]).toEqual([[1], [2], []])
+
+  const errand = { title: 'Stamps', personal_list: true, priority: 'flag-1' }
+  await call('bea', 'POST /tasks/stamps/edits', taskEdit(errand, 'create'))
+  const [{ record_revision: expected_version }] = (await call('bea', 'GET /entities/PriorityWorkflow')).filter(
+    ({ scope_type }: { scope_type: string }) => scope_type === 'personal',
+  )
+  const less = { priorities: [low], expected_version }
+  expect(await change('bea', own, less)).toBe('409 TASK_PRIORITY_IN_USE')
+  await change('bea', own, { ...less, replacements: { 'flag-1': 'low' } })
+  expect(await call('bea', 'GET /entities/Task/stamps')).toMatchObject({ priority: 'low' })
+})
+
 test('a task that moves gets the priority that is as important, if its new place does not have its own', async () => {
   const space = await call('ada', 'POST /entities/Space', { name: 'Harbor' })
   const harbor = await call('ada', 'POST /entities/List', { name: 'Boats', space_id: space.id })

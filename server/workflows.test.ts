@@ -97,6 +97,19 @@ test('tasks follow the tags of their place: a new name, and a deleted one', asyn
   expect(await tagsOf('mast')).toEqual(['Wood'])
 })
 
+test('the tags of a personal list are those of its owner alone, and their tasks follow', async () => {
+  const ofPerson = { scope_type: 'personal', scope_id: '' }
+  const save = (person: string, name: string) =>
+    call(person, 'POST /functions/saveTag', { ...ofPerson, tag: { id: 'red', name, color: '#F00' } })
+  await save('bea', 'Errand')
+  await save('ada', 'Garden')
+  const stamps = taskEdit({ title: 'Stamps', personal_list: true, tags: ['Errand', 'Post'] }, 'create')
+  await call('bea', 'POST /tasks/stamps/edits', stamps)
+  await save('bea', 'Shopping')
+  expect((await call('bea', 'GET /entities/Task/stamps')).tags).toEqual(['Shopping', 'Post'])
+  expect(await call('bea', 'GET /entities/PersonalTags')).toMatchObject([{ tags: [{ name: 'Shopping' }] }])
+})
+
 test('a list takes its statuses along, and goes by those of the folder or the space into which it comes', async () => {
   await call('ada', 'POST /entities/Space', { id: 'harbor', name: 'Harbor' })
   await call('ada', 'POST /entities/Folder', { id: 'shed', name: 'Shed', space_id: 'studio' })

@@ -111,6 +111,7 @@ export function toPriorityCatalog(workflows: readonly Records['PriorityWorkflow'
       workflows.filter(({ scope_type }) => scope_type === type).map(({ scope_id }) => [scope_id, scope_id]),
     )
   return {
+    personal: workflows.find(({ scope_type }) => scope_type === 'personal')?.priorities,
     workspace: workflows.find(({ scope_type }) => scope_type === 'workspace')?.priorities,
     lists: scopesOf('list'),
     spaces: scopesOf('space'),

@@ -34,8 +34,9 @@ export const updateSpaceStatuses = change<(input: StatusScopeChange) => RecordOf
 /** Replaces the statuses of the person's own list. */
 export const updatePersonalStatuses = change<(input: StatusChange) => RecordOf<'PersonalWorkflow'>>()
 
+/** Those of the caller's own list have no id. */
 export interface TagScope {
-  scope_type: 'space' | 'list'
+  scope_type: 'space' | 'list' | 'personal'
   scope_id: string
 }
 

@@ -1,5 +1,6 @@
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import type { TaskTag } from '#common/tasks/taskTags.ts'
 
 interface TemplateFields {
   kind: 'statuses' | 'priorities' | 'tags'
@@ -9,9 +10,9 @@ interface TemplateFields {
 
 declare module '#common/core/records.ts' {
   interface Records {
-    /** The priorities of a place that does not go by those of the level above. */
+    /** The priorities of a place that does not go by those of the level above. Those of a personal list see only its owner. */
     PriorityWorkflow: {
-      scope_type: 'workspace' | 'space' | 'list'
+      scope_type: 'workspace' | 'space' | 'list' | 'personal'
       scope_id: string
       /** The most important first. */
       priorities: TaskPriority[]
@@ -22,6 +23,8 @@ declare module '#common/core/records.ts' {
       statuses: StatusRecord[]
       status_workflow_revision: number
     }
+    /** The tags of somebody's personal list, which nobody else sees. */
+    PersonalTags: { tags: TaskTag[] }
     /** Statuses, priorities or tags under one name, for any place of the workspace to begin with. */
     WorkflowTemplate: TemplateFields
     /** The same for the personal list of one person, who alone sees it. */

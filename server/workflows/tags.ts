@@ -3,6 +3,7 @@ import { tagNameKey, type TaskTag, uniqueTagNames, upsertTagRecord } from '#comm
 import type { TagScope, TagWorkflowChange } from '#common/workflows/functions.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 
 type Tags = TaskTag[] | null
@@ -28,6 +29,7 @@ export const updateTagWorkflow = ({ tags, expected_tags, ...scope }: TagWorkflow
 
 /** Changes the tags of a place by what it has itself, and by what counts there. Its tasks follow. */
 async function changeTags(c: Changing, scope: TagScope, change: (own: Tags, tags: TaskTag[]) => Tags) {
+  if (scope.scope_type === 'personal') return changePersonalTags(c, scope, change)
   const isList = scope.scope_type === 'list'
   const kind = isList ? 'List' : 'Space'
   await c.check(kind, scope.scope_id, 'EDIT')
@@ -48,6 +50,23 @@ async function changeTags(c: Changing, scope: TagScope, change: (own: Tags, tags
   return answer
 }
 
+async function changePersonalTags(
+  c: Changing,
+  scope: TagScope,
+  change: (own: Tags, tags: TaskTag[]) => Tags,
+): Promise<Partial<Hierarchy>> {
+  const [stored] = await c.list('PersonalTags', { limit: 1 })
+  const before = stored?.tags ?? []
+  const tags = change(before, before) ?? []
+  if (stored) await c.asSystem.update('PersonalTags', stored.id, { tags })
+  else {
+    const id = fixedId('personal-tags', c.caller.workspace, c.caller.email) // so that two devices cannot begin at once
+    await c.asSystem.create('PersonalTags', { id, tags })
+  }
+  await renameOnTasks(c, scope, before, tags)
+  return {}
+}
+
 /** Tasks hold the names of their tags: those that have another one now, and those that are gone. */
 async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, before: TaskTag[], after: TaskTag[]) {
   const names = new Map(
@@ -58,10 +77,14 @@ async function renameOnTasks(c: Changing, { scope_type, scope_id }: TagScope, be
     }),
   )
   if (!names.size) return
-  const place = scope_type === 'list' ? { list_id: scope_id } : { space_id: scope_id }
+  const place = {
+    list: { list_id: scope_id },
+    space: { space_id: scope_id },
+    personal: { personal_list: true, personal_list_owner_email: c.caller.email },
+  }[scope_type]
   const known = before.map(({ name }) => name).filter(name => names.has(tagNameKey(name)))
   const tasks = await c.asSystem.list('Task', { query: { ...place, tags: known }, projection: 'task_list', ...all })
-  const lists = scope_type === 'space' ? await c.asSystem.list('List', { query: place, ...all }) : []
+  const lists = scope_type === 'space' ? await c.asSystem.list('List', { query: { space_id: scope_id }, ...all }) : []
   const apart = new Set(lists.flatMap(({ id, tags }) => (tags ? id : [])))
   for (const { id, list_id } of tasks)
     if (!apart.has(list_id ?? ''))

@@ -5,26 +5,27 @@ import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
-
-const all = { limit: 10_000 }
+import { readPriorities } from '#server/workflows/shared/readPriorities.ts'
 
 /** Replaces the priorities of one place. No task is left with one that its place does not have any more. */
 export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange, c: Changing) {
   const { scope_type, scope_id, priorities, mode, expected_version, replacements = {} } = change
-  await checkScope(c, scope_type, scope_id)
-  const before = await c.asSystem.list('PriorityWorkflow', all)
-  const own = before.find(workflow => workflow.scope_id === scope_id)
+  const isPersonal = scope_type === 'personal'
+  if (!isPersonal) await checkScope(c, scope_type, scope_id)
+  const { email, workspace } = c.caller
+  const before = await readPriorities(c, email)
+  const own = before.find(
+    workflow => workflow.scope_type === scope_type && (isPersonal || workflow.scope_id === scope_id),
+  )
   if ((own?.record_revision ?? null) !== expected_version) throw stale()
 
-  const id = own?.id ?? fixedId('priorities', scope_id) // so that two people cannot begin at once
+  const place = isPersonal ? fixedId(workspace, email) : scope_id
+  const id = own?.id ?? fixedId('priorities', place) // so that two people cannot begin at once
   if (mode === 'custom' && own) await c.asSystem.update('PriorityWorkflow', id, { priorities })
   if (mode === 'custom' && !own) await c.asSystem.create('PriorityWorkflow', { id, scope_type, scope_id, priorities })
   if (mode === 'inherit' && own) await c.asSystem.remove('PriorityWorkflow', id)
 
-  const [earlier, later] = [
-    toPriorityCatalog(before),
-    toPriorityCatalog(await c.asSystem.list('PriorityWorkflow', all)),
-  ]
+  const [earlier, later] = [toPriorityCatalog(before), toPriorityCatalog(await readPriorities(c, email))]
   const left = await findLeftTasks(c, change, earlier, later)
   const counts: Record<string, number> = {}
   for (const task of left) {
@@ -51,7 +52,12 @@ async function findLeftTasks(
   earlier: TaskPriorityCatalog,
   later: TaskPriorityCatalog,
 ) {
-  const query = { workspace: {}, space: { space_id: scope_id }, list: { list_id: scope_id } }[scope_type]
+  const query = {
+    workspace: {},
+    space: { space_id: scope_id },
+    list: { list_id: scope_id },
+    personal: { personal_list: true, personal_list_owner_email: c.caller.email },
+  }[scope_type]
   const place: Place = scope_type === 'list' ? { ...query, ...(await c.get('List', scope_id)) } : query
   const removed = prioritiesForTask(earlier, place)
     .map(({ value }) => value)
@@ -60,7 +66,7 @@ async function findLeftTasks(
   const tasks = await c.asSystem.list('Task', {
     query: { ...query, priority: removed },
     projection: 'task_list',
-    ...all,
+    limit: 10_000,
   })
   return tasks.filter(task => isOffered(earlier, task, task.priority!) && !isOffered(later, task, task.priority!))
 }

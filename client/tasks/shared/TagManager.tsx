@@ -1,4 +1,5 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { useTagVocabulary } from '#client/tasks/workflows/tags/useTagVocabulary.tsx'
 import { VocabularyEditor } from '#client/tasks/workflows/VocabularyEditor.tsx'
@@ -25,19 +26,22 @@ export default function TagManager(props: TagManagerProps) {
   const isList = scope_type === 'list'
   const list = useRecord('List', isList ? scope_id : null)
   const space = useRecord('Space', isList ? list.record?.space_id : scope_id)
+  const isPersonal = scope_type === 'personal'
+  const personal = useRecords('PersonalTags', isPersonal ? {} : null)
   const t = useText()
   const tags = space.record?.tags ?? []
-  const base =
+  const ofPlace =
     space.record && (isList ? { own: list.record?.tags ?? null, inherited: tags } : { own: tags, inherited: [] })
+  const ofPerson = personal.isLoading ? undefined : { own: personal.records[0]?.tags ?? [], inherited: [] }
   return (
     <WorkflowDialog
       title={t('Edit tags')}
       {...props}
-      base={base}
-      error={list.error ?? space.error}
+      name={isPersonal ? t('Personal List') : props.name}
+      base={isPersonal ? ofPerson : ofPlace}
+      error={list.error ?? space.error ?? personal.error}
       reload={() => {
-        list.reload()
-        space.reload()
+        for (const read of [list, space, personal]) read.reload()
       }}
     >
       {editor => <TagsEditor key={JSON.stringify(editor.base)} {...props} {...editor} />}
@@ -53,5 +57,5 @@ interface TagsEditorProps extends TagManagerProps {
 
 function TagsEditor({ base, scope, ...editor }: TagsEditorProps) {
   const vocabulary = useTagVocabulary(scope, base)
-  return <VocabularyEditor vocabulary={vocabulary} {...base} isTop={scope.scope_type === 'space'} {...editor} />
+  return <VocabularyEditor vocabulary={vocabulary} {...base} isTop={scope.scope_type !== 'list'} {...editor} />
 }

@@ -41,7 +41,8 @@ interface TaskTagPickerProps extends TagPlace, LayerProps {
 export function TaskTagPicker({ value, onChange, open, onOpenChange, children, ...place }: TaskTagPickerProps) {
   const t = useText()
   const { tags, owner } = useTags(place)
-  const { canManageTags } = useWorkspaceAccess()
+  const access = useWorkspaceAccess()
+  const canManageTags = access.canManageTags || owner?.scope.scope_type === 'personal'
   // A guest may have the task, but not the space around it.
   const managed = canManageTags ? owner : null
   const [query, setQuery] = useState('')

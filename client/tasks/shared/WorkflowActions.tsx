@@ -19,7 +19,7 @@ export function EditStatuses(place: Parameters<typeof openStatusManager>[0]) {
 export function EditPriorities(place: Parameters<typeof openTaskPriorityManager>[0]) {
   const t = useText()
   const { canManageLists } = useWorkspaceAccess()
-  if (!canManageLists) return null
+  if (!canManageLists && place.scope.type !== 'personal') return null
   return <PlaceAction icon={RiridaFlag} label={t('Edit priorities')} onSelect={() => openTaskPriorityManager(place)} />
 }
 

@@ -1,6 +1,9 @@
 import type { PriorityScope } from '#client/tasks/workflows/priorities/savePriorities.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 
+/** Those of the person's own list. */
+export const PERSONAL_PRIORITIES: PriorityScope = { type: 'personal', id: 'personal-list' }
+
 interface Opened {
   scope: PriorityScope
   /** What the workspace, the space or the list is called. */

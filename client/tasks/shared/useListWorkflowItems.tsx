@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { PERSONAL_PRIORITIES } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { EditPriorities, EditStatuses } from '#client/tasks/shared/WorkflowActions.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { PERSONAL_SCOPE } from '#client/tasks/workflows/statusRows.ts'
@@ -8,7 +9,13 @@ import type { RecordOf } from '#common/core/records.ts'
 export function useListWorkflowItems(list: RecordOf<'List'> | null | undefined, isPersonal = false) {
   const t = useText()
   const { canManageLists, canManageStatuses } = useWorkspaceAccess()
-  if (isPersonal) return { editStatuses: <EditStatuses scope={PERSONAL_SCOPE} name={t('Personal List')} /> }
+  if (isPersonal) {
+    const name = t('Personal List')
+    return {
+      editStatuses: <EditStatuses scope={PERSONAL_SCOPE} name={name} />,
+      editPriorities: <EditPriorities scope={PERSONAL_PRIORITIES} name={name} />,
+    }
+  }
   if (!list) return {}
   const { id, space_id, name } = list
   const place = { scope: { type: 'list', id, space_id }, name } as const

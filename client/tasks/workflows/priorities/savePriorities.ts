@@ -14,7 +14,7 @@ const { updateTaskPriorityWorkflow } = callable(functions)
 
 /** Whose priorities these are. */
 export interface PriorityScope {
-  type: 'workspace' | 'space' | 'list'
+  type: 'workspace' | 'space' | 'list' | 'personal'
   id: string
   /** The space itself, or that of the list. */
   space_id?: string

@@ -60,6 +60,7 @@ export function usePriorityVocabulary(
       ),
     templates: {
       kind: 'priorities',
+      isPersonal: scope.type === 'personal',
       builtIn: getBuiltInTaskPriorityTemplates(language).map(({ id, name, priorities }) => ({
         id,
         name,

@@ -29,6 +29,7 @@ export function useTagVocabulary(scope: TagScope, { own, inherited }: TagBase): 
     ),
     templates: {
       kind: 'tags',
+      isPersonal: scope.scope_type === 'personal',
       builtIn: [],
       signatureOf: tagListSignature,
       words: {
