@@ -6,8 +6,8 @@ declare module '#common/core/records.ts' {
     Reminder: {
       /** Those of a meeting, and of what people only note for themselves, have none. */
       task_id?: string | null
-      /** A day of the task, the task at a fixed time, or a comment in it. "own": what somebody has written themselves. */
-      source_type: 'task_date' | 'task' | 'task_comment' | 'meeting' | 'own'
+      /** A day of the task, the task at a fixed time, a comment in it or a change of it. "own": what somebody has written themselves. */
+      source_type: 'task_date' | 'task' | 'task_comment' | 'task_activity' | 'meeting' | 'own'
       source_id: string
       /** What it is about, in the words of the task or the comment. */
       title: string

@@ -15,7 +15,7 @@ import { remindOfMeeting } from '#server/reminders/shared/meetingReminders.ts'
 import { remind } from '#server/reminders/shared/planReminders.ts'
 
 const id = z.string().min(1).max(100)
-const source_type = z.enum(['task_date', 'task', 'task_comment', 'own'])
+const source_type = z.enum(['task_date', 'task', 'task_comment', 'task_activity', 'own'])
 const title = z.string().trim().max(1000)
 const anchor = z.enum(REMINDER_ANCHORS)
 const instant = z.iso.datetime()
@@ -109,7 +109,7 @@ export default feature(functions, f => {
       await c.start(notify, {
         ...telling,
         title: inEachLanguage(language => textIn(language)('Task reminder')),
-        message: source_type === 'task_comment' ? title : task.title,
+        message: ['task_comment', 'task_activity'].includes(source_type) ? title : task.title,
         url: `/TaskPermalink?${place.toString()}`,
         task: task_id,
       })

@@ -11,7 +11,7 @@ import {
   ScrumGoalNote,
   ScrumToolbar,
 } from '#client/sprints/shared/ScrumPresentation.tsx'
-import { useSprints } from '#client/sprints/shared/SprintSelect.tsx'
+import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { LegacySprintReconcileDialog } from '#client/sprints/space/LegacySprintReconcileDialog.tsx'
 import { PlannedTasks } from '#client/sprints/space/PlannedTasks.tsx'
 import { ScrumEvents } from '#client/sprints/space/ScrumEvents.tsx'

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/sprints/copy.ts'
+import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { foldText, rateMatch } from '#client/ui/command/searchText.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -22,11 +22,6 @@ interface SprintSelectProps {
   /** Looks like a value in place, as among the properties of a task. */
   isInPlace?: boolean
 }
-
-export const useSprints = (spaceId: string | null | undefined, workspaceId?: string) =>
-  useRecords('Sprint', spaceId ? { query: { space_id: spaceId }, sort: '-start_date', limit: 1000 } : null, {
-    workspaceId,
-  })
 
 const daysOf = ({ start_date, end_date }: Sprint) =>
   `${formatDualCalendarDate(start_date, '—')} – ${formatDualCalendarDate(end_date, '—')}`

@@ -2,15 +2,19 @@ import { createElement, memo, useState } from 'react'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { changeIcon } from '#client/tasks/activity/changeIcon.ts'
+import { ChangeMenu } from '#client/tasks/activity/ChangeMenu.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import type { useChangeText } from '#client/tasks/activity/useChangeText.ts'
+import type { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
 
 interface ChangesProps {
   /** What one person has done without a break. */
   changes: readonly Change[]
   people: ReturnType<typeof usePeople>
   describe: ReturnType<typeof useChangeText>
+  taskId: string
+  makeTask: ReturnType<typeof useTaskFromActivity>
 }
 
 /** The last one, and the others when somebody wants to see them. */
@@ -32,21 +36,23 @@ export function Changes({ changes, ...row }: ChangesProps) {
   )
 }
 
-interface ChangeRowProps extends Pick<ChangesProps, 'people' | 'describe'> {
+interface ChangeRowProps extends Omit<ChangesProps, 'changes'> {
   change: Change
 }
 
-const ChangeRow = memo(function ChangeRow({ change, people, describe }: ChangeRowProps) {
+const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making }: ChangeRowProps) {
   const { formatDate } = useDates()
   const { user_email, field, to, created_date } = change
+  const { name } = people(user_email)
+  const text = describe(change)
   return (
     <div className="activity-change">
       {createElement(changeIcon(change), { size: 16 })}
       <div className="min-w-0">
         <b>
-          <bdi>{people(user_email).name}</bdi>
+          <bdi>{name}</bdi>
         </b>{' '}
-        {describe(change)}
+        {text}
         {field === 'description' && typeof to === 'string' && to && (
           <p dir="auto" className="activity-text">
             {to}
@@ -56,6 +62,7 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe }: ChangeRo
       <time dateTime={created_date} title={formatDate(created_date, { dateStyle: 'full', timeStyle: 'short' })}>
         {formatDate(created_date, { timeStyle: 'short' })}
       </time>
+      <ChangeMenu told={{ id: change.id, source: 'task_activity', text: `${name} ${text}` }} {...making} />
     </div>
   )
 })

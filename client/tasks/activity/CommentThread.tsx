@@ -13,7 +13,7 @@ import { Story } from '#client/tasks/activity/Story.tsx'
 import { tellStory } from '#client/tasks/activity/timeline.ts'
 import { countUnread, useReadCounts } from '#client/tasks/activity/useReadCounts.ts'
 import { useHiddenComments } from '#client/tasks/activity/useStory.ts'
-import { useTaskFromComment } from '#client/tasks/activity/useTaskFromComment.ts'
+import { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -35,7 +35,7 @@ export function CommentThread({ rootId, targetId, showsUnread = false, close }: 
   const workspaceId = task.workspace_id ?? undefined
   const people = usePeople(task)
   const { dayOf } = useDays()
-  const makeTask = useTaskFromComment()
+  const makeTask = useTaskFromActivity()
   const { record: root, ...rootRead } = useRecord('Comment', rootId, { workspaceId })
   const replies = useRecords(
     'Comment',

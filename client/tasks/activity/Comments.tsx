@@ -1,7 +1,4 @@
 import { memo, useState } from 'react'
-import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
-import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
@@ -12,16 +9,12 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import { toggleCommentReaction } from '#client/tasks/activity/data.ts'
 import { DeleteComment } from '#client/tasks/activity/DeleteComment.tsx'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
+import { useActivityActions } from '#client/tasks/activity/useActivityActions.tsx'
 import { countUnread } from '#client/tasks/activity/useReadCounts.ts'
-import type { useTaskFromComment } from '#client/tasks/activity/useTaskFromComment.ts'
-import { openReminder } from '#client/tasks/shared/openReminder.ts'
-import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
-import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
+import type { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
-import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
-import { toMentionPlainText } from '#common/people/mentions.ts'
 
 interface CommentsProps {
   /** What one person has said without a break. */
@@ -30,7 +23,7 @@ interface CommentsProps {
   people: ReturnType<typeof usePeople>
   taskId: string
   canComment: boolean
-  makeTask: ReturnType<typeof useTaskFromComment>
+  makeTask: ReturnType<typeof useTaskFromActivity>
   /** How many replies the person has read, by the comment that these answer. */
   readCounts?: ReadonlyMap<string, number>
   /** The comment that the person came for. */
@@ -85,7 +78,7 @@ interface CommentItemProps extends Pick<CommentsProps, 'people' | 'taskId' | 'ca
 const CommentItem = memo(function CommentItem(props: CommentItemProps) {
   const { comment, isOwn, people, taskId, canComment, isTarget, unread, makeTask, openThread } = props
   const t = useText()
-  const isOrlekOffered = useIsOrlekOffered()
+  const actionsOf = useActivityActions(taskId, makeTask)
   const [open, setOpen] = useState<'editor' | 'question'>()
   const { id, body_rich, reply_count = 0, reply_emails = [] } = comment
 
@@ -93,20 +86,7 @@ const CommentItem = memo(function CommentItem(props: CommentItemProps) {
     beginEditing(comment)
     setOpen('editor')
   }
-  /** `selected` is the part of it that the person has marked. */
-  function askOrlek(selected: string) {
-    const said = selected || toMentionPlainText(body_rich)
-    const wish = t(
-      'Create a precise task from this comment. Preserve the owner, due date, and collaborators when stated, and prepare the action for my confirmation:',
-    )
-    openOrlek({ context: { type: 'task', id: taskId }, prompt: `${wish}\n\n${said.trim()}` })
-  }
-  const remind = () => openReminder({ taskId, comment: { id, text: toMentionPlainText(body_rich) } })
-  const actions: MessageAction[] = [
-    { label: t('New task from this'), icon: <RiridaTasks />, onSelect: () => makeTask(comment) },
-    { label: t('Remind me'), icon: <RiridaNotifications />, onSelect: remind },
-  ]
-  if (isOrlekOffered) actions.push({ label: t('Ask Orlek'), icon: <RiridaAi size={16} />, onSelect: askOrlek })
+  const actions = actionsOf({ id, source: 'task_comment', text: body_rich, attachments: comment.attachments })
   if (isOwn && canComment)
     actions.push(
       { label: t('Edit'), icon: <RiridaPencil />, onSelect: edit },

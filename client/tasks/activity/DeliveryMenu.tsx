@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { getTaskUpdateDelivery } from '#client/tasks/activity/data.ts'
@@ -18,12 +18,14 @@ import type { AnswerOf } from '#common/core/functions.ts'
 
 interface DeliveryMenuProps {
   taskId: string
+  /** What else can be done with what is written. */
+  children: ReactNode
   chosen: readonly DeliveryChannel[]
   onChange: (chosen: DeliveryChannel[]) => void
 }
 
 /** Sends the comment that is being written to the people of the task by SMS or e-mail as well. */
-export function DeliveryMenu({ taskId, chosen, onChange }: DeliveryMenuProps) {
+export function DeliveryMenu({ taskId, chosen, onChange, children }: DeliveryMenuProps) {
   const t = useText()
   const [options, setOptions] = useState<AnswerOf<typeof asked>['channels']>()
   const [problem, setProblem] = useState<unknown>()
@@ -77,6 +79,7 @@ export function DeliveryMenu({ taskId, chosen, onChange }: DeliveryMenuProps) {
             )
           })
         )}
+        {children}
       </DropdownMenuContent>
     </DropdownMenu>
   )

@@ -6,7 +6,7 @@ import { Comments } from '#client/tasks/activity/Comments.tsx'
 import type { Block } from '#client/tasks/activity/timeline.ts'
 import { useChangeText } from '#client/tasks/activity/useChangeText.ts'
 import { useReadCounts } from '#client/tasks/activity/useReadCounts.ts'
-import { useTaskFromComment } from '#client/tasks/activity/useTaskFromComment.ts'
+import { useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 
 interface StoryProps {
@@ -23,13 +23,13 @@ export function Story({ blocks, people, targetId, openThread }: StoryProps) {
   const { dayName } = useDays()
   const { task, capabilities } = useTaskDetail()
   const describe = useChangeText(people)
-  const makeTask = useTaskFromComment()
+  const makeTask = useTaskFromActivity()
   const { readCounts } = useReadCounts(task.id)
   return blocks.map(block => (
     <Fragment key={block.key}>
       {block.day && <span className="chat-day">{dayName(block.day)}</span>}
       {'changes' in block ? (
-        <Changes changes={block.changes} people={people} describe={describe} />
+        <Changes changes={block.changes} people={people} describe={describe} taskId={task.id} makeTask={makeTask} />
       ) : (
         <Comments
           comments={block.comments}

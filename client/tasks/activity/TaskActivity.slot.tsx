@@ -15,6 +15,7 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import { DeliveryMenu } from '#client/tasks/activity/DeliveryMenu.tsx'
 import { outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
 import TaskFollowers from '#client/tasks/activity/TaskFollowers.slot.tsx'
+import { TaskFromDraft, TaskFromDraftItem } from '#client/tasks/activity/TaskFromDraft.tsx'
 import { Timeline } from '#client/tasks/activity/Timeline.tsx'
 import { useMentionAccess } from '#client/tasks/activity/useMentionAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -92,8 +93,12 @@ export default function TaskActivity() {
             start={
               <>
                 <FileButton onFiles={uploads.add} />
-                {!threadId && !task.personal_list && (
-                  <DeliveryMenu taskId={task.id} chosen={channels} onChange={setChannels} />
+                {threadId || task.personal_list ? (
+                  <TaskFromDraft scope={scope} />
+                ) : (
+                  <DeliveryMenu taskId={task.id} chosen={channels} onChange={setChannels}>
+                    <TaskFromDraftItem scope={scope} />
+                  </DeliveryMenu>
                 )}
               </>
             }

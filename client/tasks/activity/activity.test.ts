@@ -46,6 +46,7 @@ test.each([
   ['assignee_emails', [], ['bea@example.com'], 'assigned this task to Bea'],
   ['allowed_user_emails', ['ada@example.com'], ['ada@example.com', 'bea@example.com'], 'shared this task with Bea'],
   ['list_id', 'a', 'garden', 'moved this task to Garden'],
+  ['sprint_id', 'a', 'may', 'planned this task for May'],
   [
     'shape',
     [
@@ -65,6 +66,7 @@ test.each([
     ],
     nameOf: (email: string) => (email.startsWith('bea') ? 'Bea' : email),
     listNameOf: () => 'Garden',
+    sprintNameOf: () => 'May',
   } as const
   expect(describeChange(entry, around)).toBe(text)
 })

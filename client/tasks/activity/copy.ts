@@ -62,6 +62,7 @@ export const { useText, textIn } = defineCopy({
 
   'New task from this': ['تسک تازه از این', 'Bundan yeni görev'],
   'From the task': ['از تسک', 'Şu görevden:'],
+  'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Remind me': ['یادآوری کن', 'Bana hatırlat'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
   'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],
@@ -120,6 +121,7 @@ export const { useText, textIn } = defineCopy({
   'made this a task of its own': ['این را تسکی مستقل کرد', 'bunu bağımsız bir görev yaptı'],
   'moved this task to the backlog': ['این تسک را به بکلاگ برد', 'bu görevi iş listesine taşıdı'],
   'moved this task to another sprint': ['این تسک را به اسپرینت دیگری برد', 'bu görevi başka bir sprinte taşıdı'],
+  'planned this task for {0}': ['این تسک را برای {0} برنامه‌ریزی کرد', 'bu görevi {0} için planladı'],
   'planned this task for a sprint': ['این تسک را برای یک اسپرینت برنامه‌ریزی کرد', 'bu görevi bir sprint için planladı'],
   'archived this task': ['این تسک را بایگانی کرد', 'bu görevi arşivledi'],
   'took this task out of the archive': ['این تسک را از بایگانی درآورد', 'bu görevi arşivden çıkardı'],

@@ -25,6 +25,8 @@ interface Around {
   /** By the id of the list. */
   listNameOf?: (id: string) => string | undefined
   typeNameOf?: (type: string) => string
+  /** By its id. */
+  sprintNameOf?: (id: string) => string | undefined
   /** Among which the task chooses. */
   priorities?: readonly TaskPriority[]
   /** The task's custom fields. */
@@ -93,9 +95,12 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
     }
     case 'parent_task_id':
       return to ? t('made this a subtask') : t('made this a task of its own')
-    case 'sprint_id':
+    case 'sprint_id': {
       if (!to) return t('moved this task to the backlog')
+      const sprint = typeof to === 'string' && around.sprintNameOf?.(to)
+      if (sprint) return t('planned this task for {0}', sprint)
       return from ? t('moved this task to another sprint') : t('planned this task for a sprint')
+    }
     case 'sprint_backlog':
       return to ? t('moved this task to the backlog') : t('planned this task for a sprint')
     case 'is_archived':

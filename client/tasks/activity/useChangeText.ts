@@ -1,6 +1,8 @@
 import { useMemo } from 'react'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSprints } from '#client/sprints/shared/useSprints.ts'
+import { useSprintUse } from '#client/sprints/shared/useSprintUse.ts'
 import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -17,10 +19,13 @@ export function useChangeText(people: ReturnType<typeof usePeople>) {
   const customFields = useTaskFields(task)
   const priorities = useTaskPriorities(task)
   const { labelOf: typeNameOf } = useTaskTypes(task.workspace_id)
+  const { hasSprints } = useSprintUse(task)
+  const { records: sprints } = useSprints(hasSprints ? task.space_id : null, task.workspace_id ?? undefined)
   return useMemo(() => {
     const nameOf = (email: string) => people(email).name
     const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
-    return (change: Change) =>
-      describeChange(change, { language, statuses, nameOf, listNameOf, typeNameOf, customFields, priorities })
-  }, [language, statuses, people, lists, typeNameOf, customFields, priorities])
+    const sprintNameOf = (id: string) => sprints.find(sprint => sprint.id === id)?.name
+    const around = { language, statuses, nameOf, listNameOf, typeNameOf, sprintNameOf, customFields, priorities }
+    return (change: Change) => describeChange(change, around)
+  }, [language, statuses, people, lists, typeNameOf, sprints, customFields, priorities])
 }

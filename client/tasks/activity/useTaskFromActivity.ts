@@ -1,22 +1,33 @@
 import { useCallback } from 'react'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
-import type { Comment } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { serializeMention } from '#common/people/mentions.ts'
 
-/** Begins a new task with what somebody has said, beside the task where they have said it. */
-export function useTaskFromComment() {
+export interface Told {
+  /** Of the comment or the change. */
+  id: string
+  source: 'task_comment' | 'task_activity'
+  text: string
+  attachments?: readonly object[]
+}
+
+/** Begins a new task with what somebody has said or done, or with the part of it that the person has marked. */
+export function useTaskFromActivity() {
   const t = useText()
   const { id, title, list_id } = useTaskDetail().task
   return useCallback(
-    ({ body_rich }: Comment) => {
+    ({ text, attachments = [] }: Pick<Told, 'text' | 'attachments'>, selected = '') => {
       const source = serializeMention({ prefix: '@@', label: title, mentionType: 'tasks', mentionId: id })
-      const description = [body_rich, `${t('From the task')} ${source}`].filter(Boolean).join('\n\n')
+      const description = [selected !== text && selected, text, `${t('From the task')} ${source}`]
       openTaskCreation({
         listId: list_id ?? undefined,
-        values: { title: taskTitleFromMessage(body_rich), description },
+        values: {
+          title: taskTitleFromMessage(selected || text) || attachments.map(attachmentFileName).join(', ').slice(0, 120),
+          description: description.filter(Boolean).join('\n\n'),
+        },
       })
     },
     [t, id, title, list_id],

@@ -13,7 +13,10 @@ export default function TaskReminders() {
   const { label } = useReminderTexts()
   const { task } = useTaskDetail()
   const { records, error, reload } = useRecords('Reminder', { query: { task_id: task.id }, sort: 'remind_at' })
-  const reminders = records.filter(({ status, source_type }) => status === 'ACTIVE' && source_type !== 'task_comment')
+  // Those of something that was said or done are found there.
+  const reminders = records.filter(
+    ({ status, source_type }) => status === 'ACTIVE' && ['task', 'task_date'].includes(source_type),
+  )
   const add = () => openReminder({ taskId: task.id, isFurther: true })
   return (
     <TaskProperty label={t('Reminder')}>

@@ -43,13 +43,14 @@ function focusFirst(fields: HTMLElement | null) {
 }
 
 /** When somebody wants to hear of a task, or of a comment in it. */
-export default function ReminderDialog({ taskId, comment, reminderId, isFurther, onClose }: ReminderDialogProps) {
+export default function ReminderDialog({ taskId, about, reminderId, isFurther, onClose }: ReminderDialogProps) {
   const t = useText()
   const { tieLabel, label, moment } = useReminderTexts()
   const { confirmRemoval } = useRemovalConfirmation()
   const { record: task, isLoading, error, reload } = useRecord('Task', taskId)
   const ofTask = { task_id: taskId, source_type: ['task', 'task_date'], status: 'ACTIVE' }
-  const query = reminderId ? { id: reminderId } : comment || isFurther ? null : ofTask
+  const ofAbout = about && { task_id: taskId, source_id: about.id, status: 'ACTIVE' }
+  const query = reminderId ? { id: reminderId } : (ofAbout ?? (isFurther ? null : ofTask))
   const reminders = useRecords('Reminder', query && { query, sort: 'remind_at', limit: 1 })
   const [reminder] = reminders.records
   const isThere = !!task && !reminders.isLoading
@@ -60,7 +61,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
   const [chosenClock, setClock] = useState<ReturnType<typeof clockIn>>()
 
   const dayOf = (anchor: ReminderAnchor) => task && anchorDay(task, anchor)
-  const anchors = comment ? [] : REMINDER_ANCHORS.filter(anchor => dayOf(anchor) || anchor === reminder?.anchor)
+  const anchors = about ? [] : REMINDER_ANCHORS.filter(anchor => dayOf(anchor) || anchor === reminder?.anchor)
   function propose() {
     if (reminder) return reminder.anchor ? toChoice(reminder.anchor, reminder.offset_hours ?? 0) : fixed
     const first = anchors.find(anchor => reminderMoment(dayOf(anchor)!, -1, timeZone).getTime() > now)
@@ -85,13 +86,13 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
   async function save() {
     await saveReminder({
       task_id: taskId,
-      title: (comment?.text ?? task!.title).slice(0, 1000),
+      title: (about?.text ?? task!.title).slice(0, 1000),
       reminder_id: reminder?.id,
       ...(anchor
         ? { source_type: 'task_date', source_id: taskId, anchor, offset_hours: Number(offset), timezone: timeZone }
         : {
-            source_type: comment ? 'task_comment' : 'task',
-            source_id: comment?.id ?? taskId,
+            source_type: about?.source ?? 'task',
+            source_id: about?.id ?? taskId,
             remind_at: at!.toISOString(),
           }),
     })
@@ -106,7 +107,7 @@ export default function ReminderDialog({ taskId, comment, reminderId, isFurther,
   return (
     <FormDialog
       title={t('Reminder')}
-      description={<bdi className="line-clamp-2">{comment?.text ?? task?.title}</bdi>}
+      description={<bdi className="line-clamp-2">{about?.text ?? task?.title}</bdi>}
       saveLabel={t('Save')}
       canSave={isThere && !isPast}
       save={save}
