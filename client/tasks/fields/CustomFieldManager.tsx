@@ -28,7 +28,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
   const isWholeWorkspace = !place.spaceId && !place.listId && !place.taskId && !place.personalOwnerEmail
   const fields = isWholeWorkspace ? sortCustomFields(all) : visible
   const isInherited = (field: CustomField) => isInheritedListField(field, { ...place, inheritedListIds })
-  const { scopesFor, save, take, copyToList, remove, move } = useFieldActions({ place, fields, all, isInherited })
+  const { scopesFor, save, take, copyTo, remove, move } = useFieldActions({ place, fields, all, isInherited })
 
   const { spaces, lists } = usePlaces(place.workspaceId ?? undefined)
   const placeName = ({ location_id: id }: CustomField) =>
@@ -39,7 +39,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
     mayManage && (!isOfficial(field) || isRegistrationFieldReady(field.registration, availability))
   /** The field whose form is open: its id, or "new". */
   const [edited, setEdited] = useState(place.isAdding ? 'new' : '')
-  const [copied, setCopied] = useState<CustomField | null>(null)
+  const [copied, setCopied] = useState<{ field: CustomField; to: 'list' | 'space' } | null>(null)
   const close = () => setEdited('')
   const closeIfDone = async (work: Promise<boolean>) => {
     const isDone = await work
@@ -78,7 +78,7 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
                     isInherited={isInherited(field)}
                     placeName={placeName(field)}
                     onEdit={mayManage ? () => setEdited(field.id) : undefined}
-                    onCopy={mayCopy(field) ? () => setCopied(field) : undefined}
+                    onCopy={mayCopy(field) ? to => setCopied({ field, to }) : undefined}
                     onDelete={mayDelete ? () => void remove(field) : undefined}
                   />
                 ),
@@ -111,9 +111,10 @@ export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
           open
           onOpenChange={() => setCopied(null)}
           workspaceId={place.workspaceId ?? undefined}
-          title={t('Copy {0} to another list', copied.name)}
+          mode={copied.to === 'space' ? 'container' : 'list'}
+          title={t(copied.to === 'space' ? 'Copy {0} to another space' : 'Copy {0} to another list', copied.field.name)}
           confirmLabel={t('Copy')}
-          onConfirm={({ spaceId, list }) => list && copyToList(copied, { ...list, spaceId })}
+          onConfirm={({ spaceId, listId }) => copyTo(copied.field, copied.to, { spaceId, listId })}
         />
       )}
     </div>

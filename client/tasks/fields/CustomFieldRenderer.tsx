@@ -174,7 +174,7 @@ function PeopleField({ field: { name }, value, onChange, workspaceId }: CustomFi
       loading={isLoading}
       selectedEmails={chosen}
       currentUserEmail={user?.email}
-      canClear={false}
+      onClear={() => onChange([])}
       emptyLabel="–"
       secondaryLabel={t('Workspace users')}
       showSelectedNames

@@ -25,7 +25,7 @@ interface FieldRowProps {
   placeName?: string
   // Missing for whoever may not do it.
   onEdit?: () => void
-  onCopy?: () => void
+  onCopy?: (to: 'list' | 'space') => void
   onDelete?: () => void
 }
 
@@ -77,7 +77,12 @@ export function FieldRow({ field, index, isInherited, placeName, onEdit, onCopy,
               </DropdownMenuTrigger>
               <DropdownMenuContent align="end">
                 {onEdit && <DropdownMenuItem onSelect={onEdit}>{t('Edit')}</DropdownMenuItem>}
-                {onCopy && <DropdownMenuItem onSelect={onCopy}>{t('Copy to another list…')}</DropdownMenuItem>}
+                {onCopy && (
+                  <>
+                    <DropdownMenuItem onSelect={() => onCopy('list')}>{t('Copy to another list…')}</DropdownMenuItem>
+                    <DropdownMenuItem onSelect={() => onCopy('space')}>{t('Copy to another space…')}</DropdownMenuItem>
+                  </>
+                )}
                 {onDelete && <DropdownMenuItem onSelect={onDelete}>{t('Delete')}</DropdownMenuItem>}
               </DropdownMenuContent>
             </DropdownMenu>

@@ -5,6 +5,7 @@ import { renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -36,6 +37,7 @@ interface Surroundings {
 export function useFieldActions({ place, fields, all, isInherited }: Surroundings) {
   const t = useText()
   const { confirmRemoval } = useRemovalConfirmation()
+  const { spaces, lists } = usePlaces(place.workspaceId ?? undefined)
 
   /** What lies around a field, also around one that has come here from elsewhere. */
   const contextOf = (field?: CustomField) => ({
@@ -69,11 +71,12 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
       failed: t('The field was not saved'),
     })
 
-  async function copyToList(field: CustomField, list: { id: string; name?: string | null; spaceId?: string }) {
-    const copy = customFieldCopyPayload(field, 'list', { ...place, spaceId: list.spaceId, listId: list.id }, all.length)
-    if (isFieldPlaced(all, copy)) return void toast({ title: t('This list has the field already') })
+  async function copyTo(field: CustomField, scope: 'list' | 'space', to: { spaceId?: string; listId?: string }) {
+    const copy = customFieldCopyPayload(field, scope, { ...place, ...to }, all.length)
+    if (isFieldPlaced(all, copy)) return void toast({ title: t('This place has the field already') })
     await entities.CustomField.create(copy)
-    toast({ title: t('Field copied to {0}', list.name ?? '') })
+    const { name } = (scope === 'list' ? lists : spaces).find(({ id }) => id === copy.location_id) ?? {}
+    toast({ title: t('Field copied to {0}', name ?? '') })
   }
 
   async function remove(field: CustomField) {
@@ -103,5 +106,5 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
     void attempt(store, { failed: t('The order was not saved') })
   }
 
-  return { scopesFor, save, take, copyToList, remove, move }
+  return { scopesFor, save, take, copyTo, remove, move }
 }
