@@ -10,6 +10,8 @@ interface Ordered {
   statuses: readonly StatusRecord[]
   /** The most important first. */
   priorities: readonly Pick<TaskPriority, 'value'>[]
+  /** Those that the tasks can be planned for. */
+  sprints?: readonly { id: string; name: string }[]
 }
 
 const stored = {
@@ -27,17 +29,26 @@ const stored = {
   sprint: 'sprint_id',
 } as const satisfies Record<TaskSortField, string>
 
+/** "Sprint 2" comes before "Sprint 10". */
+const byName = new Intl.Collator(undefined, { numeric: true, sensitivity: 'base' })
+
 /** The order in which the server reads tasks page by page. Those without a value come last in both directions. */
 export function taskSearchOrder({
   sortField,
   sortDirection,
   statuses,
   priorities,
+  sprints = [],
 }: Ordered): Pick<PageSearchOf<'Task'>, 'sort' | 'order'> {
   const field = stored[sortField]
   const isDescending = sortDirection === 'desc'
-  if (sortField === 'status' || sortField === 'priority') {
-    const values = (sortField === 'status' ? statuses : priorities.toReversed()).map(({ value }) => value ?? '')
+  const lists = {
+    status: () => statuses.map(({ value }) => value ?? ''),
+    priority: () => priorities.map(({ value }) => value).toReversed(),
+    sprint: () => sprints.toSorted((one, other) => byName.compare(one.name, other.name)).map(({ id }) => id),
+  }
+  if (sortField === 'status' || sortField === 'priority' || sortField === 'sprint') {
+    const values = lists[sortField]()
     return { sort: field, order: isDescending ? values.toReversed() : values }
   }
   const sort = isDescending ? (`-${field}` as const) : field

@@ -7,6 +7,7 @@ import { TaskFieldChooser } from '#client/tasks/list/TaskFieldChooser.tsx'
 import { TaskViewOrderList } from '#client/tasks/list/TaskViewOrderList.tsx'
 import { visitedLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
@@ -18,7 +19,6 @@ import { Switch } from '#client/ui/kit/Switch.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
@@ -62,7 +62,8 @@ export default function ViewSettings(props: ViewSettingsProps) {
   const hasColumns = !isPhone && (!layout || layout.key === 'table') // its cards have none
   const { may } = useWorkspaceAccess()
   const { sortField, sortDirection, visibleFields } = preferences
-  const order = taskSearchOrder({ sortField, sortDirection, statuses, priorities: DEFAULT_TASK_PRIORITY_FLAGS })
+  const priorities = useTaskPriorities(download?.place ?? {})
+  const order = taskSearchOrder({ sortField, sortDirection, statuses, priorities })
   const switches = [
     ['showColumns', t('Column names')],
     ['wrapText', t('Wrap text')],

@@ -10,6 +10,8 @@ import type { TaskViewField } from '#common/tasks/viewPreferences.ts'
 /** What of some tasks goes into a file: those that fit, and how the file is called. */
 export interface DownloadedTasks {
   name: string
+  /** Where they lie: their priorities follow each other as they do there. */
+  place: { list_id?: string | null; space_id?: string | null }
   search: Omit<SearchOf<'Task'>, 'limit'>
 }
 
@@ -22,7 +24,7 @@ interface Table {
 }
 
 /** Saves tasks as a table for spreadsheets. */
-export async function downloadTasks({ name, search }: DownloadedTasks, table: Table) {
+export async function downloadTasks({ name, search }: Omit<DownloadedTasks, 'place'>, table: Table) {
   const { fields, catalogue, statuses, language } = table
   const tasks = await readAll('Task', { ...search, projection: 'task_list' })
   const rows = tasks.map(task => ({

@@ -7,6 +7,7 @@ export const { useText } = defineCopy({
   All: ['همه', 'Tümü'],
   Shared: ['اشتراکی', 'Paylaşılan'],
   'Add Task': ['افزودن تسک', 'Görev ekle'],
+  'Project health': ['سلامت پروژه', 'Proje sağlığı'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Deleted: ['حذف‌شده‌ها', 'Silinenler', 'deleted tasks'],

@@ -11,6 +11,7 @@ import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
 import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { chooseStatuses } from '#client/tasks/list/chooseStatuses.ts'
 import { ListCommands } from '#client/tasks/list/ListCommands.tsx'
@@ -117,6 +118,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
     spaceId: list.space_id,
     listId: list.id,
   })
+  const { records: sprints } = useSprints(space?.scrum?.enabled ? space.id : null)
   /** Only what is in the sprint of the list, or what is not. */
   const [where, setWhere] = useState<Condition<'sprint_backlog'>[]>()
   /** Where a new task is written: in the section of this status. */
@@ -195,7 +197,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           onChange={change}
           layout={layout}
           onLayout={chooseLayout}
-          download={{ name: list.name, search }}
+          download={{ name: list.name, place: { list_id: list.id, space_id: list.space_id }, search }}
           onArrange={() => openArrangements({ scope_type: 'LIST', scope_id: list.id, scopeKey, scope })}
         />
       )}
@@ -230,7 +232,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           list={list}
           level={level}
           statuses={statuses}
-          fields={resolveVisibleTaskFields(preferences.visibleFields, catalogue)}
+          fields={[
+            ...resolveVisibleTaskFields(preferences.visibleFields, catalogue),
+            ...(sprints.length ? ['sprint'] : []),
+          ]}
+          sprints={sprints}
           columnScope={layout || isPhone ? undefined : scope}
           customFields={customFields}
           wrapsText={preferences.wrapText}

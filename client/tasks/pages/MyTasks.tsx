@@ -12,6 +12,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
+import { ProjectHealthMenu } from '#client/tasks/my-tasks/ProjectHealthMenu.tsx'
 import { StatusTasks } from '#client/tasks/my-tasks/StatusTasks.tsx'
 import { type MyTasksTab, type MyTasksView, readTab, TABS } from '#client/tasks/my-tasks/tabs.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -129,6 +130,7 @@ function OwnTasks() {
         title={t('My Tasks')}
         actions={
           <>
+            {tab === 'workspace' && <ProjectHealthMenu />}
             {isPersonal && (
               <>
                 <Button

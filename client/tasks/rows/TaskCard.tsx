@@ -52,6 +52,11 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <bdi>{row.caption}</bdi>
           </span>
         )}
+        {row.sprint && (
+          <span className="task-row-caption">
+            {t('Sprint')} · <bdi>{row.sprint}</bdi>
+          </span>
+        )}
         {comments > 0 && (
           <span className="task-card-comments">
             <RiridaPlainChat size={13} />

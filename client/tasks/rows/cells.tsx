@@ -193,6 +193,7 @@ const cells: Record<string, (props: CellProps) => ReactNode> = {
   created: CreatedCell,
   task_number: ({ row }) => <span dir="ltr">{row.task.task_code}</span>,
   type: TypeCell,
+  sprint: ({ row }) => <bdi className="truncate">{row.sprint}</bdi>,
   tags: ({ row: { task } }) => (
     <span title={uniqueTagNames(task.tags).join(', ')}>
       <span className="task-tags">

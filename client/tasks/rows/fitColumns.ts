@@ -10,6 +10,7 @@ const leaving = [
   'files',
   'custom',
   'type',
+  'sprint',
   'task_number',
   'created',
   'tags',

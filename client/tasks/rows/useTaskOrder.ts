@@ -4,7 +4,7 @@ import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 
 /** The order of a `TaskTable`, for the searches that fill it. The tasks lie in this place. */
 export function useTaskOrder(place: Parameters<typeof useTaskPriorities>[0]) {
-  const { statuses, sortField, sortDirection } = useTaskTable()
+  const { statuses, sprints, sortField, sortDirection } = useTaskTable()
   const priorities = useTaskPriorities(place)
-  return taskSearchOrder({ sortField, sortDirection, statuses, priorities })
+  return taskSearchOrder({ sortField, sortDirection, statuses, priorities, sprints })
 }

@@ -15,7 +15,7 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 /** What a row and a card know of their task, and what people do there. */
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
-  const { placeOf, captionOf, today, columnScope, level: levelOfAll } = useTaskTable()
+  const { placeOf, captionOf, sprints, today, columnScope, level: levelOfAll } = useTaskTable()
   const { statuses, list, level = levelOfAll } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskFieldEdits(level)
@@ -34,6 +34,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     statuses,
     list,
     caption: captionOf?.(task),
+    sprint: sprints?.find(({ id }) => id === task.sprint_id)?.name,
     today,
     isComplete: isTaskComplete(task, status),
     change,

@@ -27,7 +27,7 @@ export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
         const isActive = column === sortField
         const field = catalogue.find(({ id }) => id === column)
         const name = sortNames.get(column) ?? (field && taskViewFieldLabel(field, language))
-        const label = column === 'comments' ? t('Comment') : name
+        const label = column === 'comments' ? t('Comment') : column === 'sprint' ? t('Sprint') : name
         if (!TASK_SORT_FIELDS.some(field => field === column))
           return (
             <span key={column}>

@@ -50,6 +50,8 @@ interface TaskTableView extends TaskOrder {
   /** Those that the tasks can have, in their order. */
   statuses: readonly StatusRecord[]
   placeOf: (task: RecordOf<'Task'>) => TaskPlace
+  /** Among which the tasks are planned. */
+  sprints?: readonly Pick<RecordOf<'Sprint'>, 'id' | 'name'>[]
   /** What stands beside the name of a task, such as the list in which it lies. */
   captionOf?: (task: RecordOf<'Task'>) => string
   /** How far the person gets there, if that is known. */
@@ -80,6 +82,8 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   fields?: readonly string[]
   columnScope?: string
   customFields?: readonly CustomField[]
+  /** Has to stay the same until something changes. */
+  sprints?: TaskTableView['sprints']
   wrapsText?: boolean
   showsSubtasks?: boolean
 }
@@ -96,6 +100,7 @@ export function TaskTable({
   fields = DEFAULT_VISIBLE_TASK_FIELDS,
   columnScope,
   customFields = none,
+  sprints,
   wrapsText,
   showsSubtasks = true,
   sortField = 'created',
@@ -132,6 +137,7 @@ export function TaskTable({
       columnScope,
       nameWidth: roomForNames,
       customFields,
+      sprints,
       isPhone,
       statuses,
       placeOf: placeOf ?? (() => ({ statuses, list })),
@@ -147,6 +153,7 @@ export function TaskTable({
       columnScope,
       roomForNames,
       customFields,
+      sprints,
       isPhone,
       statuses,
       list,

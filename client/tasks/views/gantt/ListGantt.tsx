@@ -4,6 +4,7 @@ import { useSteady } from '#client/core/data/useSteady.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import { withParents } from '#client/tasks/views/gantt/ganttRows.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
 
 /** Without a list the tasks come from several. */
@@ -16,12 +17,7 @@ export default function ListGantt({ list, search, preferences }: ListGanttProps)
   const { records, hasMore, loadMore, isLoading, error, reload } = useSteady(
     useRecords('Task', { ...search, ...order, projection: 'task_list', limit: 500 }, { isWhole: showSubtasks }),
   )
-  const tasks = useMemo(() => {
-    if (!hasMore) return records
-    // Subtasks wait for their parents, instead of moving there later.
-    const ids = new Set(records.map(({ id }) => id))
-    return records.filter(({ parent_task_id: parent }) => !parent || ids.has(parent))
-  }, [records, hasMore])
+  const tasks = useMemo(() => (hasMore ? withParents(records) : records), [records, hasMore])
   if (!records.length && (isLoading || error)) return <UnreadRecords error={error} reload={reload} />
   return <TableGantt tasks={tasks} showsSubtasks={showSubtasks} onNearEnd={hasMore ? loadMore : undefined} />
 }

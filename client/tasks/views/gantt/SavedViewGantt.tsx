@@ -1,7 +1,11 @@
+import { useMemo } from 'react'
 import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
+import { withParents } from '#client/tasks/views/gantt/ganttRows.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
 
 /** A saved view as a chart. */
 export default function SavedViewGantt({ tasks, loadMore, preferences }: SavedViewProps) {
-  return <TableGantt tasks={tasks} showsSubtasks={preferences.showSubtasks} onNearEnd={loadMore} />
+  const hasMore = !!loadMore
+  const shown = useMemo(() => (hasMore ? withParents(tasks) : tasks), [tasks, hasMore])
+  return <TableGantt tasks={shown} showsSubtasks={preferences.showSubtasks} onNearEnd={loadMore} />
 }

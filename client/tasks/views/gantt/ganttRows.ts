@@ -9,6 +9,12 @@ export interface GanttRow {
   hasChildren: boolean
 }
 
+/** While others are still to come, subtasks wait for their parents, instead of moving there later. */
+export function withParents(tasks: readonly Task[]) {
+  const ids = new Set(tasks.map(({ id }) => id))
+  return tasks.filter(({ parent_task_id: parent }) => !parent || ids.has(parent))
+}
+
 /**
  * Tasks in their order, each followed by those that lie in it, unless these are hidden or it is folded. A task whose parent
  * is not here stands for itself.

@@ -39,7 +39,8 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
   const listId = scope_type === 'LIST' ? scope_id : undefined
   const { lists, isLoading: arePlacesLoading } = usePlaces()
   const spaceId = scope_type === 'SPACE' ? scope_id : lists.find(({ id }) => id === listId)?.space_id
-  const priorities = useTaskPriorities({ list_id: listId, space_id: spaceId })
+  const place = { list_id: listId, space_id: spaceId }
+  const priorities = useTaskPriorities(place)
   const { catalogue, customFields } = useTaskViewFields({ workspaceId: workspace_id, spaceId, listId })
 
   const { sortField, sortDirection, showSubtasks } = preferences
@@ -53,13 +54,15 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
     projection: 'task_list',
     limit: 200,
   }
+  // The subtasks of a parent may come from anywhere.
+  const options = { isWhole: type.type === 'GANTT' && showSubtasks }
   const all = useSteady(
-    useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' }),
+    useRecords('Task', readsItself || arePlacesLoading ? null : { ...search, ...reading, countBy: 'status' }, options),
   )
   // The search has left out the closed ones, unless they show.
   const { counted, columns, values } = chooseStatuses(statuses, all.counts, { ...preferences, showsClosed: true })
   const chosen = values && all.counts ? { ...search, query: { ...search.query, status: values } } : null
-  const some = useRecords('Task', chosen && { ...chosen, ...reading })
+  const some = useRecords('Task', chosen && { ...chosen, ...reading }, options)
   const { records, isLoading, error, reload, hasMore, loadMore } = useSteady(chosen ? some : all)
 
   const captionOf = useTaskCaptions(records, view, preferences)
@@ -74,7 +77,7 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           preferences={preferences}
           onChange={change}
           layout={type.type === 'LIST' ? undefined : { ...type, key: type.type.toLowerCase() }}
-          download={{ name: view.name, search: chosen ?? search }}
+          download={{ name: view.name, place, search: chosen ?? search }}
           hasPlaces
           onArrange={() => openArrangements({ scope_type, scope_id, scopeKey, scope, view })}
         />

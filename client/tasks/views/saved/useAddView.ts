@@ -11,18 +11,21 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 
 const notArchived = { field: 'is_archived', texts: ['true'], isNot: true }
 
-/** Makes a view of a type, in the first space of the workspace, and opens it. */
+/** Makes a view of a type and opens it. Without a space it lies in the first one of the workspace. */
 export function useAddView() {
   const t = useText()
   const { language } = useLanguage()
   const [, setAddress] = useSearchParams()
-  return async function addView({ type, title }: Pick<SavedViewType, 'type' | 'title'>) {
+  return async function addView({ type, title }: Pick<SavedViewType, 'type' | 'title'>, spaceId?: string) {
     const workspace_id = getActiveWorkspaceId()
     if (!workspace_id) return
     const name = pickLanguageText(language, ...title)
     try {
-      const [space] = await entities.Space.filter({ workspace_id }, 'sidebar_order', 1, { where: [notArchived] })
-      if (!space) {
+      const [first] = spaceId
+        ? []
+        : await entities.Space.filter({ workspace_id }, 'sidebar_order', 1, { where: [notArchived] })
+      const scope_id = spaceId ?? first?.id
+      if (!scope_id) {
         toast({
           variant: 'destructive',
           title: t('Space required'),
@@ -33,7 +36,7 @@ export function useAddView() {
       const { view } = await createView({
         workspace_id,
         scope_type: 'SPACE',
-        scope_id: space.id,
+        scope_id,
         type,
         name: t('New {0}', name),
         config_json: { filters: [], sort: [], columns: [] },
