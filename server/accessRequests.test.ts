@@ -77,6 +77,14 @@ test('a task that is opened for good can be found by its code, and closed again'
   expect(await sees(id)).toBe(false)
 })
 
+test('who gets in while they ask waits for no answer', async () => {
+  const { list_id: item } = await makeSecret()
+  const { id } = await run('bea', 'askForAccess', { kind: 'List', item, action: 'VIEW' })
+  await run('ada', 'openToWorkspace', { kind: 'List', id: item, isOpen: true })
+  expect(await asked()).toEqual([])
+  expect(await call('bea', `GET /entities/AccessRequest/${id}`)).toMatchObject({ status: 'ALWAYS' })
+})
+
 test('who may only read something asks to change it, and reads it on when the hour is over', async () => {
   const { list_id: item } = await makeSecret()
   const who = { type: 'USER', id: 'bea@example.com' }

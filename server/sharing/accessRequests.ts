@@ -188,6 +188,20 @@ async function tellRequester(c: Changing, request: Request, isAllowed: boolean) 
   })
 }
 
+/** Whoever has got what they ask for in another way waits for no answer, and nobody has to decide any more. */
+export async function settleAnswered(c: Changing, item: SharedItem, { isToldOtherwise = false } = {}) {
+  const query = { item_id: item.id, status: 'PENDING' } as const
+  const waiting = await c.asSystem.list('ItemAccessRequest', { query, limit: 1000 })
+  if (!waiting.length) return
+  const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
+  for (const request of waiting) {
+    const person = colleagues.find(({ email }) => email === request.requester_email)
+    if (!person || request.asked_from || !allows(levelOf(person), request.action)) continue
+    await settle(c, request, { status: 'ALWAYS', earlier_level: await findLevel(c, request) })
+    if (!isToldOtherwise) await tellRequester(c, request, true)
+  }
+}
+
 /** The person opens the item, and the hour begins. */
 export async function begin({ request_id }: InputOf<typeof beginSession>, c: Changing) {
   const own = await c.get('AccessRequest', request_id)

@@ -6,7 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
-import { ask, begin, decide, end, endSession, rename } from '#server/sharing/accessRequests.ts'
+import { ask, begin, decide, end, endSession, rename, settleAnswered } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
@@ -40,10 +40,22 @@ export default feature(functions, f => {
     },
   )
   f.function('readSharing', { input: item, access: member }, async (input, c) => toSharing(await whoReaches(c, input)))
-  f.function('shareWith', { input: { ...item, who, level: z.enum(levels).nullable() }, access: member }, changeAccess)
+  f.function(
+    'shareWith',
+    { input: { ...item, who, level: z.enum(levels).nullable() }, access: member },
+    async (input, c) => {
+      const sharing = await changeAccess(input, c)
+      if (input.level) await settleAnswered(c, input, { isToldOtherwise: input.who.type === 'USER' })
+      return sharing
+    },
+  )
   f.function('removeAllAccess', { input: item, access: member }, removeAll)
   f.function('handOverSpace', { input: { id, email: z.string().trim().toLowerCase() }, access: member }, handOver)
-  f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, changeOpenness)
+  f.function('openToWorkspace', { input: { ...item, isOpen: z.boolean() }, access: member }, async (input, c) => {
+    const sharing = await changeOpenness(input, c)
+    if (input.isOpen) await settleAnswered(c, input)
+    return sharing
+  })
 
   f.follow('Space', closeNewSpaces)
 
