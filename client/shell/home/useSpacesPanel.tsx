@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
@@ -34,16 +35,30 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
       detail={summaryOf(contents)}
     />
   ))
+  // Whoever was let into a list alone sees no space around it.
+  const alone = shared.map(list => (
+    <HomeRow
+      key={list.id}
+      to={createPageUrl('ListView', { list_id: list.id })}
+      icon={
+        <HomeGlyph>
+          <EntityIcon entity={list} type="LIST" size={16} />
+        </HomeGlyph>
+      }
+      title={list.name}
+      detail={t('List')}
+    />
+  ))
   return {
     title: t('Spaces'),
-    count: spaces.length,
+    count: spaces.length + shared.length,
     isLoading: isLoading && !spaces.length,
     body: isPhone ? (
       <nav aria-label={t('Spaces and Lists')} className="home-tree">
         <WorkspaceTree />
       </nav>
-    ) : rows.length || shared.length ? (
-      rows
+    ) : rows.length || alone.length ? (
+      [...rows, ...alone]
     ) : (
       <p className="home-hint">{t('There are no spaces yet.')}</p>
     ),
