@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
@@ -31,6 +31,20 @@ interface Page {
   cursor: string
 }
 
+/** At least so many of the newest that fit, and where to go on. */
+async function readNewest(
+  wanted: { workspace_id: string; search: string; __signal: AbortSignal },
+  count: number,
+): Promise<Page> {
+  const page: Page = { items: [], cursor: '' }
+  do {
+    const next = await organizationApi.searchRegistry({ ...wanted, cursor: page.cursor || undefined, __fresh: true })
+    page.items.push(...next.items)
+    page.cursor = next.cursor
+  } while (page.cursor && page.items.length < count)
+  return page
+}
+
 /** All official numbers that were given out, and what for. */
 export function Register({ organization }: { organization: Organization }) {
   const t = useText()
@@ -42,20 +56,21 @@ export function Register({ organization }: { organization: Organization }) {
   const [problem, setProblem] = useState<unknown>()
   const [isLoadingMore, setIsLoadingMore] = useState(false)
 
-  // The series come anew with each number that is given out.
+  const shown = useRef({ search, count: 0 })
+  // The series come anew with each number that is given out: whoever has read on stays where they are.
   useEffect(() => {
     const reading = new AbortController()
     const timer = setTimeout(() => {
-      organizationApi
-        .searchRegistry({ workspace_id: workspaceId, search, __fresh: true, __signal: reading.signal })
-        .then(
-          answer => {
-            if (reading.signal.aborted) return
-            setPage(answer)
-            setProblem(undefined)
-          },
-          error => isAbortError(error, reading.signal) || setProblem(error),
-        )
+      const count = shown.current.search === search ? shown.current.count : 0
+      readNewest({ workspace_id: workspaceId, search, __signal: reading.signal }, count).then(
+        answer => {
+          if (reading.signal.aborted) return
+          shown.current = { search, count: answer.items.length }
+          setPage(answer)
+          setProblem(undefined)
+        },
+        error => isAbortError(error, reading.signal) || setProblem(error),
+      )
     }, PAUSE_MS)
     return () => {
       clearTimeout(timer)
@@ -67,6 +82,7 @@ export function Register({ organization }: { organization: Organization }) {
     setIsLoadingMore(true)
     try {
       const next = await organizationApi.searchRegistry({ workspace_id: workspaceId, search, cursor })
+      shown.current.count = items.length + next.items.length
       setPage({ ...next, items: [...items, ...next.items] })
     } catch (error) {
       setProblem(error)
