@@ -5,9 +5,9 @@ import { useText } from '#client/interactions/work/copy.ts'
 import { updateSharedTask } from '#client/interactions/work/data.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { Interaction } from '#common/interactions/functions.ts'
 import type { InteractionContainer } from '#common/interactions/work/containers.ts'
@@ -54,47 +54,26 @@ export function RoutingDialog({ task, interaction, workspaceId, containers, onDo
       otherAction={task.status === 'DECLINED' ? undefined : { label: t('Decline'), does: () => send('DECLINE') }}
       onClose={onClose}
     >
-      <FormField label={t('Assignee')}>
-        <Select
-          value={routing.assignee_email || NOBODY}
-          onValueChange={value => change({ assigneeEmail: value === NOBODY ? '' : value })}
-        >
-          <SelectTrigger>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            <SelectItem value={NOBODY}>{t('Nobody yet')}</SelectItem>
-            {own.map(({ id, user_email, display_name }) => (
-              <SelectItem key={id} value={user_email}>
-                <bdi>{display_name || user_email}</bdi>
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
-      </FormField>
+      <ChoiceField
+        label={t('Assignee')}
+        value={routing.assignee_email || NOBODY}
+        onChange={value => change({ assigneeEmail: value === NOBODY ? '' : value })}
+        options={[
+          [NOBODY, t('Nobody yet')],
+          ...own.map(({ user_email, display_name }) => [user_email, display_name || user_email] as const),
+        ]}
+      />
       {routing.assignee_email && (
         <Checkbox checked={!!routing.assignee_visible} onCheckedChange={assigneeVisible => change({ assigneeVisible })}>
           {t('The other side sees who it is')}
         </Checkbox>
       )}
-      <FormField label={t('Folder or list')}>
-        <Select
-          value={routing.container_id || NOBODY}
-          onValueChange={value => change({ containerId: value === NOBODY ? '' : value })}
-        >
-          <SelectTrigger>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            <SelectItem value={NOBODY}>{t('Where shared tasks arrive')}</SelectItem>
-            {containers.map(({ id, name }) => (
-              <SelectItem key={id} value={id}>
-                <bdi>{name}</bdi>
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
-      </FormField>
+      <ChoiceField
+        label={t('Folder or list')}
+        value={routing.container_id || NOBODY}
+        onChange={value => change({ containerId: value === NOBODY ? '' : value })}
+        options={[[NOBODY, t('Where shared tasks arrive')], ...containers.map(({ id, name }) => [id, name] as const)]}
+      />
       {mayKeepPrivate && !task.privateTaskId && (
         <Checkbox
           checked={!!choices.createPrivateTask}
@@ -107,22 +86,15 @@ export function RoutingDialog({ task, interaction, workspaceId, containers, onDo
         </Checkbox>
       )}
       {choices.createPrivateTask && (
-        <FormField label={t('List of the private task')}>
-          <Select value={choices.destinationListId} onValueChange={destinationListId => change({ destinationListId })}>
-            <SelectTrigger>
-              <SelectValue placeholder={t('Choose a list')} />
-            </SelectTrigger>
-            <SelectContent>
-              {lists
-                .filter(({ is_archived, list_type }) => !is_archived && list_type !== 'form')
-                .map(({ id, name }) => (
-                  <SelectItem key={id} value={id}>
-                    <bdi>{name}</bdi>
-                  </SelectItem>
-                ))}
-            </SelectContent>
-          </Select>
-        </FormField>
+        <ChoiceField
+          label={t('List of the private task')}
+          value={choices.destinationListId ?? ''}
+          onChange={destinationListId => change({ destinationListId })}
+          placeholder={t('Choose a list')}
+          options={lists
+            .filter(({ is_archived, list_type }) => !is_archived && list_type !== 'form')
+            .map(({ id, name }) => [id, name] as const)}
+        />
       )}
       <FormField label={t('Note')} hint={t('Both sides read it.')}>
         <Textarea
