@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest'
 import chat from '#server/chat/feature.ts'
+import type { Writes } from '#server/core/feature.ts'
 import roles from '#server/roles/feature.ts'
+import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([chat, roles, workspaces])
+const { call, door } = await openTestDoor([chat, roles, spaces, workspaces])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -56,4 +58,19 @@ test('the channel of a team is for its people alone, and goes and comes back wit
   const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_entity: 'Team' } })
   await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
   expect(await channelsOf('gil')).toContain('Sailors')
+})
+
+test('who manages teams does not let themselves into what is shared with one', async () => {
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Board' })
+  const join = () => ask('bea', 'updateTeam', { team_id, members: { add: mail('bea') } })
+  const inside = <T>(work: (c: Writes) => Promise<T>) => door.change(asSystem, c => work(c.systemIn('workspace')))
+  await inside(c => c.update('WorkspaceMembership', 'member-bea', { permissions: ['teams.manage'] }))
+  const space = await inside(c => c.create('Space', { name: 'Salaries', is_private: true }))
+  const grant = { entity_type: 'Space', entity_id: space.id, access_level: 'VIEW' } as const
+  const { id } = await inside(c =>
+    c.create('EntityAccess', { ...grant, principal_type: 'TEAM', principal_id: team_id }),
+  )
+  expect(await join()).toBe('403 TEAM_OPENS_MORE')
+  await inside(c => c.remove('EntityAccess', id))
+  expect(await join()).toMatchObject({ member_emails: mail('bea') })
 })

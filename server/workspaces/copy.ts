@@ -22,6 +22,10 @@ export const textIn = defineCopy({
     'لطفاً نام دیگری برای این تیم انتخاب کنید.',
     'Lütfen bu ekip için başka bir ad seçin.',
   ],
+  'This team reaches more than you do: somebody else has to add you to it.': [
+    'این تیم به جاهای بیشتری از شما دسترسی دارد: فرد دیگری باید شما را به آن اضافه کند.',
+    'Bu ekip sizden fazlasına erişiyor: sizi başka biri eklemeli.',
+  ],
   'This team came with a partner’s workspace, and changes there.': [
     'این تیم با ورکاسپیس یک همکار آمده است و همان‌جا تغییر می‌کند.',
     'Bu ekip bir iş ortağının çalışma alanından geldi ve orada değişir.',

@@ -1,5 +1,6 @@
 import { z } from 'zod'
-import { normalizeEmails } from '#common/access/principals.ts'
+import { normalizeEmails, principalKey } from '#common/access/principals.ts'
+import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import type { PeopleChange } from '#common/workspaces/functions.ts'
@@ -9,6 +10,7 @@ import { may, on } from '#server/core/access.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
+import { readReach } from '#server/core/places.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 const all = 100_000
@@ -34,6 +36,20 @@ async function checkPeople(c: Changing, emails: string[]) {
   const members = await c.asSystem.list('WorkspaceMembership', { query, limit: all })
   const stranger = emails.find(email => !members.some(({ user_email }) => user_email === email))
   if (stranger) throw wrongInput(`${stranger} is not in this workspace.`)
+}
+
+/** What is shared with a team is for its people. Whoever keeps their list can not let themselves in by it. */
+async function checkOwnGain(c: Changing, { id, member_emails }: RecordOf<'Team'>, added: string[]) {
+  const { isOwner, email, principals, reach, workspace } = c.caller
+  if (isOwner || !added.includes(email) || member_emails.includes(email)) return
+  const [{ reachOf }, channels] = await Promise.all([
+    readReach(c.queries, workspace),
+    c.asSystem.list('ChatChannel', { query: { team_id: id } }),
+  ])
+  const inTeam = reachOf({ ...c.caller, principals: [...principals, principalKey('TEAM', id)] })
+  for (const { id } of channels) inTeam.delete(id) // their conversation comes with being one of them
+  if ([...inTeam].some(([place, level]) => !allows(reach.get(place), level)))
+    throw new Refusal(403, 'TEAM_OPENS_MORE', 'This team reaches more than you do: somebody else has to add you to it.')
 }
 
 function checkName(name: string | undefined) {
@@ -75,8 +91,10 @@ export function serveTeams(f: Registry<typeof functions>) {
     },
     async ({ team_id, name, members, leaders }, c): Promise<RecordOf<'Team'>> => {
       checkName(name)
-      await checkPeople(c, normalizeEmails([...(members?.add ?? []), ...(leaders?.add ?? [])]))
+      const added = normalizeEmails([...(members?.add ?? []), ...(leaders?.add ?? [])])
+      await checkPeople(c, added)
       const team = await takeTeam(c, team_id)
+      await checkOwnGain(c, team, added)
       const member_emails = changed(changed(team.member_emails, members), { add: leaders?.add })
       const leader_emails = changed(changed(team.leader_emails, leaders), { remove: members?.remove })
       const next = await c.asSystem.update('Team', team_id, { ...(name && { name }), member_emails, leader_emails })
