@@ -1,12 +1,12 @@
 import { mayOperate, type OperatorRole } from '#common/access/operators.ts'
-import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
-import { textIn } from '#server/console/copy.ts'
-import { createAccount, findAccount, readAccount } from '#server/core/accounts/accounts.ts'
+import { standingOf } from '#common/access/standing.ts'
+import { canDoMore } from '#common/workspaces/canDoMore.ts'
+import { mailPasswordLink } from '#server/console/shared/passwordMail.ts'
+import { createAccount, findAccount, listColleagues } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import type { ListedAccount } from '#server/core/customers.ts'
-import type { Changing, Registry } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Whoever runs the platform too is left to its owner, and whom the deployment itself names to nobody. */
@@ -20,39 +20,30 @@ export const mayChangeAccount = (
   !PLATFORM_ADMINS.includes(email) &&
   (!operatorRole || role === 'owner')
 
-/** Mails somebody the link with which they set the password of an account that was made for them, or a new one. */
-const sendRecovery = job<{ account: string; isNew: boolean }>('sendRecovery')
-
-const day = 24 * 3_600_000
-
-export function mailRecovery(f: Pick<Registry<Record<never, never>>, 'job' | 'settings'>) {
-  const sendMail = openMail(f.settings)
-  f.job(sendRecovery, async ({ account, isNew }, { change }) => {
-    const { email, language_preference, address } = await change(async ({ queries }) => ({
-      ...(await readAccount(queries, account)),
-      address: await linkToPassword(queries, f.settings, account, isNew ? 7 * day : day),
-    }))
-    const language = language_preference ?? 'en'
-    const t = textIn(language)
-    await sendMail({
-      to: email,
-      language,
-      subject: isNew ? t('Your account on Ririda') : t('A new password for Ririda'),
-      text: isNew
-        ? t('An account was made for you. Choose a password within a week, and it is yours.')
-        : t('Ririda’s support sends you this link, with which you can choose a new password until tomorrow.'),
-      link: { label: t('Choose a password'), address },
-    })
-  })
-}
-
-export const startRecovery = (c: Changing, account: string, isNew = false) => c.start(sendRecovery, { account, isNew })
-
 /** The account with this address, or a new one that its owner opens with a link in their mail. */
 export async function findOrCreateAccount(c: Changing, { email, full_name }: { email: string; full_name?: string }) {
   const known = await findAccount(c.queries, email)
   if (known) return { id: known.id, isNew: false }
-  const id = await createAccount(c.queries, { email, password: noPassword, full_name })
-  await startRecovery(c, id, true)
+  const id = await createAccount(c.queries, { email, password: noPassword, full_name, made_in: PLATFORM })
+  await mailPasswordLink(c, id, 'newAccount')
   return { id, isNew: true }
+}
+
+/**
+ * The roles with which a new account can be put into a workspace from outside. Until somebody has entered that, it is being set
+ * up for its people. From then on a newcomer sees nothing there that is not shared with them: more is for the workspace to give.
+ */
+export async function listOfferedRoles(c: Reading | Changing, id: string, { STAFF_WORKSPACE }: Settings) {
+  const inside = c.systemIn(id)
+  const [workspace, roles, people] = await Promise.all([
+    inside.get('Workspace', id),
+    inside.list('Role', { sort: 'name' }),
+    listColleagues(c.queries, id),
+  ])
+  if (id === STAFF_WORKSPACE || !people.some(({ has_logged_in }) => has_logged_in)) return roles
+  return roles.filter(role => {
+    const membership = { user_email: '', role_id: role.id, status: 'active' }
+    const newcomer = standingOf({ workspace, role, membership })
+    return !!newcomer && !newcomer.standing && !canDoMore(newcomer, { standing: null, permissions: {} })
+  })
 }

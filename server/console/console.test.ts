@@ -111,6 +111,10 @@ test('a new workspace waits for its owner, who opens their new account with a li
   const garden = await create('ida@example.com')
   expect(garden).toMatchObject({ name: 'Garden', ownerEmail: 'ida@example.com', memberCount: 1, status: 'active' })
   expect(await create('ida@example.com')).toEqual(garden) // whose answer was lost
+  const take = (email: string, roleId?: string) =>
+    ask('una', 'createUser', { email, fullName: 'Joe', workspaceId: garden.id, roleId })
+  expect(await take('joe@example.com')).toMatchObject({ name: 'Joe', status: 'ACTIVE' })
+  expect(await take('joe@example.com')).toBe('409 ACCOUNT_EXISTS')
   const { token } = await readMail(folder, 'ida@example.com')
   expect(await call('', 'POST /auth/password-reset/complete', { token, new_password: 'Better-1' })).toEqual({})
   const ida = await call('', 'POST /auth/login', { email: 'ida@example.com', password: 'Better-1' })
@@ -118,13 +122,14 @@ test('a new workspace waits for its owner, who opens their new account with a li
 
   const { rows } = await ask('una', 'getWorkspacePage', { text: 'IDA@' })
   expect(rows.map(({ id }: { id: string }) => id)).toEqual([garden.id])
-  const person = { email: 'joe@example.com', fullName: 'Joe', workspaceId: garden.id }
-  expect(await ask('una', 'createUser', person)).toMatchObject({ name: 'Joe', status: 'ACTIVE' })
-  expect(await ask('una', 'createUser', person)).toBe('409 ACCOUNT_EXISTS')
+  // Once people work there, nobody comes from outside to read what they do.
+  expect(await take('eve@example.com', `${garden.id}-admin`)).toBe('403 ROLE_NOT_OFFERED')
+  await take('eve@example.com')
   const members = await ask('una', 'getWorkspaceMembers', { id: garden.id })
   expect(members.rows).toMatchObject([
     { email: 'ida@example.com', roleName: 'Admin', status: 'active' },
     { email: 'joe@example.com', roleName: 'User', user: { name: 'Joe', status: 'ACTIVE' } },
+    { email: 'eve@example.com', roleName: 'Guest' },
   ])
 })
 

@@ -17,6 +17,10 @@ export const textIn = defineCopy({
     'فقط مالک پلتفرم کسی را به کارکنان آن اضافه می‌کند.',
     'Platformun çalışanlarına yalnızca platformun sahibi kişi ekler.',
   ],
+  'People work in this workspace: only they give newcomers this role.': [
+    'افراد در این ورکاسپیس کار می‌کنند: فقط خودشان این نقش را به تازه‌واردها می‌دهند.',
+    'Bu çalışma alanında çalışanlar var: bu rolü yeni gelenlere yalnızca onlar verir.',
+  ],
   '{0} has an account already. Their workspace can invite them.': [
     '{0} از قبل حساب دارد. ورکاسپیسش می‌تواند دعوتش کند.',
     '{0} zaten bir hesaba sahip. Çalışma alanı onu davet edebilir.',
@@ -75,6 +79,11 @@ export const textIn = defineCopy({
   'An account was made for you. Choose a password within a week, and it is yours.': [
     'حسابی برای شما ساخته شد. تا یک هفته رمز عبوری انتخاب کنید تا از آنِ شما شود.',
     'Sizin için bir hesap oluşturuldu. Bir hafta içinde şifre belirleyin, hesap sizin olsun.',
+  ],
+  'Your place in the Ririda team': ['جای شما در تیم ریریدا', 'Ririda ekibindeki yeriniz'],
+  'You work for the platform from now on. Choose a password within a week to begin.': [
+    'از این پس برای پلتفرم کار می‌کنید. برای شروع، تا یک هفته رمز عبوری انتخاب کنید.',
+    'Artık platform için çalışıyorsunuz. Başlamak için bir hafta içinde şifre belirleyin.',
   ],
   'A new password for Ririda': ['رمز عبور تازه برای ریریدا', 'Ririda için yeni şifre'],
   'Ririda’s support sends you this link, with which you can choose a new password until tomorrow.': [

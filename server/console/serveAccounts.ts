@@ -2,15 +2,15 @@ import { z } from 'zod'
 import { mayOperate } from '#common/access/operators.ts'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
-import { findOrCreateAccount, mailRecovery, mayChangeAccount, startRecovery } from '#server/console/accounts.ts'
+import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
 import { part } from '#server/console/serveWorkspaces.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
+import { mailPasswordLink, servePasswordMail } from '#server/console/shared/passwordMail.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import { listAccounts, readAccountSummary } from '#server/core/customers.ts'
 import { notFound, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
-import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
 const one = { id: z.string() }
@@ -19,7 +19,7 @@ const one = { id: z.string() }
 export function serveAccounts(f: Registry<typeof functions>) {
   const { settings } = f
   const access = operator(settings, 'manageAccounts')
-  mailRecovery(f)
+  servePasswordMail(f)
 
   const roleOf = (c: Reading) => readOperatorRole(c, settings)
 
@@ -54,7 +54,14 @@ export function serveAccounts(f: Registry<typeof functions>) {
       if (!isNew)
         throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} has an account already. Their workspace can invite them.`)
       if (workspaceId) {
-        const role = await c.systemIn(workspaceId).get('Role', roleId ?? (await findDefaultRole(c, workspaceId)))
+        const roles = await listOfferedRoles(c, workspaceId, settings)
+        const role = roles.find(role => (roleId ? role.id === roleId : role.is_default)) ?? (!roleId && roles[0])
+        if (!role)
+          throw new Refusal(
+            403,
+            'ROLE_NOT_OFFERED',
+            'People work in this workspace: only they give newcomers this role.',
+          )
         await addMember(c, workspaceId, { id, email }, { role_id: role.id })
       }
       await logOperation(c, {
@@ -90,7 +97,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
 
   f.function('resetUserPassword', { input: one, access }, async ({ id }, c) => {
     const account = await findChangeable(id, c)
-    await startRecovery(c, id)
+    await mailPasswordLink(c, id, 'recovery')
     await logOperation(c, {
       action: 'account.recovery',
       summary: `${account.email} got a link to a new password.`,

@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import type * as functions from '#common/console/functions.ts'
 import { email, newPassword } from '#server/account/shared/inputs.ts'
-import { findOrCreateAccount, mayChangeAccount } from '#server/console/accounts.ts'
+import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
 import { explainAccess } from '#server/console/explainAccess.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { signedIn } from '#server/core/access.ts'
@@ -25,12 +25,12 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
   const isStaffWorkspace = (id: string) => !!id && id === settings.STAFF_WORKSPACE
 
   async function describe(id: string, c: Reading | Changing) {
-    const [workspace, counts, roles] = await Promise.all([
+    const [workspace, counts] = await Promise.all([
       readWorkspaceSummary(c.queries, id),
       countKinds(c.queries, id, ['Space', 'List', 'Task']),
-      c.systemIn(id).list('Role', { sort: 'name' }),
     ])
     if (!workspace) throw notFound()
+    const roles = await listOfferedRoles(c, id, settings)
     const countOf = (kind: string) => counts.get(kind) ?? 0
     return {
       ...workspace,

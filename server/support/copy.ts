@@ -51,12 +51,6 @@ export const textIn = defineCopy({
     'Platformun sahibi, ayarlarda ilk sırada adı geçen kişidir.',
   ],
   'This person has been here already.': ['این شخص پیش‌تر وارد شده است.', 'Bu kişi zaten giriş yapmış.'],
-  'Your place in the Ririda team': ['جای شما در تیم ریریدا', 'Ririda ekibindeki yeriniz'],
-  'You work for the platform from now on. Choose a password to begin.': [
-    'از این پس برای پلتفرم کار می‌کنید. برای شروع، رمز عبوری انتخاب کنید.',
-    'Artık platform için çalışıyorsunuz. Başlamak için bir şifre belirleyin.',
-  ],
-  'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
   'A customer was asked for access to their workspace.': [
     'از یک مشتری اجازهٔ دسترسی به ورکاسپیس او خواسته شد.',
     'Bir müşteriden çalışma alanına erişim istendi.',

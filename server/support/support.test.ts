@@ -284,11 +284,10 @@ test('whoever loses their role is out with the next call', async () => {
   await run('una', 'updateSupportCase', { case_id: id, revision, assigned_to: 'person-0' })
   await run('una', 'changeStaffRole', { id: 'person-0', role: null })
   expect(await run('person-0', 'readSupportCase', { case_id: id })).toBe('404 NOT_FOUND')
-  // They may still be in the workspace of the staff, where being assigned to a task is enough to read it.
-  const task = await call('una', `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, {
-    'x-workspace-id': 'staff',
-  })
-  expect(task.assignee_emails).toEqual([])
+  const openTask = (person: string) =>
+    call(person, `GET /entities/Task/${staff!.linkedTask!.id}`, undefined, { 'x-workspace-id': 'staff' })
+  expect((await openTask('una')).assignee_emails).toEqual([])
+  expect(await openTask('person-0')).toBe('403 FORBIDDEN')
   expect((await read('una', id)).staff?.assignees.map(person => person.id)).not.toContain('person-0')
   expect(await run('una', 'changeStaffRole', { id: 'una', role: 'billing' })).toBe('400 WRONG_INPUT')
   expect(await run('ada', 'appointStaff', { email: 'ada@example.com', role: 'operator' })).toBe('403 OPERATORS_ONLY')

@@ -19,7 +19,8 @@ export function NewAccountDialog({ workspace, onClose }: NewAccountDialogProps) 
   const t = useText()
   const [email, setEmail] = useState('')
   const [fullName, setFullName] = useState('')
-  const [roleId, setRoleId] = useState(workspace?.roles.find(({ isDefault }) => isDefault)?.id)
+  const usual = workspace?.roles.find(({ isDefault }) => isDefault)
+  const [roleId, setRoleId] = useState((usual ?? workspace?.roles[0])?.id)
 
   async function save() {
     await platformAdmin.createUser({ email: email.trim(), fullName, workspaceId: workspace?.id, roleId })
@@ -41,7 +42,10 @@ export function NewAccountDialog({ workspace, onClose }: NewAccountDialogProps) 
         <Input maxLength={200} value={fullName} onChange={event => setFullName(event.target.value)} />
       </FormField>
       {workspace && (
-        <FormField label={t('Role')}>
+        <FormField
+          label={t('Role')}
+          hint={!usual && t('People work here already. They see the newcomer as a guest, and can give them more.')}
+        >
           <Select value={roleId} onValueChange={setRoleId}>
             <SelectTrigger>
               <SelectValue />

@@ -21,6 +21,10 @@ export const { useText } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   Person: ['فرد', 'Kişi'],
   Role: ['نقش', 'Rol'],
+  'People work here already. They see the newcomer as a guest, and can give them more.': [
+    'افراد از پیش اینجا کار می‌کنند. فرد تازه را مهمان می‌بینند و می‌توانند دسترسی بیشتری به او بدهند.',
+    'Burada zaten çalışanlar var. Yeni kişiyi misafir olarak görürler ve ona daha fazla yetki verebilirler.',
+  ],
   'No role': ['بدون نقش', 'Rol yok'],
   Since: ['از', 'Başlangıç'],
   'Last active': ['آخرین فعالیت', 'Son etkinlik'],

@@ -2,45 +2,19 @@ import { isPlatformAdminEmail } from '#common/access/identities.ts'
 import type { OperatorRole } from '#common/access/operators.ts'
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import type { AppointedRole } from '#common/support/staff/people.ts'
-import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { logOperation } from '#server/console/shared/operators.ts'
+import { mailPasswordLink } from '#server/console/shared/passwordMail.ts'
 import { createAccount, findAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Registry } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { textIn } from '#server/support/copy.ts'
 import { mayOpenCategory } from '#server/support/openCase.ts'
 import { amongStaff, categoryOfList, findHost, keepTeam, teamRoles } from '#server/support/staffWorkspace.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { deactivateMember } from '#server/workspaces/shared/deactivateMember.ts'
 import { addMember, invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
-
-const dayMs = 24 * 3_600_000
-
-/** Tells somebody that they work for the platform, whose account nobody has entered yet. */
-const welcomeStaff = job<{ account: string }>('welcomeStaff')
-
-export function serveWelcome(f: Pick<Registry<Record<never, never>>, 'job' | 'settings'>) {
-  const sendMail = openMail(f.settings)
-  f.job(welcomeStaff, async ({ account }, { change }) => {
-    const { person, address } = await change(async c => ({
-      person: await readAccount(c.queries, account),
-      address: await linkToPassword(c.queries, f.settings, account, 7 * dayMs),
-    }))
-    const language = person.language_preference ?? 'en'
-    const t = textIn(language)
-    await sendMail({
-      to: person.email,
-      language,
-      subject: t('Your place in the Ririda team'),
-      text: t('You work for the platform from now on. Choose a password to begin.'),
-      link: { label: t('Choose your password'), address },
-    })
-  })
-}
 
 /** Gives somebody a role, wherever their account comes from. Whoever has none yet gets a mail with the way in. */
 export async function appoint(
@@ -58,7 +32,7 @@ export async function appoint(
     throw new Refusal(409, 'NOT_VERIFIED', 'This person has to verify their e-mail address first.')
   if (!known) {
     await addMember(host, workspace, { id, email }, { role_id })
-    await c.start(welcomeStaff, { account: id })
+    await mailPasswordLink(c, id, 'newStaff')
   } else if (!(await findWorkspaces(c.queries, id)).includes(workspace)) {
     // Whoever has an account decides themselves where they belong.
     const language = (await readAccount(c.queries, id)).language_preference ?? 'en'
@@ -89,6 +63,7 @@ export async function changeRole(c: Changing, id: string, role: AppointedRole | 
     await host.update('Team', team, { member_emails: isIn ? others : [...others, email] })
   }
   await handBack(host, email, role, settings)
+  if (!role) await leaveStaff(host, email, settings)
   await logOperation(c, {
     action: 'staff.role_changed',
     summary: 'Somebody has another role on the platform.',
@@ -107,11 +82,22 @@ async function handBack(host: Changing, assignee_email: string, role: OperatorRo
   }
 }
 
+/** The staff's workspace holds the questions of all customers: without a role nobody stays there, or comes by an earlier invitation. */
+async function leaveStaff(host: Changing, user_email: string, { STAFF_WORKSPACE }: Settings) {
+  const inside = host.systemIn(STAFF_WORKSPACE)
+  const { owner_email } = await inside.get('Workspace', STAFF_WORKSPACE)
+  if (user_email === owner_email) return
+  for (const { id } of await inside.list('WorkspaceInvite', { query: { user_email } }))
+    await inside.remove('WorkspaceInvite', id)
+  for (const { id } of await inside.list('WorkspaceMembership', { query: { user_email, status: 'active' } }))
+    await deactivateMember(host, STAFF_WORKSPACE, id)
+}
+
 const noSettings = { staffWorkspaceId: '', previewEmails: [], operatorRolesWithApps: [] }
 
 export async function sendWelcomeAgain(c: Changing, id: string) {
   const { operator_role, email_verified } = await readAccount(c.queries, id)
   if (!operator_role || email_verified) throw wrongInput('This person has been here already.')
-  await c.start(welcomeStaff, { account: id })
+  await mailPasswordLink(c, id, 'newStaff')
   return { id }
 }
