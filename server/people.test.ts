@@ -1,13 +1,16 @@
 import { io } from 'socket.io-client'
 import { expect, onTestFinished, test } from 'vitest'
 import account from '#server/account/feature.ts'
+import chat from '#server/chat/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import people from '#server/people/feature.ts'
 import roles from '#server/roles/feature.ts'
+import search from '#server/search/feature.ts'
+import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([account, interactions, roles, workspaces, people])
+const { call, door } = await openTestDoor([account, chat, interactions, people, roles, search, spaces, workspaces])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -43,6 +46,31 @@ test('the directory tells who belongs to a workspace, and who has left only on r
   const all = await read('bea', { include_inactive: true })
   expect(all.members).toContainEqual(expect.objectContaining({ id: 'gil', status: 'deactivated' }))
   expect(await read('una')).toBe('403 FORBIDDEN')
+})
+
+test('a guest knows whom they work with, and nobody else', async () => {
+  await door.change(asSystem, async c => {
+    const inside = c.systemIn('workspace')
+    await inside.update('WorkspaceMembership', 'member-gil', { status: 'active' })
+    const { id: entity_id } = await inside.create('Space', { name: 'Site', is_private: true })
+    const grant = { entity_type: 'Space', entity_id, access_level: 'EDIT', principal_type: 'USER' } as const
+    await inside.create('EntityAccess', { ...grant, principal_id: 'gil@example.com' })
+  })
+  const whom = async () => {
+    const { members } = await ask('gil', 'getMemberDirectory', { workspace_id: 'workspace' })
+    const users = await call('gil', 'GET /entities/User')
+    const { results } = await ask('gil', 'universalSearch', { scope: 'account', query: 'example' })
+    return [members, users, results].map(people => people.map(({ email }: { email: string }) => email).toSorted())
+  }
+  const known = ['ada@example.com', 'gil@example.com']
+  expect(await whom()).toEqual([known, known, known])
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    c
+      .systemIn('')
+      .create('ChatChannel', { type: 'DM', member_emails: ['bea@example.com', 'gil@example.com'] } as never),
+  )
+  const all = ['ada@example.com', 'bea@example.com', 'gil@example.com']
+  expect(await whom()).toEqual([all, all, all])
 })
 
 test('people are online while a browser of theirs is connected, for their colleagues alone', async () => {

@@ -3,8 +3,8 @@ import { mentions, wordsOf } from '#common/core/words.ts'
 import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
 import { signedIn } from '#server/core/access.ts'
-import { listAllColleagues } from '#server/core/accounts/accounts.ts'
 import { feature } from '#server/core/feature.ts'
+import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
 /** More of one kind would hide the others. */
 const OF_EACH_KIND = 8
@@ -21,10 +21,7 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [records, colleagues] = await Promise.all([
-        c.find(query, OF_EACH_KIND),
-        listAllColleagues(c.queries, c.caller.account),
-      ])
+      const [records, colleagues] = await Promise.all([c.find(query, OF_EACH_KIND), listAllKnownPeople(c)])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))

@@ -153,8 +153,8 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
     [workspace],
   )
 
-/** Everybody who is in some workspace together with this person, each of them once. */
-export const listAllColleagues = ({ query }: Queries, account: string) =>
+/** Everybody who is in some workspace together with this person, each of them once. `except`: not counting these workspaces. */
+export const listAllColleagues = ({ query }: Queries, account: string, { except = [] }: { except?: string[] } = {}) =>
   query<Pick<RecordOf<'User'>, 'id' | 'workspace_id' | 'email' | 'full_name'>>(
     `select distinct on (account.id) account.id, membership.home workspace_id, email,
       coalesce(account.doc->>'full_name', '') full_name
@@ -162,8 +162,9 @@ export const listAllColleagues = ({ query }: Queries, account: string) =>
     join record membership on membership.home = own.home and membership.kind = own.kind
       and membership.doc->>'status' = 'active'
     join account on account.id = membership.doc->>'user_id'
-    where own.kind = 'WorkspaceMembership' and own.keys @> array['user_id:' || $1] and own.doc->>'status' = 'active'`,
-    [account],
+    where own.kind = 'WorkspaceMembership' and own.keys @> array['user_id:' || $1] and own.doc->>'status' = 'active'
+      and own.home <> all($2)`,
+    [account, except],
   )
 
 /**

@@ -1,0 +1,49 @@
+import { reachWithin } from '#common/access/reach.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { listColleagues } from '#server/core/accounts/accounts.ts'
+import type { Caller } from '#server/core/callers.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findPeople, findPeopleAround } from '#server/core/people.ts'
+import { readGrants, readPlaces } from '#server/core/places.ts'
+
+/** The places into which somebody gets, with all that is around them. */
+function placesAround({ reach, around }: Caller) {
+  const places = new Set<string>()
+  for (let at of reach.keys() as Iterable<string | null | undefined>)
+    for (; at && !places.has(at); at = around.get(at)) places.add(at)
+  return places
+}
+
+/**
+ * Whom the caller may know in their workspace: members know everybody. A guest knows who comes into a place that is open to them,
+ * who is in a conversation with them, and who has written what they read.
+ */
+export async function listKnownPeople({
+  caller,
+  queries,
+}: Pick<Reading, 'caller' | 'queries'>): Promise<RecordOf<'User'>[]> {
+  const people = await listColleagues(queries, caller.workspace)
+  if (caller.isOwner || caller.standing) return people
+  const open = [...caller.reach.keys()]
+  const [places, grants, standings, met] = await Promise.all([
+    readPlaces(queries, caller.workspace),
+    readGrants(queries, caller.workspace),
+    findPeople(
+      queries,
+      people.map(({ id }) => id),
+      caller.workspace,
+    ),
+    findPeopleAround(queries, caller, open),
+  ])
+  const near = placesAround(caller)
+  const reachOf = reachWithin(
+    places.filter(({ id }) => near.has(id)),
+    grants.filter(({ place }) => near.has(place)),
+  )
+  return people.filter(({ id, email }, at) => {
+    if (met.has(id) || met.has(email)) return true
+    const standing = standings[at]
+    const reach = standing && reachOf({ ...standing, email })
+    return !!reach && open.some(place => reach.has(place))
+  })
+}
