@@ -1,6 +1,6 @@
-import { Suspense } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
+import { LateSection } from '#client/account/shared/LateSection.tsx'
 import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
 import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -43,9 +43,7 @@ export default function Settings() {
           </TabList>
           {sections.map(({ key, Panels }) => (
             <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
-              <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
-                <Panels />
-              </Suspense>
+              <LateSection section={Panels} props={{}} waiting={<PageLoader variant="form" className="pt-xl" />} />
             </TabPanel>
           ))}
         </Tabs>

@@ -1,5 +1,6 @@
-import { Activity, Suspense, useState } from 'react'
+import { Activity, useState } from 'react'
 import { Navigate, useLocation, useSearchParams } from 'react-router'
+import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { SettingsNavigation } from '#client/admin/SettingsNavigation.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
@@ -62,9 +63,7 @@ function Sections() {
                 aria-label={pickLanguageText(language, ...title)}
                 className="workspace-section settings-area min-w-0 flex-1 self-stretch"
               >
-                <Suspense fallback={<PageLoader variant="form" className="pt-xl" />}>
-                  <Panels />
-                </Suspense>
+                <LateSection section={Panels} props={{}} waiting={<PageLoader variant="form" className="pt-xl" />} />
               </section>
             )}
           </Activity>

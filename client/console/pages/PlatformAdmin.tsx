@@ -1,5 +1,6 @@
-import { Suspense, useEffect, useRef } from 'react'
+import { useEffect, useRef } from 'react'
 import { Link, useSearchParams } from 'react-router'
+import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { consoleSections } from '#client/console/consoleSections.ts'
 import { useText } from '#client/console/copy.ts'
 import { pickSection } from '#client/console/pickSection.ts'
@@ -70,9 +71,12 @@ export default function PlatformAdmin() {
             </Link>
           ))}
       </nav>
-      <Suspense key={open.key} fallback={<ContentSkeleton variant="settings" compact />}>
-        <open.Panels />
-      </Suspense>
+      <LateSection
+        key={open.key}
+        section={open.Panels}
+        props={{}}
+        waiting={<ContentSkeleton variant="settings" compact />}
+      />
     </AppPage>
   )
 }

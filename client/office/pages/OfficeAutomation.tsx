@@ -1,6 +1,7 @@
 import '#client/ui/kit/Tabs.css'
-import { Activity, Suspense, useEffect, useRef, useState } from 'react'
+import { Activity, useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
+import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -83,9 +84,7 @@ function Office() {
           tab &&
           tabs.some(({ page }) => page.file === file) && (
             <Activity key={file} mode={file === open?.page.file ? 'visible' : 'hidden'}>
-              <Suspense fallback={<PageLoader variant="rows" />}>
-                <Page tab={tab} />
-              </Suspense>
+              <LateSection section={Page} props={{ tab }} waiting={<PageLoader variant="rows" />} />
             </Activity>
           )
         )
