@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { ChannelRow } from '#client/account/notifications/ChannelRow.tsx'
 import { ChatNotificationExceptions } from '#client/account/notifications/ChatNotificationExceptions.tsx'
 import { useText } from '#client/account/notifications/copy.ts'
+import { DeviceCalls } from '#client/account/notifications/DeviceCalls.tsx'
 import { EventChoices } from '#client/account/notifications/EventChoices.tsx'
 import { FocusSettings } from '#client/account/notifications/FocusSettings.tsx'
 import { Schedule } from '#client/account/notifications/Schedule.tsx'
@@ -81,6 +82,7 @@ export default function NotificationSettings() {
       >
         <Schedule settings={settings} edit={edit} />
       </SettingsPanel>
+      <DeviceCalls />
       <FocusSettings />
       <ChatNotificationExceptions settings={settings} hasChanges={state.hasChanges} />
       <SmsPhoneVerificationDialog

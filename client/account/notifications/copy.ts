@@ -1,6 +1,31 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Calls on this device': ['تماس در این دستگاه', 'Bu cihazda aramalar'],
+  'Calls ring here as any other call does, also while Ririda is closed.': [
+    'تماس‌ها مانند هر تماس دیگری اینجا زنگ می‌خورند، حتی وقتی ریریدا بسته است.',
+    'Aramalar, Ririda kapalıyken bile burada diğer aramalar gibi çalar.',
+  ],
+  Microphone: ['میکروفون', 'Mikrofon'],
+  Allowed: ['مجاز', 'İzin verildi'],
+  Blocked: ['مسدود', 'Engellendi'],
+  'Enable calling': ['فعال‌کردن تماس', 'Aramayı etkinleştir'],
+  'Enable Ririda microphone access in device Settings.': [
+    'اجازه میکروفون ریریدا را در تنظیمات دستگاه فعال کنید.',
+    'Ririda’nın mikrofon erişimini cihaz ayarlarından açın.',
+  ],
+  'Incoming calls are not ready on this device yet. Try again.': [
+    'تماس ورودی هنوز برای این دستگاه آماده نیست. دوباره تلاش کنید.',
+    'Gelen aramalar bu cihazda henüz hazır değil. Tekrar deneyin.',
+  ],
+  'Calling enabled on this device.': ['تماس در این دستگاه فعال شد.', 'Bu cihazda arama etkinleştirildi.'],
+  'Could not enable calling.': ['تماس فعال نشد.', 'Arama etkinleştirilemedi.'],
+  'Allow Siri': ['اجازه به سیری', 'Siri’ye izin ver'],
+  'Could not request Siri access.': ['درخواست دسترسی سیری انجام نشد.', 'Siri izni istenemedi.'],
+  'Call colleagues by saying their name.': [
+    'با گفتن نام همکاران به آن‌ها زنگ بزنید.',
+    'İş arkadaşlarınızı adlarını söyleyerek arayın.',
+  ],
   'Focus mode': ['حالت تمرکز', 'Odak modu'],
   'Quiet for as long as you like, with the people and the work that may still reach you.': [
     'سکوت تا هر وقت بخواهید، با افراد و کارهایی که همچنان اجازه دارند به شما برسند.',

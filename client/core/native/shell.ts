@@ -160,7 +160,7 @@ export interface NativeCallSnapshot {
   server?: object
 }
 
-type DevicePermission = 'prompt' | 'granted' | 'denied'
+export type DevicePermission = 'prompt' | 'granted' | 'denied'
 
 /** Calls that ring and run through the phone's own call screen. */
 interface CallsPlugin {
@@ -180,6 +180,7 @@ interface CallsPlugin {
   ensureMediaPermission: (media: { audio: boolean; video: boolean; language: string }) => Promise<{ granted: boolean }>
   /** Only on iOS. */
   siriPermission?: () => Promise<{ siri: DevicePermission }>
+  requestSiriPermission?: () => Promise<void>
   setSiriCallingNames: (people: { names: string[] }) => Promise<void>
   microphonePermission: () => Promise<{ microphone: DevicePermission }>
   cameraPermission: () => Promise<{ camera: DevicePermission }>
