@@ -87,7 +87,18 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
         )}
         {people && (
           <SettingsRow icon={RiridaFileUp} title={<bdi>{people.fileName}</bdi>} status={t('Import completed')}>
-            <output>{t('{0} people added, {1} roles changed.', people.added, people.changedRoles)}</output>
+            <output>
+              {[
+                t('People added: {0}', people.added),
+                !!people.invited && t('Invited, since they have an account: {0}', people.invited),
+                !!people.changedRoles && t('Roles changed: {0}', people.changedRoles),
+              ]
+                .filter(Boolean)
+                .join(' · ')}
+            </output>
+            {!!people.unknownRoles.length && (
+              <p>{t('Nobody can be given these roles here: {0}', people.unknownRoles.join(' · '))}</p>
+            )}
             <RefusedRows rows={people.refused} count={people.refused.length} />
           </SettingsRow>
         )}

@@ -17,9 +17,15 @@ export const { useText, textIn } = defineCopy({
   'Import failed': ['درون‌ریزی انجام نشد', 'İçe aktarma başarısız'],
   'Line {0}': ['سطر {0}', 'Satır {0}'],
   'Import completed': ['درون‌ریزی انجام شد', 'İçe aktarma tamamlandı'],
-  '{0} people added, {1} roles changed.': [
-    '{0} نفر اضافه شد، {1} نقش تغییر کرد.',
-    '{0} kişi eklendi, {1} rol değişti.',
+  'People added: {0}': ['افراد اضافه‌شده: {0}', 'Eklenen kişiler: {0}'],
+  'Invited, since they have an account: {0}': [
+    'دعوت‌شده، چون حساب دارند: {0}',
+    'Hesabı olduğu için davet edilenler: {0}',
+  ],
+  'Roles changed: {0}': ['نقش‌های تغییرکرده: {0}', 'Değişen roller: {0}'],
+  'Nobody can be given these roles here: {0}': [
+    'اینجا نمی‌شود این نقش‌ها را به کسی داد: {0}',
+    'Burada kimseye şu roller verilemez: {0}',
   ],
   '{0} tasks added, {1} duplicates skipped, {2} sent for conflict review.': [
     '{0} تسک اضافه شد، {1} مورد تکراری رد شد، {2} مورد برای بررسی تعارض فرستاده شد.',

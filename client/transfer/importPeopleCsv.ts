@@ -10,7 +10,11 @@ import { isInvitableRole } from '#common/workspaces/workspaceInvitePolicy.ts'
 
 export interface ImportedPeople {
   added: number
+  /** Whoever has an account already decides themselves whether to come. */
+  invited: number
   changedRoles: number
+  /** Roles of the table that newcomers can not get here: their people have the usual one. */
+  unknownRoles: string[]
   /** What could not be done, and why. */
   refused: { line: number; title: string; reason: string }[]
 }
@@ -33,6 +37,7 @@ export async function importPeopleCsv(
   const [roles, memberships] = await Promise.all([readAll('Role'), readAll('WorkspaceMembership')])
   const roleOf = new Map(roles.filter(isInvitableRole).map(role => [role.name.trim().toLowerCase(), role.id]))
   const memberOf = new Map(memberships.map(member => [member.user_email, member]))
+  const unknownRoles = new Set<string>()
   const refused: ImportedPeople['refused'] = []
 
   const wanted = new Map<string, { email: string; full_name?: string; role_id?: string; line: number }>()
@@ -42,14 +47,12 @@ export async function importPeopleCsv(
     const line = rowNumbers[at]!
     if (/^deactivated$/i.test(cell(status)))
       refused.push({ line, title: cell(email), reason: textIn()('This person has left the workspace.') })
-    else if (address)
-      wanted.set(address, {
-        email: address,
-        full_name: cell(name).slice(0, 200) || undefined,
-        role_id: roleOf.get(cell(role).toLowerCase()),
-        line,
-      })
-    else if (cell(email)) refused.push({ line, title: cell(email), reason: textIn()('This is not an e-mail address.') })
+    else if (address) {
+      const role_id = roleOf.get(cell(role).toLowerCase())
+      if (cell(role) && !role_id && address !== owner_email) unknownRoles.add(cell(role))
+      wanted.set(address, { email: address, full_name: cell(name).slice(0, 200) || undefined, role_id, line })
+    } else if (cell(email))
+      refused.push({ line, title: cell(email), reason: textIn()('This is not an e-mail address.') })
   }
 
   const isHere = (person: { email: string }) => memberOf.get(person.email)?.status === 'active'
@@ -62,12 +65,13 @@ export async function importPeopleCsv(
       person.email !== owner_email,
   )
   const total = newcomers.length + moved.length
+  let added = 0
   let done = 0
   for (; done < newcomers.length; done += BATCH) {
     follow(done, total)
     const batch = newcomers.slice(done, done + BATCH)
     const users = batch.map(({ email, full_name, role_id }) => ({ email, full_name, role_id }))
-    await createWorkspaceUsers({ workspaceId, users, __timeoutMs: 600_000 })
+    added += (await createWorkspaceUsers({ workspaceId, users, __timeoutMs: 600_000 })).memberships.length
   }
   let changedRoles = 0
   for (const [at, { email, role_id, line }] of moved.entries()) {
@@ -78,5 +82,6 @@ export async function importPeopleCsv(
       (error: unknown) => refused.push({ line, title: email, reason: localizeUiError(error) }),
     )
   }
-  return { added: newcomers.length, changedRoles, refused }
+  const invited = newcomers.length - added
+  return { added, invited, changedRoles, unknownRoles: [...unknownRoles], refused }
 }

@@ -101,7 +101,7 @@ test('a table of people makes accounts, and changes a role only where it names o
   await ada.reload()
 
   await chooseFile(ada, 'people.csv', people)
-  await ada.getByText('1 people added, 1 roles changed.').waitFor()
+  await ada.getByText('People added: 1 · Roles changed: 1').waitFor()
   await ada.getByText('Not imported: 2').click()
   await ada.getByText('This is not an e-mail address.').waitFor()
   const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
