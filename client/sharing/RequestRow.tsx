@@ -93,8 +93,12 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
   }
 
   const name = person?.name ?? requester_email
-  const details = [isWithItem ? '' : name, action === 'EDIT' ? t('Edit') : t('View'), t(statuses[status])]
-  if (asked_from) details.push(t('Not in this workspace'))
+  const details = [
+    isWithItem ? '' : name,
+    asked_from ? t('Not in this workspace') : '', // the end of a long line may be cut
+    action === 'EDIT' ? t('Edit') : t('View'),
+    t(statuses[status]),
+  ]
   return (
     <Row
       kind={kind}
