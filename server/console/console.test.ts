@@ -16,6 +16,7 @@ const trials = feature({}, f => {
 // Una runs the platform. Whoever else has her place in this list may, too, but nobody has said what.
 const all = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
 const { call, database, folder } = await openTestDoor([...Object.values(all), trials], {
+  PREVIEW_ACCOUNTS: '',
   PLATFORM_ADMINS: 'una@example.com,bea@example.com',
   STAFF_WORKSPACE: 'staff',
 })

@@ -101,7 +101,7 @@ function PhoneCalls() {
       {calls.requestSiriPermission && (
         <SettingsRow
           icon={RiridaVoice}
-          title="Siri"
+          title={t('Siri')}
           status={stateOf(siri)}
           needsAttention={siri === 'denied'}
           actions={

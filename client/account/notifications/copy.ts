@@ -7,7 +7,8 @@ export const { useText, textIn } = defineCopy({
     'Aramalar, Ririda kapalıyken bile burada diğer aramalar gibi çalar.',
   ],
   Microphone: ['میکروفون', 'Mikrofon'],
-  Allowed: ['مجاز', 'İzin verildi'],
+  Siri: ['Siri', 'Siri'],
+  Allowed: ['مجاز', 'İzinli'],
   Blocked: ['مسدود', 'Engellendi'],
   'Enable calling': ['فعال‌کردن تماس', 'Aramayı etkinleştir'],
   'Enable Ririda microphone access in device Settings.': [

@@ -25,7 +25,7 @@ export const { useText, textIn } = defineCopy({
   Tasks: ['تسک‌ها', 'Görevler'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   Chat: ['گفتگو', 'Sohbet'],
-  Operations: ['مدیریت', 'Yönetim'],
+  Operations: ['مدیریت', 'Yönetim', 'the console'],
   Issues: ['خطاها', 'Hatalar'],
   More: ['بیشتر', 'Daha fazla'],
   '{0} is suspended': ['{0} معلق شده است', '{0} askıya alındı'],
