@@ -13,10 +13,10 @@ export function joinWorker() {
  * In development there is none.
  */
 async function registerWorker() {
-  const { build } = document.documentElement.dataset
+  const { build, texts } = document.documentElement.dataset
   if (!build || !('serviceWorker' in navigator)) return
   try {
-    const address = `/service-worker.js?build=${build}`
+    const address = `/service-worker.js?build=${build}&language=${texts}`
     const registration = await navigator.serviceWorker.register(address, { updateViaCache: 'none' })
     registration.waiting?.postMessage({ type: 'RIRIDA_ACTIVATE_UPDATE' })
     if (!navigator.serviceWorker.controller) await keepOwnFiles(`ririda-shell-${build}`)

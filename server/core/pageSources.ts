@@ -28,7 +28,7 @@ export function createPageSources() {
 
     /** The policy for a page, with the scripts that stand in it. */
     policyFor(html: string) {
-      const scripts = [...html.matchAll(/<script>([^]*?)<\/script>/g)].map(([, script = '']) => {
+      const scripts = [...html.matchAll(/<script(?: type="importmap")?>([^]*?)<\/script>/g)].map(([, script = '']) => {
         const hash = createHash('sha256').update(script).digest('base64')
         return `'sha256-${hash}'`
       })

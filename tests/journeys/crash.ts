@@ -9,7 +9,7 @@ test('a page that breaks can be tried again, and one report without secrets reac
     reports.push({ status: response.status(), body: response.request().postData() ?? '' })
   })
   const body = `export default () => { if (!window.isMended) throw new Error('x is undefined'); return 'All is well' }`
-  await page.route('**/assets/Spaces-*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
+  await page.route('**/assets/**/Spaces-*.js', route => route.fulfill({ contentType: 'text/javascript', body }))
   await page.goto('/Spaces?token=very-secret#very-secret')
   await page.getByText('This page has stopped working.').waitFor()
   await expect.poll(() => reports).toHaveLength(1)

@@ -23,7 +23,7 @@ afterEach(() => {
 test.each([
   [{}, true, 'fa rtl system dark'],
   [{ language: 'fa-IR', 'theme-mode': 'light' }, true, 'fa rtl light light'],
-  [{ language: 'tr', 'theme-mode': 'dark' }, false, 'en ltr dark dark'],
+  [{ language: 'tr', 'theme-mode': 'dark' }, false, 'tr ltr dark dark'],
   [{ language: 'en', 'theme-mode': 'blue' }, false, 'en ltr system light'],
   [null, true, 'en ltr system light'],
 ])('a browser that keeps %o, and prefers dark: %s, starts as %s', (kept, isDark, look) => {

@@ -1,7 +1,9 @@
 import { worker } from '#client/boot/worker/scope.ts'
 
-/** Which build this worker stands for: its page has put it into the address. */
-const BUILD_ID = new URL(worker.location.href).searchParams.get('build') ?? 'legacy'
+/** Which build this worker stands for, and whose texts its scripts bring along: its page has put both into the address. */
+const { searchParams } = new URL(worker.location.href)
+const BUILD_ID = searchParams.get('build') ?? 'legacy'
+const LANGUAGE = searchParams.get('language') ?? 'en'
 const SHELL_PREFIX = 'ririda-shell-'
 const CACHE_NAME = SHELL_PREFIX + BUILD_ID
 
@@ -56,7 +58,7 @@ async function getBuildAssetPaths() {
     entry.imports?.forEach(visit)
   }
   visit('index.html')
-  return [...paths]
+  return [...paths].map(path => path.replace('/assets/en/', `/assets/${LANGUAGE}/`))
 }
 
 /** The server marks what stands in for a missing script with no-store. */

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react'
+import { followTexts } from '#client/core/text/builtTexts.ts'
 import { copy as commonCopy } from '#client/core/text/commonCopy.ts'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { catalogue } from '#client/core/text/uiCopy.ts'
@@ -16,10 +17,18 @@ import { type Copy, createText } from '#common/core/text/createText.ts'
  * at the moment when the text is needed, and a rule that is given a language `textIn(language)`.
  *
  * Common words such as "Save" and "Try again" are there already: see `commonCopy.ts`.
+ *
+ * `home` names the file, and comes from the build.
  */
-export function defineCopy<const Texts extends Copy>(copy: Texts) {
+export function defineCopy<const Texts extends Copy>(copy: Texts, home?: string) {
   catalogue.add(copy)
-  const speak = createText<Omit<typeof commonCopy, keyof Texts> & Texts>({ ...commonCopy, ...copy })
+  const known = { ...commonCopy, ...copy }
+  const speak = createText<Omit<typeof commonCopy, keyof Texts> & Texts>(known)
+  if (home)
+    followTexts(home, texts => {
+      catalogue.add(texts)
+      Object.assign(known, texts)
+    })
   return {
     useText: () => speak(useSyncExternalStore(languageStore.subscribe, languageStore.getSnapshot).language),
     textIn: (language = languageStore.getSnapshot().language) => speak(language),

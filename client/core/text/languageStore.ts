@@ -1,5 +1,6 @@
 import { createListeners } from '#client/core/createListeners.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
+import { hasTexts, loadTexts } from '#client/core/text/builtTexts.ts'
 import type { Account } from '#common/account/session.ts'
 import { directionOf, type Language, languages, normalizeLanguage } from '#common/core/text/language.ts'
 
@@ -27,6 +28,7 @@ export function createLanguageStore() {
     language: normalizeLanguage(linked, null) ?? stored('') ?? normalizeLanguage(document.documentElement.lang, 'en'),
     languageSaveState: 'saved',
   }
+  let chosen = state.language
   let userKey = ''
   /** What the account preferred when this last looked. */
   let seen: Language | null = null
@@ -39,12 +41,21 @@ export function createLanguageStore() {
     listeners.tell()
   }
 
-  function apply(language: Language) {
+  function speak(language: Language) {
     document.documentElement.lang = language
     document.documentElement.dir = directionOf(language)
+    if (language !== state.language) show({ language })
+  }
+
+  function apply(language: Language) {
+    chosen = language
     deviceStorage.set(LANGUAGE_STORAGE_KEY, language)
     if (userKey) deviceStorage.set(LANGUAGE_USER_STORAGE_KEY + userKey, language)
-    if (language !== state.language) show({ language })
+    if (hasTexts(language)) return speak(language)
+    loadTexts(language).then(
+      () => language === chosen && speak(language),
+      () => show({ languageSaveState: 'error' }), // the next start speaks it, or a second try
+    )
   }
 
   /** One after the other, and of several that wait only the last. */
@@ -74,8 +85,8 @@ export function createLanguageStore() {
     subscribe: listeners.subscribe,
 
     setLanguage,
-    toggleLanguage: () => setLanguage(languages[(languages.indexOf(state.language) + 1) % languages.length]!),
-    retryLanguageSave: () => setLanguage(state.language),
+    toggleLanguage: () => setLanguage(languages[(languages.indexOf(chosen) + 1) % languages.length]!),
+    retryLanguageSave: () => setLanguage(chosen),
 
     /** What the account prefers holds on every device. An account without a preference takes over this device's. */
     enter(user: Pick<Account, 'id' | 'email' | 'language_preference'> | null) {

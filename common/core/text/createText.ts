@@ -43,7 +43,7 @@ export function createText<const Texts extends Copy>(copy: Texts) {
   const speak =
     (language: Language): Say<keyof Texts & string> =>
     (text, ...values) => {
-      const [persian, turkish] = copy[text]!
+      const [persian, turkish] = copy[text] ?? [] // a browser has only the texts of its own language
       return fillSlots(pickLanguageText(language, text, persian, turkish), values, language)
     }
   const spoken = { en: speak('en'), fa: speak('fa'), tr: speak('tr') }
