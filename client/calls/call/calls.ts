@@ -65,16 +65,18 @@ interface Answer extends Sending {
   camera: boolean
   /** By which they were let in, if not by their account. */
   callToken?: string
+  /** They look at something else meanwhile. */
+  isSmall?: boolean
 }
 
 /** Answers a call, or joins one that runs. */
 export async function answer(callId: string, how: Answer) {
   const t = textIn()
-  const { label, camera, callToken } = how
+  const { label, camera, callToken, isSmall } = how
   const door = openDoor(callId, callToken)
   if (currentCall.get()) hangUp()
   const mine = ++turn
-  currentCall.set({ uiState: 'ENTERING', isVideo: camera, label, isByLink: !!callToken })
+  currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: camera, label, isByLink: !!callToken })
   try {
     const view = await door.accept()
     if (mine !== turn) return void leave(door)
@@ -104,7 +106,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     onRecorderLeft: recordingId => void goOnRecording(recordingId),
   })
   currentCall.set({
-    uiState: 'ENTERING',
+    uiState: how.isSmall ? 'MINIMIZED' : 'ENTERING',
     isVideo: view.call.is_video,
     label,
     email,
@@ -209,7 +211,10 @@ export function makeWay() {
 
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {
   const now = currentCall.get()
-  if (now?.view) currentCall.set({ ...now, uiState })
+  if (!now?.view) return
+  currentCall.set({ ...now, uiState })
+  const stored = tabStorage.get(STORED_CALL)
+  if (stored) tabStorage.set(STORED_CALL, JSON.stringify({ ...JSON.parse(stored), isSmall: uiState === 'MINIMIZED' }))
 }
 export const minimize = () => look('MINIMIZED')
 export const maximize = () => look(currentCall.get()?.startedAt ? 'IN_CALL' : 'CALLING')

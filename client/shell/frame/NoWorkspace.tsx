@@ -7,6 +7,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
@@ -50,19 +51,22 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
         description: t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email),
       }
   return (
-    <AppEmptyState
-      illustration={<LockedDrawing />}
-      {...words}
-      action={
-        <>
-          <Button onClick={() => openNewWorkspace()}>{t('New workspace')}</Button>
-          {!!suspended?.length && hasPage('Support') && (
-            <Button variant="secondary" asChild>
-              <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
-            </Button>
-          )}
-        </>
-      }
-    />
+    <>
+      <AppEmptyState
+        illustration={<LockedDrawing />}
+        {...words}
+        action={
+          <>
+            <Button onClick={() => openNewWorkspace()}>{t('New workspace')}</Button>
+            {!!suspended?.length && hasPage('Support') && (
+              <Button variant="secondary" asChild>
+                <Link to={createPageUrl('Support')}>{t('Get help')}</Link>
+              </Button>
+            )}
+          </>
+        }
+      />
+      <Slot name="NoWorkspace" with={{}} />
+    </>
   )
 }

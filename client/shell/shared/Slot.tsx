@@ -29,6 +29,8 @@ export interface Slots {
   Launcher: { close: () => void; counts: ShellCounts }
   /** Search, over the page. */
   CommandPalette: { close: () => void }
+  /** What waits for somebody who is in no workspace. */
+  NoWorkspace: object
   /** The person's meetings of the day, on the home page. */
   HomeMeetings: object
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
