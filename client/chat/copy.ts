@@ -92,6 +92,7 @@ export const { useText, textIn } = defineCopy({
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
   Search: ['جستجو', 'Ara'],
+  People: ['افراد', 'Kişiler'],
 
   // What people do with a message
   'Find a conversation or somebody': ['یافتن گفتگو یا شخص', 'Sohbet ya da kişi bulun'],

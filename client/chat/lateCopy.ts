@@ -12,6 +12,10 @@ export const { useText, textIn } = defineCopy({
   '1 file': ['۱ فایل', '1 dosya'],
   '{0} files': ['{0} فایل', '{0} dosya'],
   'Add a caption…': ['افزودن توضیح…', 'Açıklama ekle…'],
+  'Message sending, delivery, seen, and reaction details': [
+    'جزئیات ارسال، تحویل، دیده‌شدن و واکنش‌های پیام',
+    'Mesajın gönderim, teslim, görülme ve tepki ayrıntıları',
+  ],
   'Message info': ['اطلاعات پیام', 'Mesaj bilgisi'],
   'Could not load message info.': ['اطلاعات پیام بارگیری نشد.', 'Mesaj bilgisi yüklenemedi.'],
   'Loading message info…': ['در حال بارگیری اطلاعات پیام…', 'Mesaj bilgisi yükleniyor…'],

@@ -6,6 +6,7 @@ import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
@@ -15,8 +16,8 @@ import { LongList } from '#client/ui/table/LongList.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 import { mentions } from '#common/core/words.ts'
 
-/** So many people are offered to whom nobody has written yet. */
-const MOST_PEOPLE = 12
+/** So many people are offered to whom nobody has written yet: while somebody searches, and before. */
+const MOST_PEOPLE = { found: 12, first: 8 }
 
 const lastHeard = ({ last_message_at, created_date }: Conversation) => last_message_at ?? created_date
 
@@ -34,6 +35,7 @@ export function ConversationFinder({ children }: { children: ReactNode }) {
         onChange={({ target }) => setQuery(target.value)}
       />
       {query.trim() ? <Found query={query} /> : children}
+      <Newcomers query={query} />
     </>
   )
 }
@@ -41,38 +43,52 @@ export function ConversationFinder({ children }: { children: ReactNode }) {
 function Found({ query }: { query: string }) {
   const t = useText()
   const nameOf = useConversationName()
-  const { startDirectMessage } = useOpenConversation()
-  const { user } = useAuth()
   const { conversations } = useConversations()
-  const { members } = useMemberDirectory()
   const found = conversations
     .filter(channel => mentions([nameOf(channel), channel.topic ?? '', channel.otherParticipant?.email ?? ''], query))
     .toSorted((one, other) => lastHeard(other).localeCompare(lastHeard(one)))
-  const known = new Set([user?.email, ...conversations.map(({ otherParticipant: other }) => other?.email)])
-  const people = members
-    .filter(({ email, name }) => !known.has(email) && mentions([name, email], query))
-    .slice(0, MOST_PEOPLE)
-  if (!found.length && !people.length) return <EmptyState title={t('Nothing fits. Try another name.')} />
+  const others = useNewcomers(query)
+  if (!found.length && !others.length) return <EmptyState title={t('Nothing fits. Try another name.')} />
   return (
-    <>
-      <LongList rows={found} rowHeight="var(--chat-row-h)">
-        {channel => <ConversationRow key={channel.id} channel={channel} />}
-      </LongList>
-      {people.map(person => (
-        <SidebarRow key={person.email} className="chat-row">
-          <button
-            type="button"
-            onClick={() =>
-              void attempt(() => startDirectMessage(person.email), {
-                failed: t('The conversation could not be opened'),
-              })
-            }
-          >
-            <PersonAvatar profile={person} size={40} />
-            <SidebarRowLabel>{person.name}</SidebarRowLabel>
-          </button>
-        </SidebarRow>
-      ))}
-    </>
+    <LongList rows={found} rowHeight="var(--chat-row-h)">
+      {channel => <ConversationRow key={channel.id} channel={channel} />}
+    </LongList>
+  )
+}
+
+/** Colleagues to whom the person has not written yet. */
+function useNewcomers(query: string) {
+  const { user } = useAuth()
+  const { conversations } = useConversations()
+  const { members } = useMemberDirectory()
+  const known = new Set([user?.email, ...conversations.map(({ otherParticipant: other }) => other?.email)])
+  return members
+    .filter(({ email, name }) => !known.has(email) && (!query.trim() || mentions([name, email], query)))
+    .slice(0, query.trim() ? MOST_PEOPLE.found : MOST_PEOPLE.first)
+}
+
+function Newcomers({ query }: { query: string }) {
+  const t = useText()
+  const { startDirectMessage } = useOpenConversation()
+  const rows = useNewcomers(query).map(person => (
+    <SidebarRow key={person.email} className="chat-row">
+      <button
+        type="button"
+        onClick={() =>
+          void attempt(() => startDirectMessage(person.email), {
+            failed: t('The conversation could not be opened'),
+          })
+        }
+      >
+        <PersonAvatar profile={person} size={40} />
+        <SidebarRowLabel>{person.name}</SidebarRowLabel>
+      </button>
+    </SidebarRow>
+  ))
+  if (!rows.length || query.trim()) return rows
+  return (
+    <SidebarSection name="people-to-write-to" label={t('People')}>
+      {rows}
+    </SidebarSection>
   )
 }

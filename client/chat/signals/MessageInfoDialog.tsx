@@ -9,7 +9,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { reactionDetailEntries } from '#common/chat/reactions.ts'
@@ -34,9 +34,12 @@ export default function MessageInfoDialog({ message, people, onClose }: MessageI
   const reactions = reactionDetailEntries(record ?? message)
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="message-info" aria-describedby={undefined}>
+      <DialogContent className="message-info">
         <DialogHeader>
           <DialogTitle>{t('Message info')}</DialogTitle>
+          <DialogDescription className="sr-only">
+            {t('Message sending, delivery, seen, and reaction details')}
+          </DialogDescription>
         </DialogHeader>
         <Section title={t('Sent')}>
           <Person email={message.sender_id} people={people} at={message.created_date} />

@@ -73,7 +73,7 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
   )
   return (
     <>
-      <header className="inbox-ui-detail-toolbar flex items-center gap-sm p-md">
+      <header className="inbox-ui-detail-toolbar flex items-center justify-end gap-sm p-md">
         {url && (
           <Button variant="secondary" className="me-auto" onClick={() => open(row)}>
             {t('Open')}
