@@ -56,11 +56,6 @@ export const { useText, textIn } = defineCopy({
     'گفتگوها کنار این صفحه هستند. یا به کسی بنویسید تا گفتگوی تازه‌ای آغاز شود.',
     'Sohbetler bu sayfanın yanında duruyor. Ya da birine yazın, yenisi başlasın.',
   ],
-  'This conversation is not available': ['این گفتگو در دسترس نیست', 'Bu sohbet kullanılamıyor'],
-  'It was deleted, or you do not belong to it.': [
-    'حذف شده است، یا شما عضو آن نیستید.',
-    'Silinmiş ya da siz ona dahil değilsiniz.',
-  ],
   'Your conversations could not be loaded.': ['گفتگوهای شما بارگیری نشدند.', 'Sohbetleriniz yüklenemedi.'],
 
   // What the others do meanwhile

@@ -2,6 +2,15 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 /** What only shows when somebody asks for it, such as dialogs and menus, loads with that. `copy.ts` is there from the start. */
 export const { useText, textIn } = defineCopy({
+  'This conversation is not available': ['این گفتگو در دسترس نیست', 'Bu sohbet kullanılamıyor'],
+  'It was deleted, or you do not belong to it.': [
+    'حذف شده است، یا شما عضو آن نیستید.',
+    'Silinmiş ya da siz ona dahil değilsiniz.',
+  ],
+  'You had begun to write:': ['نوشتنِ این را شروع کرده بودید:', 'Yazmaya başladığınız metin:'],
+  Copied: ['کپی شد', 'Kopyalandı'],
+  Discard: ['دور انداختن', 'At'],
+  Conversations: ['گفتگوها', 'Sohbetler'],
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],
   Channel: ['کانال', 'Kanal'],
   You: ['شما', 'Siz'],

@@ -27,7 +27,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing, FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptyListDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -36,6 +36,10 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
 import { interactionChannelId } from '#common/interactions/places.ts'
 
+const ClosedConversation = lazyPage(
+  () => import('#client/chat/conversation/ClosedConversation.tsx'),
+  'ClosedConversation',
+)
 const ConversationDetails = lazyPage(
   () => import('#client/chat/details/ConversationDetails.tsx'),
   'ConversationDetails',
@@ -93,14 +97,9 @@ function Chat() {
     return <OpenConversation key={channel.id} channel={channel} opened={beside} setOpened={setBeside} back={back} />
   if (channelId)
     return (
-      <AppEmptyState
-        illustration={<LockedDrawing />}
-        title={t('This conversation is not available')}
-        description={t('It was deleted, or you do not belong to it.')}
-        action={
-          isPhone && <Button onClick={() => navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
-        }
-      />
+      <Suspense>
+        <ClosedConversation key={channelId} id={channelId} />
+      </Suspense>
     )
   const fallback = isPhone ? undefined : findFallback(conversations, last)
   if (fallback) return <Navigate replace to={chatUrl({ channel: fallback.id })} />

@@ -34,7 +34,7 @@ export function useSignals(
     if (isAlone) return
     let isOpen = true
     let close = () => {}
-    // What people read does not wait for this. Where it fails to load, nothing is live.
+    // What people read does not wait for this. Until it has loaded, nothing is live.
     const open = async () => {
       const { takeLiveChannel } = await import('#client/core/live/takeLiveChannel.ts')
       if (!isOpen) return
@@ -45,9 +45,11 @@ export function useSignals(
         giveBack(NEXT_MS)
       }
     }
-    open().catch(() => {})
+    const tryToOpen = () => void open().catch(() => window.addEventListener('online', tryToOpen, { once: true }))
+    tryToOpen()
     return () => {
       isOpen = false
+      window.removeEventListener('online', tryToOpen)
       close()
     }
   }, [signals, isAlone])
