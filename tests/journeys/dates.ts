@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core'
+import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { toDayKey } from '#common/core/days.ts'
 import { ask, visit } from '#tests/journey.ts'
@@ -41,6 +41,33 @@ test('a task goes to another day in a calendar, and its list, its reminder and w
   await day(nextMonth(14)).getByRole('link', { name: 'Tent' }).waitFor()
   await ada.goto(`/ListView?list_id=${list}`)
   await taskRow(ada, 'Tent').getByText(/ 14/).waitFor()
+})
+
+test('on a phone a finger takes a task to another day', async () => {
+  const page = await visit('about:blank', { person: 'ada', width: 390 })
+  const today = toDayKey(new Date())
+  const [from, to] = today.endsWith('01') ? [today, `${today.slice(0, 8)}02`] : [today, `${today.slice(0, 8)}01`]
+  const list = await makeList(page, { Rope: { due_date: from } })
+  await page.goto(`/ListView?list_id=${list}`)
+  await page.getByRole('button', { name: /^View:/ }).click()
+  await page.getByRole('menuitemradio', { name: 'Calendar' }).click()
+  const rope = page.getByRole('link', { name: 'Rope' })
+  await rope.waitFor()
+
+  const client = await page.context().newCDPSession(page)
+  await client.send('Emulation.setTouchEmulationEnabled', { enabled: true })
+  const pointIn = async (target: Locator) => {
+    const { x, y, width, height } = (await target.boundingBox())!
+    return [{ x: x + width / 2, y: y + height / 2 }]
+  }
+  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: await pointIn(rope) })
+  await page.locator('.month-task.is-held').waitFor()
+  const touchPoints = await pointIn(page.locator(`[data-day="${to}"]`))
+  await client.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints })
+  await client.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await rope.waitFor({ state: 'detached' })
+  await page.locator(`[data-day="${to}"]`).click()
+  await rope.waitFor()
 })
 
 test('Persians read a Gantt chart from the right, in their own months, and fold tasks by keyboard', async () => {

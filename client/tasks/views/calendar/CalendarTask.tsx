@@ -1,4 +1,4 @@
-import type { DragEvent, KeyboardEvent } from 'react'
+import type { DragEvent, KeyboardEvent, TouchEvent } from 'react'
 import { Link } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
@@ -18,15 +18,16 @@ interface CalendarTaskProps {
   isFixed: boolean
   isHeld: boolean
   onHold: (isHeld: boolean) => void
+  onTouch: (event: TouchEvent<HTMLElement>, openMenu: (x: number, y: number) => void) => void
   onKeyDown: (event: KeyboardEvent) => void
   onBlur: () => void
 }
 
 /** A task on the day on which it is due. */
-export function CalendarTask({ task, isFixed, isHeld, onHold, onKeyDown, onBlur }: CalendarTaskProps) {
+export function CalendarTask({ task, isFixed, isHeld, onHold, onTouch, onKeyDown, onBlur }: CalendarTaskProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { can, isComplete, statusLabel, menuOpeners, isRenaming, endRenaming } = useTaskRow(task)
+  const { can, isComplete, statusLabel, openMenu, menuOpeners, isRenaming, endRenaming } = useTaskRow(task)
   const canMove = !isFixed && can.canEdit
   const source = taskDragSourceProps(task, canMove)
   if (isRenaming)
@@ -42,6 +43,7 @@ export function CalendarTask({ task, isFixed, isHeld, onHold, onKeyDown, onBlur 
       aria-description={canMove ? t(KEYS) : undefined}
       onPointerEnter={preloadTaskDetail}
       onFocus={preloadTaskDetail}
+      onTouchStart={canMove ? event => onTouch(event, openMenu) : undefined}
       onKeyDown={canMove ? onKeyDown : undefined}
       onBlur={onBlur}
       {...menuOpeners}

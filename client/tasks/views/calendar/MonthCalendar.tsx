@@ -1,5 +1,14 @@
 import './calendar.css'
-import { type DragEvent, type KeyboardEvent, type ReactNode, useEffect, useMemo, useRef, useState } from 'react'
+import {
+  type DragEvent,
+  type KeyboardEvent,
+  type ReactNode,
+  type TouchEvent,
+  useEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
@@ -7,6 +16,7 @@ import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { CalendarTask } from '#client/tasks/views/calendar/CalendarTask.tsx'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
+import { dragByFinger } from '#client/tasks/views/calendar/dragByFinger.ts'
 import { PeriodBar } from '#client/tasks/views/PeriodBar.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { addDays, type Day } from '#common/core/days.ts'
@@ -57,12 +67,15 @@ export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = fals
 
   function drop(to: Day | null) {
     setHeld(null)
-    if (!held || !to || held.task.due_date?.slice(0, 10) === to) return
-    const { task, isByKey } = held
-    if (isByKey) {
-      landed.current = task.id
+    if (!held || !to) return
+    if (held.isByKey) {
+      landed.current = held.task.id
       open(to)
     }
+    move(held.task, to)
+  }
+  function move(task: Task, to: Day) {
+    if (task.due_date?.slice(0, 10) === to) return
     const startsLater = !!task.start_date && task.start_date.slice(0, 10) > to
     void save(task, { due_date: to, ...(startsLater && { start_date: to }) })
   }
@@ -85,6 +98,30 @@ export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = fals
     event.stopPropagation()
   }
 
+  function dragTask(event: TouchEvent<HTMLElement>, task: Task, openMenu: (x: number, y: number) => void) {
+    let day: Day | null = null
+    const hold = () => setHeld({ task, day, isByKey: false })
+    const letGo = () => setHeld(null)
+    dragByFinger(event, {
+      hold,
+      over(element) {
+        const next = element?.closest<HTMLElement>('[data-day]')?.dataset.day ?? null
+        if (next === day) return
+        day = next
+        hold()
+      },
+      drop() {
+        letGo()
+        if (day) move(task, day)
+      },
+      stay(x, y) {
+        letGo()
+        openMenu(x, y)
+      },
+      cancel: letGo,
+    })
+  }
+
   const draw = (task: Task) => (
     <CalendarTask
       key={task.id}
@@ -92,6 +129,7 @@ export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = fals
       isFixed={readOnly}
       isHeld={held?.task.id === task.id}
       onHold={isHeld => setHeld(isHeld ? { task, day: null, isByKey: false } : null)}
+      onTouch={(event, openMenu) => dragTask(event, task, openMenu)}
       onKeyDown={event => moveByKey(event, task)}
       onBlur={() => held?.isByKey && setHeld(null)}
     />
@@ -124,6 +162,7 @@ export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = fals
           return (
             <li
               key={date}
+              data-day={date}
               aria-label={calendar.longDate(date)}
               className={classNames(
                 'month-day',
