@@ -9,14 +9,13 @@ import { readPriorities } from '#server/workflows/shared/readPriorities.ts'
 
 /** Replaces the priorities of one place. No task is left with one that its place does not have any more. */
 export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange, c: Changing) {
-  const { scope_type, scope_id, priorities, mode, expected_version, replacements = {} } = change
+  const { scope_type, priorities, mode, expected_version, replacements = {} } = change
   const isPersonal = scope_type === 'personal'
+  const scope_id = isPersonal ? 'personal-list' : change.scope_id // that of a place would pass for its priorities
   if (!isPersonal) await checkScope(c, scope_type, scope_id)
   const { email, workspace } = c.caller
   const before = await readPriorities(c, email)
-  const own = before.find(
-    workflow => workflow.scope_type === scope_type && (isPersonal || workflow.scope_id === scope_id),
-  )
+  const own = before.find(workflow => workflow.scope_id === scope_id)
   if ((own?.record_revision ?? null) !== expected_version) throw stale()
 
   const place = isPersonal ? fixedId(workspace, email) : scope_id
