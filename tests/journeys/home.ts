@@ -59,8 +59,7 @@ test('a word from a message leads to it, and nobody outside of the channel finds
   await ada.getByRole('button', { name: 'Search or jump to…' }).waitFor()
   await ada.keyboard.press('Control+k')
   await ada.getByRole('combobox', { name: 'Search or jump to…' }).fill('lightho')
-  await ada.getByRole('option', { name: /We buy the lighthouse/ }).waitFor()
-  await ada.keyboard.press('Enter')
+  await ada.keyboard.press('Enter') // before there is an answer
   await ada.waitForURL(url => url.searchParams.get('message') === said.message.id)
   await ada.getByText('We buy the lighthouse.').waitFor()
   expect(await ada.getByRole('dialog').count()).toBe(0)

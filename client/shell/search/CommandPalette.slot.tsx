@@ -1,5 +1,5 @@
 import './CommandPalette.css'
-import { type KeyboardEvent, useId, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { useText } from '#client/shell/search/copy.ts'
 import { findActions } from '#client/shell/search/findActions.ts'
 import { FoundRow, type SearchRow } from '#client/shell/search/FoundRow.tsx'
@@ -32,9 +32,15 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
   const groups = isSearch ? [...actions, ...found] : actions
   const rows = groups.flatMap(group => group.rows)
   const at = Math.min(selected, rows.length - 1)
-  const isActionChosen = at < actions.flatMap(group => group.rows).length
+  const isActionChosen = at >= 0 && at < actions.flatMap(group => group.rows).length
+  /** The person has pressed Enter before there was an answer. */
+  const isAwaited = useRef(false)
+  useEffect(() => {
+    if (isAwaited.current && !search.isLoading) void choose(rows[at])
+  })
 
   async function choose(row: SearchRow | undefined) {
+    isAwaited.current = false
     // What was found for the words before is about to go.
     if (!row || (!isActionChosen && (search.isLoading || search.error))) return
     if ((await row.choose()) !== false) close()
@@ -46,6 +52,8 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
     const step = steps[event.key]
     if (!step && event.key !== 'Enter') return
     event.preventDefault()
+    isAwaited.current = !step && !isActionChosen && search.isLoading
+    if (isAwaited.current) return
     if (!step) return void choose(rows[at])
     const next = Math.min(Math.max(at + step, 0), rows.length - 1)
     setSelected(next)
@@ -73,6 +81,7 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
             placeholder={t('Search or jump to…')}
             value={query}
             onChange={event => {
+              isAwaited.current = false
               setQuery(event.target.value)
               setSelected(0)
               list.current!.scrollTop = 0
