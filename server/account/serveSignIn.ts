@@ -229,7 +229,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
   f.job(sendPasswordReset, async ({ email, language }, { change }) => {
     const address = await change(async ({ queries }) => {
       const account = await findAccount(queries, email)
-      return account && linkToPassword(queries, settings, account.id, hour)
+      return account && linkToPassword(queries, settings, account.id, { ms: hour, language })
     })
     if (!address) return
     const t = textIn(language)
@@ -248,7 +248,9 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       return known?.isEntered ? '' : makeLink(queries, signUpPurpose, email, new Date(Date.now() + 24 * hour))
     })
     const t = textIn(language)
-    const address = `${settings.ADDRESS}/${query && `?${query}`}`
+    const wishes = new URLSearchParams(query)
+    wishes.set('language', language)
+    const address = `${settings.ADDRESS}/?${wishes.toString()}`
     await sendMail({
       to: email,
       language,
@@ -256,7 +258,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       ...(token
         ? {
             text: t('Choose a password, and your account is ready. The link works for a day.'),
-            link: { label: t('Set up your account'), address: `${address}${query ? '&' : '?'}email_signup=${token}` },
+            link: { label: t('Set up your account'), address: `${address}&email_signup=${token}` },
           }
         : {
             text: t('You have an account already: sign in with this address.'),

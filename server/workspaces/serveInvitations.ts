@@ -103,7 +103,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
     const { to, name, address } = await change(async c => ({
       to: (await readAccount(c.queries, account)).email,
       name: (await c.systemIn(workspace).get('Workspace', workspace)).name,
-      address: await linkToPassword(c.queries, f.settings, account, 7 * 24 * 3_600_000),
+      address: await linkToPassword(c.queries, f.settings, account, { ms: 7 * 24 * 3_600_000, language }),
     }))
     const t = textIn(language)
     await sendMail({

@@ -18,11 +18,12 @@ const day = 24 * 3_600_000
 export function servePasswordMail(f: Pick<Registry<Record<never, never>>, 'job' | 'settings'>) {
   const sendMail = openMail(f.settings)
   f.job(sendPasswordLink, async ({ account, reason }, { change }) => {
-    const { email, language_preference, address } = await change(async ({ queries }) => ({
-      ...(await readAccount(queries, account)),
-      address: await linkToPassword(queries, f.settings, account, reason === 'recovery' ? day : 7 * day),
-    }))
-    const language = language_preference ?? 'en'
+    const { email, language, address } = await change(async ({ queries }) => {
+      const { email, language_preference } = await readAccount(queries, account)
+      const language = language_preference ?? 'en'
+      const ms = reason === 'recovery' ? day : 7 * day
+      return { email, language, address: await linkToPassword(queries, f.settings, account, { ms, language }) }
+    })
     const t = textIn(language)
     const [subject, text] = {
       newAccount: [
