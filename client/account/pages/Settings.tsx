@@ -1,6 +1,5 @@
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
-import { LateSection } from '#client/account/shared/LateSection.tsx'
 import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
 import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -9,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
@@ -43,7 +43,9 @@ export default function Settings() {
           </TabList>
           {sections.map(({ key, Panels }) => (
             <TabPanel key={key} value={key} isKept className="settings-area -mt-xl">
-              <LateSection section={Panels} props={{}} waiting={<PageLoader variant="form" className="pt-xl" />} />
+              <LateContent name={key} waiting={<PageLoader variant="form" className="pt-xl" />}>
+                <Panels />
+              </LateContent>
             </TabPanel>
           ))}
         </Tabs>

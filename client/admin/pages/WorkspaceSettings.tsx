@@ -1,6 +1,5 @@
 import { Activity, useState } from 'react'
 import { Navigate, useLocation, useSearchParams } from 'react-router'
-import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { SettingsNavigation } from '#client/admin/SettingsNavigation.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
@@ -12,6 +11,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
@@ -63,7 +63,9 @@ function Sections() {
                 aria-label={pickLanguageText(language, ...title)}
                 className="workspace-section settings-area min-w-0 flex-1 self-stretch"
               >
-                <LateSection section={Panels} props={{}} waiting={<PageLoader variant="form" className="pt-xl" />} />
+                <LateContent name={key} waiting={<PageLoader variant="form" className="pt-xl" />}>
+                  <Panels />
+                </LateContent>
               </section>
             )}
           </Activity>

@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react'
 import { Link, useSearchParams } from 'react-router'
-import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { consoleSections } from '#client/console/consoleSections.ts'
 import { useText } from '#client/console/copy.ts'
 import { pickSection } from '#client/console/pickSection.ts'
@@ -15,6 +14,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
@@ -71,12 +71,9 @@ export default function PlatformAdmin() {
             </Link>
           ))}
       </nav>
-      <LateSection
-        key={open.key}
-        section={open.Panels}
-        props={{}}
-        waiting={<ContentSkeleton variant="settings" compact />}
-      />
+      <LateContent key={open.key} name={open.key} waiting={<ContentSkeleton variant="settings" compact />}>
+        <open.Panels />
+      </LateContent>
     </AppPage>
   )
 }

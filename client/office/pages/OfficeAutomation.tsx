@@ -1,7 +1,6 @@
 import '#client/ui/kit/Tabs.css'
 import { Activity, useEffect, useRef, useState } from 'react'
 import { Link, useSearchParams } from 'react-router'
-import { LateSection } from '#client/account/shared/LateSection.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -10,6 +9,7 @@ import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
 import { RiridaOffice } from '#client/ui/icons/RiridaOffice.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
@@ -84,7 +84,9 @@ function Office() {
           tab &&
           tabs.some(({ page }) => page.file === file) && (
             <Activity key={file} mode={file === open?.page.file ? 'visible' : 'hidden'}>
-              <LateSection section={Page} props={{ tab }} waiting={<PageLoader variant="rows" />} />
+              <LateContent name={file} waiting={<PageLoader variant="rows" />}>
+                <Page tab={tab} />
+              </LateContent>
             </Activity>
           )
         )

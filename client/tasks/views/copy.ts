@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'This view could not be loaded.': ['این نما بارگذاری نشد.', 'Bu görünüm yüklenemedi.'],
-  'It opens as soon as the connection is back.': ['به‌محض برگشتن اتصال باز می‌شود.', 'Bağlantı gelir gelmez açılacak.'],
   'Saved arrangements': ['چیدمان‌های ذخیره‌شده', 'Kayıtlı düzenler'],
   'Keep a reusable arrangement. Sharing it never grants access to the tasks inside.': [
     'چیدمانی برای استفادهٔ دوباره نگه دارید. اشتراک‌گذاری آن هرگز به تسک‌های داخلش دسترسی نمی‌دهد.',

@@ -1,0 +1,41 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+
+afterEach(() => {
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+test('what does not arrive comes with the connection, and what was typed beside it stays', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response())
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const load = vi.fn<() => Promise<{ default: () => string }>>()
+  load.mockRejectedValueOnce(new TypeError('Failed to fetch dynamically imported module: /assets/Rules.js'))
+  load.mockResolvedValueOnce({ default: () => 'Rules' })
+  const Rules = lazyPage(load, 'Rules')
+  const page = (open: string) => (
+    <>
+      <input aria-label="Name" />
+      <LateContent name={open}>{open === 'rules' ? <Rules /> : 'People'}</LateContent>
+    </>
+  )
+  const { rerender } = render(page('people'))
+  fireEvent.change(screen.getByLabelText('Name'), { target: { value: 'Studio' } })
+  await act(async () => rerender(page('rules')))
+  expect(screen.getByText('This part could not be loaded.')).toBeTruthy()
+  rerender(page('people'))
+  expect(screen.getByText('People')).toBeTruthy()
+
+  vi.setSystemTime(Date.now() + 5000)
+  online.mockReturnValue(true)
+  await act(async () => {
+    rerender(page('rules'))
+    window.dispatchEvent(new Event('online'))
+  })
+  expect(screen.getByText('Rules')).toBeTruthy()
+  expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Studio')
+})
