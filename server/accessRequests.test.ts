@@ -150,3 +150,17 @@ test('somebody of another workspace is heard if the owner lets them be, and come
   )
   expect(await read()).toMatchObject({ name: 'Fair' })
 })
+
+test('whoever decides spares the others the question', async () => {
+  const { id } = await makeSecret()
+  await run('ada', 'shareWith', { kind: 'Task', id, who: { type: 'USER', id: 'gil@example.com' }, level: 'MANAGE' })
+  await ask('bea', id)
+  const request = (await asked()).find(({ item_id }) => item_id === id)!.id
+  const waits = async (person: string) => {
+    const query = { group_key: request, status: 'UNREAD' }
+    return (await call(person, 'POST /entities/InboxItem/filter', { query })).length
+  }
+  await expect.poll(() => Promise.all(['ada', 'gil'].map(waits))).toEqual([1, 1])
+  await decide('DENIED', request, 'gil')
+  expect(await waits('ada')).toBe(0)
+})

@@ -15,6 +15,7 @@ import { job } from '#server/core/jobs.ts'
 import { findByCode } from '#server/core/numbers.ts'
 import { findHome } from '#server/core/places.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { markDone } from '#server/notifications/shared/markDone.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
@@ -115,10 +116,14 @@ async function goWhereItLies(c: Changing, { kind, id }: SharedItem, action: Aske
   return isHeard && asStranger(c, home)
 }
 
-async function tellManagers(c: Changing, item: SharedItem, request: string) {
+/** Those who decide about an item. */
+async function listManagers(c: Changing, item: SharedItem) {
   const { colleagues, levelOf } = await whoReaches(asSystem(c), item)
-  const managers = colleagues.filter(person => allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
-  const people = await findPeople(c.queries, [...managers, c.caller.email])
+  return colleagues.filter(person => allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
+}
+
+async function tellManagers(c: Changing, item: SharedItem, request: string) {
+  const people = await findPeople(c.queries, [...(await listManagers(c, item)), c.caller.email])
   const asking = people.find(({ email }) => email === c.caller.email)?.full_name || c.caller.email
   await c.start(notify, {
     to: people.filter(({ email }) => email !== c.caller.email).map(({ id }) => id),
@@ -162,6 +167,12 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action)
   if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
+  const managers = await findPeople(c.queries, await listManagers(c, item))
+  await markDone(
+    c,
+    managers.map(({ id }) => id),
+    request.id,
+  )
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
   return decided
 }
