@@ -78,7 +78,7 @@ function parseICalDate(text: string, zone: string) {
 }
 
 /** The name of a property, what else it says of itself, and its value. Only a colon outside of quotes ends the first two. */
-const property = /^([^:;]+)((?:"[^"]*"|[^":])*):(.*)$/
+const property = /^([^:;]+)((?:;(?:"[^"]*"|[^":])*)?):(.*)$/
 
 /**
  * The events of a file of another calendar. Times without a zone are those of `timeZone`. What has no readable start is left

@@ -46,7 +46,7 @@ export const unitDisplayName = (unit: Named, language: Language) =>
 const letters = new Map(
   `آ a ا a ب b پ p ت t ث s ج j چ ch ح h خ kh د d ذ z ر r ز z ژ zh س s ش sh ص s ض z ط t ظ z ع a غ gh ف f ق gh
   ک k ك k گ g ل l م m ن n و v ه h ی y ي y ı i`
-    .match(/\S+ \S+/g)!
+    .match(/(?<!\S)\S+ \S+/g)!
     .map(pair => pair.split(' ') as [string, string]),
 )
 
@@ -61,7 +61,7 @@ export function suggestUnitCode(name: string, units: readonly Pick<OrganizationU
     .replace(/[^a-z0-9]+/g, '-')
     .replace(/^-|-$/g, '')
     .toUpperCase()
-  const base = (/^[A-Z]/.test(plain) ? plain : `DEPT-${plain}`).slice(0, 28).replace(/-+$/, '')
+  const base = (/^[A-Z]/.test(plain) ? plain : `DEPT-${plain}`).slice(0, 28).replace(/(?<!-)-+$/, '')
   const taken = new Set(units.map(({ code }) => code))
   for (let count = 1; ; count++) {
     const suffix = count === 1 ? '' : `-${count}`

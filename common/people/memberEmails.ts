@@ -1,11 +1,11 @@
-const address = /[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}/i
+const address = /(?<![a-z\d._%+-])[a-z\d._%+-]+@[a-z\d.-]+\.[a-z]{2,}/i
 
 export const isEmailAddress = (text: string) => address.exec(text)?.[0] === text
 
 /** The address in what somebody has typed or pasted: "Bea <Bea@Example.com>" and "mailto:bea@example.com" are one. */
 export function normalizeMemberEmail(text: string) {
   const trimmed = text.trim()
-  const inner = /<([^>]*)>/.exec(trimmed)?.[1] ?? trimmed.replace(/^mailto:/i, '')
+  const inner = /<([^<>]*)>/.exec(trimmed)?.[1] ?? trimmed.replace(/^mailto:/i, '')
   return (address.exec(inner)?.[0] ?? inner).trim().toLowerCase()
 }
 
@@ -18,12 +18,12 @@ export interface ListedPerson {
 
 /** "Bea Ak <bea@example.com>", "Bea Ak bea@example.com" and "bea@example.com - Bea Ak" are one person. */
 function parsePerson(piece: string): ListedPerson {
-  const [, name = '', inner] = /^(.*)<([^>]*)>$/.exec(piece) ?? []
+  const [, name = '', inner] = /^(.*)<([^<>]*)>$/.exec(piece) ?? []
   const words = piece.split(/\s+/)
   const written = inner ?? words.find(word => word.includes('@'))
   if (!written) return { email: piece.toLowerCase(), full_name: '' }
   const rest = inner === undefined ? words.filter(word => word !== written).join(' ') : name
-  return { email: normalizeMemberEmail(written), full_name: rest.replace(/^[\s"–—-]+|[\s"–—-]+$/g, '') }
+  return { email: normalizeMemberEmail(written), full_name: rest.replace(/^[\s"–—-]+|(?<![\s"–—-])[\s"–—-]+$/g, '') }
 }
 
 /** Everybody of a list once, with commas, semicolons or new lines between them. */

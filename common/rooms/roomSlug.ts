@@ -7,5 +7,5 @@ export const roomSlug = (text: string) =>
     .toLowerCase()
     .replaceAll(/['"]/g, '')
     .replaceAll(/[^a-z0-9]+/g, '-')
-    .replaceAll(/^-+|-+$/g, '')
+    .replaceAll(/^-+|(?<!-)-+$/g, '')
     .slice(0, MOST_SLUG)

@@ -45,8 +45,8 @@ function splitImportList(text: string, { commas = false } = {}) {
   const bare = (piece: string) =>
     piece
       .trim()
-      .replace(/^"+|"+$/g, '')
-      .replace(/^'+|'+$/g, '')
+      .replace(/^"+|(?<!")"+$/g, '')
+      .replace(/^'+|(?<!')'+$/g, '')
       .trim()
   return pieces.map(bare).filter(Boolean)
 }
@@ -72,7 +72,7 @@ export function parseImportDuration(value: unknown) {
   if (Number.isFinite(number)) return number
   const [, hours, minutes, seconds = '0'] = /^(\d+):(\d{1,2})(?::(\d{1,2}))?$/.exec(text) ?? []
   if (hours) return Number(hours) * units.h + Number(minutes) * units.m + Number(seconds) * units.s
-  const terms = text.matchAll(/(\d+(?:\.\d+)?)\s*(d|days?|h|hrs?|hours?|m|mins?|minutes?|s|secs?|seconds?)\b/g)
+  const terms = text.matchAll(/(?<!\d)(\d+(?:\.\d+)?)\s*(d|days?|h|hrs?|hours?|m|mins?|minutes?|s|secs?|seconds?)\b/g)
   return Math.round([...terms].reduce((sum, [, count, unit]) => sum + Number(count) * units[unit![0] as 'd'], 0))
 }
 

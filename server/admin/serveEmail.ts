@@ -38,7 +38,7 @@ export function serveEmail(f: Registry<typeof functions>) {
       throw new Refusal(
         409,
         'MAIL_SERVER_REFUSED',
-        `The mail server refused: ${reason.slice(0, 300).replace(/\.+$/, '')}.`,
+        `The mail server refused: ${reason.slice(0, 300).replace(/(?<!\.)\.+$/, '')}.`,
       )
     }
   }

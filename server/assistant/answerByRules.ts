@@ -49,7 +49,7 @@ const newMeeting = [
 const company = [
   /(?:^|\s)with (.+?)(?=\s(?:about|for|on)\s|$)/i,
   /(?:^|\s)با (.+?)(?=\s(?:درباره|دربارهٔ|برای|در مورد)\s|$)/,
-  /(?:^|\s)(.+?) ile(?=\s|$)/i,
+  /^(.+?) ile(?=\s|$)/im,
 ]
 const aboutWords = /^(?:about|for|on|called|named|درباره|دربارهٔ|برای|در مورد|hakkında)\s+/i
 
@@ -150,7 +150,10 @@ export async function answerByRules(
     const day = named ?? dueDate
     const [whole = '', names = ''] = company.map(pattern => pattern.exec(said)).find(Boolean) ?? []
     const invitees: string[] = []
-    for (const name of names.split(/\s*,\s*|\s*،\s*|\s+(?:and|و|ve)\s+/).filter(Boolean)) {
+    for (const name of names
+      .split(/[,،]|\s(?:and|و|ve)\s/)
+      .map(each => each.trim())
+      .filter(Boolean)) {
       const [person, ...others] = await lookUp.findPeople(name)
       if (person && !others.length) invitees.push(person.email)
     }

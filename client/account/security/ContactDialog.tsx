@@ -68,7 +68,9 @@ export function ContactDialog({ channel, known = '', needsPassword, request, ver
 
   const isText = channel === 'sms'
   const destination = isText ? internationalPhone(number.digits, number.country) : email.trim()
-  const isValid = isText ? isValidMobileNumber(number.digits, number.country) : /^\S+@\S+\.\S+$/.test(destination)
+  const isValid = isText
+    ? isValidMobileNumber(number.digits, number.country)
+    : /^[^\s@]+@[^\s@.]+\.[^\s@]+$/.test(destination)
   const edit =
     <Value,>(set: (value: Value) => void) =>
     (value: Value) => {

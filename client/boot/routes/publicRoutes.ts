@@ -9,7 +9,7 @@ export interface PublicRoute {
   props?: Record<string, string>
 }
 
-const trimmed = (path: string) => path.replace(/\/+$/, '')
+const trimmed = (path: string) => path.replace(/(?<!\/)\/+$/, '')
 
 function decode(segment: string) {
   try {
@@ -20,11 +20,11 @@ function decode(segment: string) {
 }
 
 const isMeetingLinkPath = (path: string, hostPage: string) =>
-  /^\/(join|m)\/[^/]+\/?$/.test(path) || (hostPage === 'Meet' && isMeetingCode(path.replace(/^\/+|\/+$/g, '')))
+  /^\/(join|m)\/[^/]+\/?$/.test(path) || (hostPage === 'Meet' && isMeetingCode(path.replace(/^\/+|(?<!\/)\/+$/g, '')))
 
 const isClipLinkPath = (path: string, hostPage: string) =>
   isClipToken(/^\/c\/([^/]+)\/?$/i.exec(path)?.[1] ?? '') ||
-  (hostPage === 'Clips' && isClipToken(path.replace(/^\/+|\/+$/g, '')))
+  (hostPage === 'Clips' && isClipToken(path.replace(/^\/+|(?<!\/)\/+$/g, '')))
 
 const isPublicFormPath = (path: string) => trimmed(path) === '/FormPublicResponder'
 const isBookingPath = (path: string) => trimmed(path) === '/Book'

@@ -21,7 +21,7 @@ export function findSignedInRoute(
   { pathname, search, hash }: Pick<Location, 'pathname' | 'search' | 'hash'>,
   hostPage = '',
 ): SignedInRoute | undefined {
-  const path = pathname.replace(/(?<=.)\/+$/, '')
+  const path = pathname.replace(/(?<=[^/])\/+$/, '')
   const start = startPageName(hostPage)
   if (path === '/') return { page: start }
   if (/^\/(Analytics|Login)$/i.test(path)) return { redirect: '/' }

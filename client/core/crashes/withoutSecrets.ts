@@ -11,7 +11,7 @@ export function withoutSecrets(address: string) {
   const [, origin = '', path = '', query = ''] = /^([a-z]+:\/\/[^/?#]*)?([^?#]*)(\?[^#]*)?/i.exec(address)!
   // A page has one word as its path. What follows it, or stands there instead, is the key of some link.
   const segments = path.split('/').map((part, at) => (!part || (at === 1 && /^[a-z]+$/i.test(part)) ? part : BLANK))
-  const values = query.replace(/([^?&=]+)=([^&]*)/g, (pair, name: string, value: string) =>
+  const values = query.replace(/(?<![^?&=])([^?&=]+)=([^&]*)/g, (pair, name: string, value: string) =>
     !secretName.test(name) && isPlain(value) ? pair : `${name}=${BLANK}`,
   )
   return origin + segments.join('/') + values

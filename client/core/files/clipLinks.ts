@@ -75,7 +75,7 @@ export function clipPlayerUrl({ source, shareUrl, fileName }: PlayedClip, host =
   if (!media || media.protocol === 'blob:') return ''
   if (playedMedia(media.href, host)) return media.href
   const query = new URLSearchParams({ src: media.href, ...(fileName && { name: fileName }) })
-  return `${host.replace(/\/+$/, '')}/ClipMediaPlayer?${query}`
+  return `${host.replace(/(?<!\/)\/+$/, '')}/ClipMediaPlayer?${query}`
 }
 
 export interface ClipLink {

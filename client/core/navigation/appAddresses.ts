@@ -37,7 +37,7 @@ export function createAppAddresses(domains: ProductDomains) {
   const { PRODUCT_HOST_PAGES, pageForHost, isChatHost } = createHostPages(domains)
   const originOf = (label: string, domain: string) => `https://${label}.${domain}`
 
-  const isPrimaryBuild = !alternate || domains.tasksOrigin.replace(/\/+$/, '') === originOf('tasks', primary)
+  const isPrimaryBuild = !alternate || domains.tasksOrigin.replace(/(?<!\/)\/+$/, '') === originOf('tasks', primary)
   const buildDomain = isPrimaryBuild ? primary : alternate
 
   /** The origin of each app under a domain. */

@@ -11,7 +11,7 @@ const names = new Map<string, string>()
 /** The start-up hands over the files that it finds; a test of a screen with links hands over what it needs. */
 export function registerPages(files: Record<string, () => Promise<{ default: ComponentType<never> }>>) {
   for (const [file, load] of Object.entries(files)) {
-    const name = /(\w+)(\.tsx)?$/.exec(file)![1]!
+    const name = /\b(\w+)(\.tsx)?$/.exec(file)![1]!
     pageRegistry[name] = lazyPage(load as () => Promise<{ default: ComponentType<Properties> }>, name)
     names.set(name.toLowerCase(), name)
   }

@@ -69,7 +69,9 @@ export const currentHostPage = () => pageForHost(window.location.hostname)
 /** Whether the address names the page that its host shows anyway. */
 export const isHostDefaultPath = (page: string, path: string, hostPage: string) => {
   const name = page.trim().toLowerCase()
-  return !!name && name === hostPage.trim().toLowerCase() && path.replace(/\/+$/, '').toLowerCase() === `/${name}`
+  return (
+    !!name && name === hostPage.trim().toLowerCase() && path.replace(/(?<!\/)\/+$/, '').toLowerCase() === `/${name}`
+  )
 }
 
 /** The workspace that a link into a product page names. */

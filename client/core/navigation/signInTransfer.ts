@@ -31,7 +31,8 @@ export function createSignInTransfer(domains: ProductDomains) {
   const { primary, alternate, tasksOrigin } = domains
   const { canonicalAppUrl, isLocalOrUnknownHost } = createAppAddresses(domains)
   const { PRODUCT_HOST_PAGES, pageForHost, isChatHost } = createHostPages(domains)
-  const isPrimaryBuild = !!primary && (!alternate || tasksOrigin.replace(/\/+$/, '') === `https://tasks.${primary}`)
+  const isPrimaryBuild =
+    !!primary && (!alternate || tasksOrigin.replace(/(?<!\/)\/+$/, '') === `https://tasks.${primary}`)
   const centralOrigin = primary ? `https://login.${primary}` : ''
 
   const isProductOrigin = ({ protocol, hostname, port }: URL) =>

@@ -14,7 +14,7 @@ async function loadSheets() {
   showPointerStates()
   return Promise.all(
     Object.entries(files).map(async ([file, load]) => ({
-      name: /([^/]+)\.kit\.tsx$/.exec(file)![1]!.replace(/(?<=[a-z])(?=[A-Z])/g, ' '),
+      name: /\/([^/]+)\.kit\.tsx$/.exec(file)![1]!.replace(/(?<=[a-z])(?=[A-Z])/g, ' '),
       Sheet: await load(),
     })),
   )

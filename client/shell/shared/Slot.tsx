@@ -86,7 +86,7 @@ type Late = ReturnType<typeof createLateModule<{ default: ComponentType<object> 
 const fillings = new Map<string, [file: string, useFilling: Late][]>()
 const files = import.meta.glob<{ default: ComponentType<object> }>('../../**/*.slot.tsx')
 for (const [file, load] of Object.entries(files)) {
-  const name = /(\w+)\.slot\.tsx$/.exec(file)![1]!
+  const name = /\b(\w+)\.slot\.tsx$/.exec(file)![1]!
   fillings.set(name, [...(fillings.get(name) ?? []), [file, createLateModule(load)]])
 }
 

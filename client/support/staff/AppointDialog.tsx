@@ -24,7 +24,7 @@ export function AppointDialog({ nameOf, onAppointed, onClose }: AppointDialogPro
       title={t('Add somebody to the staff')}
       description={t('Whoever has no account yet gets a mail with the way in.')}
       saveLabel={t('Add')}
-      canSave={/^\S+@\S+\.\S+$/.test(email.trim())}
+      canSave={/^[^\s@]+@[^\s@.]+\.[^\s@]+$/.test(email.trim())}
       save={async () => {
         await appointStaff({ email: email.trim(), full_name: name.trim() || undefined, role })
         onAppointed()

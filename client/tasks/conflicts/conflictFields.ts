@@ -51,7 +51,7 @@ interface Around {
 
 /** The words of a text that may be kept as HTML, with a line for each paragraph. */
 function plainLines(text: string) {
-  if (!/<\/?[a-z][^>]*>/i.test(text)) return text
+  if (!/<\/?[a-z][^<>]*>/i.test(text)) return text
   const lines = text.replace(/<\/(p|div|li)>|<br\s*\/?>/gi, '\n')
   // A document of its own runs no script and loads nothing.
   return (new DOMParser().parseFromString(lines, 'text/html').body.textContent ?? '').trim()

@@ -89,7 +89,7 @@ export function openModels(settings: Service) {
   async function call(path: string, body: FormData | object) {
     if (!ASSISTANT_URL) throw noModel()
     const isForm = body instanceof FormData
-    const answer = await fetch(`${ASSISTANT_URL.replace(/\/+$/, '')}${path}`, {
+    const answer = await fetch(`${ASSISTANT_URL.replace(/(?<!\/)\/+$/, '')}${path}`, {
       method: 'POST',
       headers: {
         ...(ASSISTANT_KEY && { authorization: `Bearer ${ASSISTANT_KEY}` }),

@@ -168,7 +168,7 @@ export function readCapture(
   title = title
     .replace(/\s+/g, ' ')
     .replace(/ (?=[,.;:!?،؛؟])/g, '')
-    .replace(/^[\s,;:،؛-]+|[\s,;:،؛-]+$/g, '')
+    .replace(/^[\s,;:،؛-]+|(?<![\s,;:،؛-])[\s,;:،؛-]+$/g, '')
   title ||= line.trim()
   const isLong = title.length > MOST_LETTERS
   const description = (isLong ? text : rest.join('\n')).trim()
