@@ -35,7 +35,7 @@ function WorkspaceRow({ workspace }: { workspace: WorkspaceSummary }) {
   return (
     <TableRow>
       <TableCell>
-        <Link to={workspaceAddress(workspace.id)}>
+        <Link to={workspaceAddress(workspace.id)} className="block py-xs">
           <WorkspaceIdentity workspace={workspace} detail={<bdi dir="ltr">{workspace.id}</bdi>} />
         </Link>
       </TableCell>
