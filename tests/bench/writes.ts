@@ -40,6 +40,8 @@ const measureWrites: Piece = async ({ server, database, count, report }) => {
   for (let round = -count(4); round < count(5); round++) {
     const ms = count(1000)
     const bare = await rate((list, patch) => bareUpdate(database, list, patch), ms)
+    // It tells its browsers of those too. Now it has caught up with them, and its own begin.
+    await call('POST', '/functions/getWorkOverview', { today: '2026-03-12' })
     const through = await rate(rename, ms)
     if (round >= 0) rounds.push({ bare, share: through / bare })
   }
