@@ -1,5 +1,5 @@
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 import { invite, sendInvitation } from '#server/workspaces/shared/invitations.ts'
@@ -47,7 +47,12 @@ export async function createExample(c: Changing) {
       const list = await inside.create('List', { name, space_id: space.id })
       for (const [title, status, assignee] of tasks as [string, string, string?][]) {
         const assignee_emails = assignee ? [assignee === owner ? c.caller.email : assignee] : []
-        await createTask({ ...c, ...inside, asSystem: inside }, { title, status, list_id: list.id, assignee_emails })
+        await createTask(replaceIn(c, { ...inside, asSystem: inside }), {
+          title,
+          status,
+          list_id: list.id,
+          assignee_emails,
+        })
       }
     }
   }

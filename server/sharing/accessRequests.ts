@@ -10,7 +10,7 @@ import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findByCode } from '#server/core/numbers.ts'
 import { findHome } from '#server/core/places.ts'
@@ -99,9 +99,10 @@ async function submit(c: Changing, { id, ...request }: Draft<'ItemAccessRequest'
 }
 
 /** The same in another workspace, with no rights of the caller's own. */
-function asStranger({ caller, ...c }: Changing, workspace: string): Changing {
+function asStranger(c: Changing, workspace: string): Changing {
   const inside = c.systemIn(workspace)
-  return { ...c, ...inside, asSystem: inside, caller: { ...outside(caller.account, caller.email), workspace } }
+  const caller = { ...outside(c.caller.account, c.caller.email), workspace }
+  return replaceIn(c, { ...inside, asSystem: inside, caller })
 }
 
 /**

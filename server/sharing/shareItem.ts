@@ -20,7 +20,7 @@ import { isAdded } from '#common/sharing/isAdded.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
@@ -39,7 +39,7 @@ export const toSharing = ({ isOpen, privateParent, canManage, holders }: Circle)
 })
 
 /** Once somebody may decide over an item, the rest is done as the system: a task that is shared first becomes a place. */
-export const asSystem = (c: Changing): Changing => ({ ...c, check: c.asSystem.check })
+export const asSystem = (c: Changing): Changing => replaceIn(c, { check: c.asSystem.check })
 
 async function readCircle(c: Changing, item: SharedItem) {
   const circle = await whoReaches(c, item)

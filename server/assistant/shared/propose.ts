@@ -4,7 +4,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 
 const DAYS_TO_DECIDE = 7
 
@@ -32,7 +32,7 @@ export async function describeAction(
   return {
     type,
     category: action.category,
-    title: await action.describe(data, { ...c, get: reads?.get ?? c.get }, language),
+    title: await action.describe(data, replaceIn(c, { get: reads?.get ?? c.get }), language),
     payload: data,
   }
 }

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import type { Context } from '#server/core/feature.ts'
 import type { Http } from '#server/core/http.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
+import type { Reader } from '#server/core/records/reader.ts'
 import { refuseLongTexts } from '#server/core/text/longTexts.ts'
 
 const value = z.union([z.string(), z.number(), z.boolean()])
@@ -40,10 +41,14 @@ const count = search.pick({ query: true, where: true, text: true }).extend({ fie
 const draft = z.looseObject({ id: z.string().min(1).max(100).optional() })
 const patch = z.looseObject({})
 
-type Do = <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>) => Promise<Result>
+type Do<C> = <Result>(request: FastifyRequest, work: (c: C) => Promise<Result>) => Promise<Result>
 
 /** Serves all records at /entities/<Kind>, and at /workspaces/<id>/<resource> those of the kinds that declare one. */
-export function serveRecords(http: Http, kinds: Kinds, { reading, changing }: { reading: Do; changing: Do }) {
+export function serveRecords(
+  http: Http,
+  kinds: Kinds,
+  { reading, changing }: { reading: Do<Reader>; changing: Do<Context> },
+) {
   serve('/api/entities/:kind')
   for (const { name, resource } of kinds.all()) if (resource) serve(`/api/workspaces/:workspace_id/${resource}`, name)
 

@@ -72,19 +72,21 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
     earlier: Belonging & Pick<Told, 'parent' | 'series'> = told,
     movesPlace = told.place === told.id,
   ) {
-    const { kind, id, revision, parent, series: _, ...row } = told
-    const parents = [...new Set([parent, earlier.parent])].filter(each => each !== null)
+    const { kind, id, revision } = told
+    const parents = [...new Set([told.parent, earlier.parent])].filter(each => each !== null)
     const rules = kinds.get(kind)
     const { read, changesAccess } = rules
-    const notice = { entity: kind as Kind, id, revision, read }
-    const now = new Map(audiencesOf(row).map(audience => [audience.home, audience]))
+    const now = new Map(audiencesOf(told).map(audience => [audience.home, audience]))
     const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
     for (const [home, audience] of new Map([...before, ...now])) {
       const isGone = !now.has(home)
       const change = {
-        ...notice,
+        entity: kind as Kind,
+        id,
+        revision,
+        read,
         ...audience,
-        workspaceId: row.partner ? home : row.home, // each of two hears of it as of its own
+        workspaceId: told.partner ? home : told.home, // each of two hears of it as of its own
         action: isGone ? ('deleted' as const) : action,
         within: rules.withinOf(told),
         before: { ...(before.get(home) ?? audience), within: rules.withinOf(earlier) },
