@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Nobody writes here any more.': ['دیگر کسی اینجا نمی‌نویسد.', 'Artık kimse burada yazmıyor.'],
+  'Only those who look after this room write here.': [
+    'تنها کسانی که این اتاق را اداره می‌کنند اینجا می‌نویسند.',
+    'Burada yalnızca bu odayla ilgilenenler yazar.',
+  ],
   // Names of conversations
   General: ['عمومی', 'Genel'],
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],

@@ -78,6 +78,7 @@ export default feature(functions, f => {
       source: z.literal('workspace_interaction').nullish(),
       interaction: z.custom<InteractionLook>().nullish(),
       is_read_only: z.boolean().optional(),
+      writer_emails: z.array(email).nullish(),
       request_state: z.enum(['pending', 'accepted']).nullish(),
       requested_by_id: text,
       blocked_by_ids: z.array(id).optional(),

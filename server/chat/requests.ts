@@ -1,4 +1,6 @@
+import { hasPermission } from '#common/access/permissions.ts'
 import type { findMessengerContact, respondToMessageRequest } from '#common/chat/functions.ts'
+import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/chat/copy.ts'
@@ -19,6 +21,12 @@ type Channel = RecordOf<'ChatChannel'>
 /** Nothing new is said where one of the two wants to hear no more. */
 export function checkUnblocked({ blocked_by_ids }: Channel) {
   if (blocked_by_ids?.length) throw new Refusal(403, 'MESSAGING_BLOCKED', 'Messaging is blocked in this conversation.')
+}
+
+/** Whoever reads a channel may not write in each of them. */
+export function checkWriter({ caller: { email, permissions } }: Pick<Reading, 'caller'>, channel: Channel) {
+  const canManageSpaces = hasPermission(permissions, 'spaces.manage')
+  if (!mayWriteIn(channel, { email, canManageSpaces })) throw forbidden()
 }
 
 /** Lets nobody write to all the world. */

@@ -8,7 +8,7 @@ import { fileNameOf } from '#common/files/namesOfFiles.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
-import { checkUnblocked } from '#server/chat/requests.ts'
+import { checkUnblocked, checkWriter } from '#server/chat/requests.ts'
 import { keepConversationState, keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
@@ -95,7 +95,9 @@ export async function sendMessage(
   let stored: Awaited<ReturnType<typeof store>> | undefined
   let root: Message | undefined
   if (parentMessageId) {
-    checkUnblocked(await c.get('ChatChannel', channelId))
+    const channel = await c.get('ChatChannel', channelId)
+    checkUnblocked(channel)
+    if (isHere) checkWriter(c, channel)
     root = await c.asSystem.update('ChatMessage', parentMessageId, async root => {
       if (root.deleted_at) throw notFound()
       const number = (root.last_reply_number ?? 0) + 1
@@ -112,6 +114,7 @@ export async function sendMessage(
   } else {
     const channel = await c.asSystem.update('ChatChannel', channelId, async channel => {
       checkUnblocked(channel)
+      if (isHere) checkWriter(c, channel) // what a call leaves behind is no word of theirs
       const number = (channel.last_message_number ?? 0) + 1
       stored = await store(number, channel.last_message_at)
       const { message, isNew } = stored

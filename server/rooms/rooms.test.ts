@@ -49,6 +49,11 @@ test('a room lets in no more people than it has places for, and shows itself to 
   await ask('ada', 'inviteToRoom', { roomId: secret.id, emails: ['bea@example.com'] })
   expect([await finds(), typeof (await say('bea', secret.channel_id))]).toEqual([true, 'object'])
 
+  const { room: news } = await create('news', { room_type: 'ANNOUNCEMENT' })
+  await ask('bea', 'joinRoom', { roomId: news.id })
+  expect(await say('bea', news.channel_id)).toBe('403 FORBIDDEN')
+  expect(await say('ada', news.channel_id)).toHaveProperty('message')
+
   const { room: old } = await create('old')
   await ask('ada', 'archiveRoom', { roomId: old.id })
   expect(await ask('bea', 'joinRoom', { roomId: old.id })).toBe('403 FORBIDDEN')

@@ -32,6 +32,7 @@ export async function createRoom(draft: InputOf<typeof functions.createRoom>, c:
     topic: draft.description,
     is_private: true,
     member_emails: [c.caller.email],
+    writer_emails: draft.room_type === 'ANNOUNCEMENT' ? [c.caller.email] : null,
     default_notification_mode: 'all',
   })
   return { room: await c.asSystem.create('Room', { ...draft, channel_id: channel.id, member_count: 1 }) }

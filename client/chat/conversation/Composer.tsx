@@ -16,6 +16,7 @@ import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
@@ -25,6 +26,7 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
 const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
@@ -45,8 +47,21 @@ interface ComposerProps {
   isFocused?: boolean
 }
 
-/** Where people write in a conversation, or in one of its threads. */
+/** Where people write in a conversation, or in one of its threads, if they may. */
 export function Composer(props: ComposerProps) {
+  const t = useText()
+  const email = useAuth().user?.email ?? ''
+  const { canManageSpaces } = useWorkspaceAccess()
+  const { channel } = props
+  if (mayWriteIn(channel, { email, canManageSpaces })) return <OpenComposer {...props} />
+  return (
+    <p className="chat-composer text-muted">
+      {channel.is_read_only ? t('Nobody writes here any more.') : t('Only those who look after this room write here.')}
+    </p>
+  )
+}
+
+function OpenComposer(props: ComposerProps) {
   const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false } = props
   const t = useText()
   const mentionable = useMentionable(channel)

@@ -4,7 +4,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 import { textIn } from '#server/chat/copy.ts'
-import { checkUnblocked } from '#server/chat/requests.ts'
+import { checkUnblocked, checkWriter } from '#server/chat/requests.ts'
 import { checkContent, sendMessage } from '#server/chat/sendMessage.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
@@ -38,6 +38,7 @@ export async function scheduleMessage(
   if (!(Date.parse(sendAt) > Date.now())) throw wrongInput('Choose a future time.')
   const channel = await c.get('ChatChannel', channelId)
   checkUnblocked(channel)
+  checkWriter(c, channel)
   if (afterFocusOf && !(await findColleague(c, afterFocusOf)))
     throw wrongInput('You can only wait for the focus time of a colleague.')
   const { bodyRich: body_rich, revision } = payload
