@@ -130,6 +130,7 @@ export const { useText, textIn } = defineCopy({
   'This call is no longer available': ['این تماس دیگر در دسترس نیست', 'Bu arama artık kullanılamıyor'],
   'The call was not declined': ['تماس رد نشد', 'Arama reddedilemedi'],
   'Call access ended.': ['دسترسی به تماس پایان یافت.', 'Arama erişimi sona erdi.'],
+  'The call with {0} has ended': ['تماس با {0} پایان یافت', '{0} ile arama sona erdi'],
   '{0} declined the call': ['{0} تماس را رد کرد', '{0} aramayı reddetti'],
   '{0} does not answer': ['{0} پاسخ نمی‌دهد', '{0} yanıt vermiyor'],
   'Could not use the selected microphone.': ['میکروفون انتخاب‌شده کار نمی‌کند.', 'Seçilen mikrofon kullanılamadı.'],

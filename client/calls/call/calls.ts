@@ -169,8 +169,14 @@ function follow(view: CallView) {
     const t = textIn()
     const isMine = view.call.host_email === now.email
     close()
-    if (isMine && call_outcome === 'DECLINED') toast({ variant: 'info', title: t('{0} declined the call', now.label) })
-    if (isMine && call_outcome === 'NO_ANSWER') toast({ variant: 'info', title: t('{0} does not answer', now.label) })
+    const title =
+      isMine && call_outcome === 'DECLINED'
+        ? t('{0} declined the call', now.label)
+        : isMine && call_outcome === 'NO_ANSWER'
+          ? t('{0} does not answer', now.label)
+          : t('The call with {0} has ended', now.label)
+    // The page of a meeting link says so itself.
+    if (!now.isByLink) toast({ variant: 'info', title })
     return
   }
   if (!recording_id) now.stopRecording?.() // nobody would know that it goes on
