@@ -33,6 +33,8 @@ declare module '#common/core/records.ts' {
       user_name: string
       avatar_url?: string | null
       invite_status: 'INVITED' | 'JOINED' | 'DECLINED' | 'MISSED' | 'LEFT'
+      /** What became of the ringing that nobody answered: `OFFLINE` where it rang on no page of theirs. */
+      call_ring_result?: 'NO_ANSWER' | 'OFFLINE' | null
       invited_at?: string | null
       /** They wanted to be left in peace, and it did not ring. */
       is_focused?: boolean

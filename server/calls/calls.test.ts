@@ -99,6 +99,8 @@ test('a call that nobody answers ends by itself, and is new to whoever missed it
   await expect
     .poll(() => call('gil', 'GET /entities/InboxItem?type=MISSED_CALL'))
     .toMatchObject([{ title: 'You missed a call from Ada', metadata: { call_id: started.id } }])
+  const { participants }: CallView = await ask('ada', 'getCall', { callId: started.id })
+  expect(participants.find(({ user_email }) => user_email.startsWith('gil'))?.call_ring_result).toBe('OFFLINE')
   const unread = async (person: string) =>
     (await ask(person, 'getChatChannels', { channelIds: [channel] })).channels[0].unread_count
   expect([await unread('gil'), await unread('ada')]).toEqual([1, 0])

@@ -17,6 +17,7 @@ import { openColleagues } from '#server/core/colleagues.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
+import { readPresence } from '#server/core/presence.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { insist } from '#server/focus/shared/insist.ts'
@@ -225,11 +226,14 @@ async function silence(c: Changing, call: Call, email: string) {
 }
 
 /** Whoever has missed a call finds it in their inbox, and can call back from there. */
-async function noteMissed(c: Changing, call: Call, email: string) {
+async function miss(c: Changing, call: Call, email: string) {
   const [[person], [caller]] = await Promise.all([
     findPeople(c.queries, [email]),
     findPeople(c.queries, [call.host_email]),
   ])
+  const presence = person && (await readPresence(c.queries, [person.id]))
+  const call_ring_result = presence?.[email]?.isOnline ? 'NO_ANSWER' : 'OFFLINE'
+  await keep(c, call, email, { invite_status: 'MISSED', call_ring_result })
   if (!person) return
   const name = caller?.full_name || call.host_email
   await c.start(notify, {
@@ -275,8 +279,8 @@ async function refuse(c: Changing, call: Call, email: string, invite_status: 'DE
   const query = { call_id: call.id, user_email: email, invite_status: 'INVITED' as const }
   const [invited] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
   if (!invited || call.status === 'ENDED') return
-  await keep(c, call, email, { invite_status })
-  if (invite_status === 'MISSED') await noteMissed(c, call, email)
+  if (invite_status === 'MISSED') await miss(c, call, email)
+  else await keep(c, call, email, { invite_status })
   await endIfOver(c, call)
 }
 
@@ -354,9 +358,8 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
   const call_outcome = outcomeOf(call, participants)
   for (const person of participants.filter(isAround)) {
     await silence(c, call, person.user_email)
-    const invite_status = person.invite_status === 'JOINED' ? 'LEFT' : 'MISSED'
-    await keep(c, call, person.user_email, { invite_status })
-    if (invite_status === 'MISSED') await noteMissed(c, call, person.user_email)
+    if (person.invite_status === 'JOINED') await keep(c, call, person.user_email, { invite_status: 'LEFT' })
+    else await miss(c, call, person.user_email)
   }
   const ended = await insideOf(c, call).update('CallSession', call.id, {
     status: 'ENDED',

@@ -74,6 +74,7 @@ export default feature(functions, f => {
       user_name: text,
       avatar_url: z.string().nullish(),
       invite_status: z.enum(['INVITED', 'JOINED', 'DECLINED', 'MISSED', 'LEFT']),
+      call_ring_result: z.enum(['NO_ANSWER', 'OFFLINE']).nullish(),
       invited_at: instant,
       is_focused: z.boolean().optional(),
       joined_at: instant,

@@ -21,6 +21,7 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { canHelp } from '#common/calls/guests.ts'
+import { wasOffline } from '#common/calls/wasOffline.ts'
 import { mentions } from '#common/core/words.ts'
 
 /** With more people than this one looks for somebody. */
@@ -91,8 +92,8 @@ function NotHere({ call, mayInvite }: { call: CurrentCall; mayInvite: boolean })
     MISSED: t('No answer'),
     LEFT: t('Has left'),
   }
-  return participants.map(({ id, user_email: email, user_name: name, avatar_url, invite_status }) => {
-    const note = notes[invite_status]
+  return participants.map(({ id, user_email: email, user_name: name, avatar_url, ...asked }) => {
+    const note = wasOffline(asked) ? t('Was offline') : notes[asked.invite_status]
     if (!note || !canHelp(email)) return null
     return (
       <li key={id} className="call-gone">

@@ -53,7 +53,7 @@ interface ConversationProps {
 
 export function Conversation({ channel, messageId, openThread, search, showDetails, back }: ConversationProps) {
   const t = useText()
-  const { id, workspace_id, saved_messages } = channel
+  const { id, workspace_id, saved_messages, is_read_only, writer_emails } = channel
   const name = useConversationName()(channel)
   const { isPending, isBlocked } = messageRequestOf(channel, undefined)
   const people = usePeople(channel)
@@ -122,11 +122,11 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
           <EmptyState
             icon={RiridaPlainChat}
             title={t('Nothing has been written here yet')}
-            description={t(
+            description={
               saved_messages
-                ? 'This is for you alone. Keep here what you want to find again.'
-                : 'Say hello, or ask your first question.',
-            )}
+                ? t('This is for you alone. Keep here what you want to find again.')
+                : !is_read_only && !writer_emails && t('Say hello, or ask your first question.')
+            }
           />
         }
       />

@@ -45,7 +45,7 @@ export function forGuests<View extends CallView & { messages?: RecordOf<'CallMes
       notetaker: call.notetaker && nameOf(call.notetaker),
       created_by: '',
     },
-    participants: participants.map(hide),
+    participants: participants.map(person => ({ ...hide(person), call_ring_result: null })),
     ...(meeting && { meeting: { ...meeting, organizer_email: nameOf(meeting.organizer_email) } }),
     ...(messages && { messages: messages.map(hide) }),
   }
