@@ -122,6 +122,10 @@ test.each([
   ['In half an hour remind me to call Ben', 'call Ben', 30],
   ['Remind me to call Ben in 5 minutes', 'call Ben', 5],
   ['۲ ساعت دیگر یادم بنداز به علی زنگ بزنم', 'به علی زنگ بزنم', 120],
+  ['دو ساعت دیگر یادم بینداز به رضا زنگ بزنم', 'به رضا زنگ بزنم', 120],
+  ['Remind me in ten minutes to call Ben', 'call Ben', 10],
+  ['بیست و پنج دقیقه دیگه یادم بنداز به رضا زنگ بزنم', 'به رضا زنگ بزنم', 25],
+  ['On beş dakika sonra Ben’i aramayı hatırlat', 'Ben’i aramayı', 15],
   ['Yarım saat sonra Ben’i aramayı hatırlat', 'Ben’i aramayı', 30],
 ])('"%s" is counted from now', async (words, title, minutes) => {
   const { proposal } = await ask('bea', words)
@@ -157,6 +161,7 @@ test.each([
   ],
   ['Make a precise task from this comment:\n\nOrder new rope', { title: 'Order new rope' }],
   ['یک تسک برای سفارش طناب بساز', { title: 'سفارش طناب' }],
+  ['یک کار بساز: سفارش طناب', { title: 'سفارش طناب' }],
   ['Yeni görev oluştur: Halat sipariş et', { title: 'Halat sipariş et' }],
 ])('without a model "%s" drafts a task', async (words, payload) => {
   const { proposal } = await ask('bea', words)

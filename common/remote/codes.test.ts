@@ -7,6 +7,6 @@ test.each([
   ['My code is 12345678.', '12345678'],
   ['call 123456789', '12345678'],
   ['In 2026: 12345678', '12345678'],
-  ['۱۲۳۴', ''],
+  ['۱۲۳۴ ۵۶۷۸', '12345678'],
   ['', ''],
 ])('finds the code in “%s”', (text, code) => expect(extractCode(text)).toBe(code))

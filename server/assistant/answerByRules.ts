@@ -22,8 +22,8 @@ interface Asked {
 
 const newTask = [
   /^(?:please )?(?:create|add|make|draft|new) (?:an? |the )?(?:new )?task(?: to| for| called| named| about)?[\s:,]+(.+)$/is,
-  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه)(?:‌?ای)? (?:جدید |تازه )?(?:بساز|ایجاد کن|اضافه کن)(?: برای| که)?[\s:،]+(.+)$/s,
-  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه)(?:‌?ای)? (?:برای )?(.+) (?:بساز|ایجاد کن|اضافه کن)[.!]?$/s,
+  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:جدید |تازه )?(?:بساز|ایجاد کن|اضافه کن)(?: برای| که)?[\s:،]+(.+)$/s,
+  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:برای )?(.+) (?:بساز|ایجاد کن|اضافه کن)[.!]?$/s,
   /^(?:bir )?(?:yeni )?görev (?:oluştur|ekle)[\s:,]+(.+)$/is,
   /^(.+?)(?: için| diye)? (?:bir )?(?:yeni )?görev (?:oluştur|ekle)[.!]?$/is,
 ]
@@ -31,7 +31,7 @@ const newTask = [
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
 /** "فردا یادم بنداز به علی زنگ بزنم": when it is for comes first. */
 const timeFirst =
-  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:[\d۰-۹]+|نیم|یک) (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
+  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:\p{L}+ و )?[\p{L}\d۰-۹]+ (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
 /** "Remind me tomorrow to call Ben" */
 const leading = /^(?:to|about|of|that|که) /i
 const reminder = [
@@ -62,9 +62,23 @@ const calling = [
 /** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
 const clock =
   /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
-/** "in 2 hours", "نیم ساعت دیگر", "30 dakika sonra" */
+/** "in 2 hours", "بیست و پنج دقیقه دیگر", "yarım saat sonra" */
 const soon =
-  /(?:^|\s)(?:in (half an|an?|\d+) (hour|min)\p{L}*|(نیم|یک|[\d۰-۹]+) (ساعت|دقیقه) (?:دیگر|دیگه|بعد)|(yarım|bir|\d+) (saat|dakika) sonra)(?!\p{L})/iu
+  /(?:^|\s)(?:in (half an|(?:(?:twenty|thirty|forty|fifty)[ -])?\p{L}+|\d+) (hour|min)\p{L}*|((?:(?:یک|بیست|سی|چهل|پنجاه) و )?\p{L}+|[\d۰-۹]+) (ساعت|دقیقه) (?:دیگر|دیگه|بعد)|((?:(?:on|yirmi|otuz|kırk|elli) )?\p{L}+|\d+) (saat|dakika) sonra)(?!\p{L})/iu
+/** Numbers as `foldLetters` has them. */
+const numbers = new Map([
+  ...[
+    'one two three four five six seven eight nine ten eleven twelve',
+    'یک دو سه چهار پنج شش هفت هشت نه ده یازده دوازده',
+    'bir iki uc dort bes alti yedi sekiz dokuz on',
+  ].flatMap(words => words.split(' ').map((word, at) => [word, at + 1] as const)),
+  ...['twenty thirty forty fifty', 'بیست سی چهل پنجاه', 'yirmi otuz kirk elli'].flatMap(words =>
+    words.split(' ').map((word, at) => [word, (at + 2) * 10] as const),
+  ),
+  ...['half an', 'نیم', 'yarim'].map(word => [word, 0.5] as const),
+  ...['a', 'an', 'یه'].map(word => [word, 1] as const),
+  ...['fifteen', 'پانزده'].map(word => [word, 15] as const),
+])
 const search =
   /^(?:please )?(?:find|search(?: for)?|look for|where is|جستجو(?: کن)?|پیدا کن|bul|ara)[\s:]+(.+?)[?؟.]?$/is
 
@@ -86,8 +100,10 @@ const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => 
 function readSoon(text: string, timeZone: string) {
   const [whole = '', ...parts] = soon.exec(text) ?? []
   const [amount = '', unit = ''] = parts.filter(Boolean)
-  if (!amount) return
-  const count = /^(?:half|نیم|yarım)/i.test(amount) ? 0.5 : Number(foldLetters(amount)) || 1
+  const folded = foldLetters(amount)
+  const count =
+    numbers.get(folded) ?? folded.split(/ و |[ -]/).reduce((sum, word) => sum + (numbers.get(word) ?? Number(word)), 0)
+  if (!count) return
   const minutes = /^(?:hour|ساعت|saat)/i.test(unit) ? 60 * count : count
   // A minute that has begun is over.
   const { day, time } = clockIn(timeZone, new Date(Math.ceil(Date.now() / 60_000 + minutes) * 60_000))
