@@ -89,6 +89,8 @@ test.each([
   ['Prepare today’s priorities', 'Due by today, the oldest first: 1', ['keel']],
   ['Dikkatimi gerektirenleri özetle', 'Bugüne kadar bitmesi gerekenler, en eskisi önce: 1', ['keel'], 'tr'],
   ['find sail', 'Found: 1', ['sail']],
+  ['Hello!', 'What is due today?', []],
+  ['سلام', 'امروز چه کارهایی دارم؟', []],
   ['What are you waiting to confirm?', 'Waiting for you: 0', []],
   ['Where do whales sleep?', 'I found nothing for this.', []],
   ['Who has written «خرید طناب»?', 'I found nothing for this.', []],
@@ -106,6 +108,11 @@ test.each([
   ['Tomorrow at 4 pm remind me to call Dee', { title: 'call Dee', day: day(1), time: '16:00' }],
   ['فردا یادم بنداز به علی زنگ بزنم', { title: 'به علی زنگ بزنم', day: day(1), time: '09:00' }],
   ['فردا ساعت ۱۵:۳۰ تماس با بهار را به من یادآوری کن', { title: 'تماس با بهار', day: day(1), time: '15:30' }],
+  ['remind me tomorrow evening to water the plants', { title: 'water the plants', day: day(1), time: '18:00' }],
+  ['Set a reminder for tomorrow at 5 pm to leave', { title: 'leave', day: day(1), time: '17:00' }],
+  ['فردا شب ساعت ۸ یادم بنداز به علی زنگ بزنم', { title: 'به علی زنگ بزنم', day: day(1), time: '20:00' }],
+  ['یادم باشه فردا صبح شیر بخرم', { title: 'شیر بخرم', day: day(1), time: '09:00' }],
+  ['Yarın 9’da sütü hatırlat', { title: 'sütü', day: day(1), time: '09:00' }],
   ['Bana yarın saat 8’de toplantıyı hatırlat', { title: 'toplantıyı', day: day(1), time: '08:00' }],
 ])('"%s" is a reminder', async (words, payload) => {
   const { proposal } = await ask('bea', words)
@@ -162,6 +169,10 @@ test.each([
   ['Make a precise task from this comment:\n\nOrder new rope', { title: 'Order new rope' }],
   ['یک تسک برای سفارش طناب بساز', { title: 'سفارش طناب' }],
   ['یک کار بساز: سفارش طناب', { title: 'سفارش طناب' }],
+  ['کار جدید: سفارش طناب', { title: 'سفارش طناب' }],
+  ['سفارش طناب رو به کارهام اضافه کن', { title: 'سفارش طناب' }],
+  ['Add “order rope” to my tasks', { title: 'order rope' }],
+  ['To-do: order rope', { title: 'order rope' }],
   ['Yeni görev oluştur: Halat sipariş et', { title: 'Halat sipariş et' }],
 ])('without a model "%s" drafts a task', async (words, payload) => {
   const { proposal } = await ask('bea', words)

@@ -1,12 +1,13 @@
 import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
 import { foldLetters } from '#common/core/words.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { textIn } from '#server/assistant/copy.ts'
 import type { LookUp, TaskSearch } from '#server/assistant/lookUp.ts'
+import { readTime } from '#server/assistant/readTime.ts'
 import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
 // Without a model the assistant knows a few ways in which people ask for tasks, in each language, and looks for all else.
@@ -21,7 +22,12 @@ interface Asked {
 }
 
 const newTask = [
-  /^(?:please )?(?:create|add|make|draft|new) (?:an? |the )?(?:new )?task(?: to| for| called| named| about)?[\s:,]+(.+)$/is,
+  /^(?:please )?(?:create|add|make|draft|new) (?:an? |the )?(?:new )?(?:task|to-?do)(?: to| for| called| named| about)?[\s:,]+(.+)$/is,
+  /^(?:task|to-?do|تسک|کار|وظیفه|görev)\s*[:：]\s*(.+)$/is,
+  /^(?:please )?(?:add|put) (.+) (?:to|on) my (?:tasks|to-?dos|(?:task |to-?do )?list)[.!]?$/is,
+  /^(?:تسک|وظیفه|کار) (?:جدید|تازه)[\s:،]+(.+)$/s,
+  /^(.+?)(?: را| رو)? به (?:تسک|کار|وظیفه)[ \u200c]?ها(?:یم|م|ی من) اضافه کن[.!]?$/s,
+  /^yeni görev\s*:\s*(.+)$/is,
   /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:جدید |تازه )?(?:بساز|ایجاد کن|اضافه کن)(?: برای| که)?[\s:،]+(.+)$/s,
   /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:برای )?(.+) (?:بساز|ایجاد کن|اضافه کن)[.!]?$/s,
   /^(?:bir )?(?:yeni )?görev (?:oluştur|ekle)[\s:,]+(.+)$/is,
@@ -31,17 +37,21 @@ const newTask = [
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
 /** "فردا یادم بنداز به علی زنگ بزنم": when it is for comes first. */
 const timeFirst =
-  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:\p{L}+ و )?[\p{L}\d۰-۹]+ (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|امروز|امشب|فردا|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
+  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:\p{L}+ و )?[\p{L}\d۰-۹]+ (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|morning|noon|afternoon|evening|night|امروز|امشب|فردا|صبح|ظهر|عصر|شب|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
 /** "Remind me tomorrow to call Ben" */
 const leading = /^(?:to|about|of|that|که) /i
 const reminder = [
   /^(?:please )?remind me (?:to |about |of |that )?(.+)$/is,
+  /^(?:please )?(?:set |create |add |make )?(?:a )?reminder(?: to| for| about)?[\s:,]+(.+)$/is,
+  /^(?:یادم باشه|یادم باشد|یادآوری\s*:)\s*(?:که )?(.+)$/s,
+  /^hatırlatıcı\s*:\s*(.+)$/is,
   /^(?:لطفاً? )?(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز) (?:که )?(.+)$/s,
   /^(.+?)(?: را| رو)? (?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز)[.!]?$/s,
   /^(?:bana )?(.+?) (?:bana )?hatırlat[.!]?$/is,
 ]
 const newMeeting = [
-  /^(?:please )?(?:schedule|plan|set up|arrange|book) (?:an? )?(?:new )?meeting[\s:,]+(.+)$/is,
+  /^(?:please )?(?:schedule|plan|set up|arrange|book) (?:an? )?(?:new )?(?:meeting|call)[\s:,]+(.+)$/is,
+  /^(?:new )?meeting (with .+ at \d.*)$/is,
   /^(?:لطفاً? )?(?:یک |یه )?جلسه(?:‌?ای)? (.+) (?:بگذار|بذار|تنظیم کن|برنامه[ \u200c]?ریزی کن|بساز)[.!]?$/s,
   /^(.+?) (?:için )?(?:bir )?toplantı (?:planla|ayarla|oluştur)[.!]?$/is,
 ]
@@ -59,26 +69,6 @@ const calling = [
   /^(.+?)['’]y?[ıiuü] ara[.!]?$/is,
 ]
 
-/** "at 3 pm", "15:30", "ساعت ۱۵", "saat 15.30'da" */
-const clock =
-  /(?:^|\s)(?:(?:at|saat|ساعت) ?([\d۰-۹]{1,2})(?:[:.]([\d۰-۹]{2}))?|([\d۰-۹]{1,2}):([\d۰-۹]{2}))(?: ?(am|pm)\b)?(?:['’]\p{L}+)?/iu
-/** "in 2 hours", "بیست و پنج دقیقه دیگر", "yarım saat sonra" */
-const soon =
-  /(?:^|\s)(?:in (half an|(?:(?:twenty|thirty|forty|fifty)[ -])?\p{L}+|\d+) (hour|min)\p{L}*|((?:(?:یک|بیست|سی|چهل|پنجاه) و )?\p{L}+|[\d۰-۹]+) (ساعت|دقیقه) (?:دیگر|دیگه|بعد)|((?:(?:on|yirmi|otuz|kırk|elli) )?\p{L}+|\d+) (saat|dakika) sonra)(?!\p{L})/iu
-/** Numbers as `foldLetters` has them. */
-const numbers = new Map([
-  ...[
-    'one two three four five six seven eight nine ten eleven twelve',
-    'یک دو سه چهار پنج شش هفت هشت نه ده یازده دوازده',
-    'bir iki uc dort bes alti yedi sekiz dokuz on',
-  ].flatMap(words => words.split(' ').map((word, at) => [word, at + 1] as const)),
-  ...['twenty thirty forty fifty', 'بیست سی چهل پنجاه', 'yirmi otuz kirk elli'].flatMap(words =>
-    words.split(' ').map((word, at) => [word, (at + 2) * 10] as const),
-  ),
-  ...['half an', 'نیم', 'yarim'].map(word => [word, 0.5] as const),
-  ...['a', 'an', 'یه'].map(word => [word, 1] as const),
-  ...['fifteen', 'پانزده'].map(word => [word, 15] as const),
-])
 const search =
   /^(?:please )?(?:find|search(?: for)?|look for|where is|جستجو(?: کن)?|پیدا کن|bul|ara)[\s:]+(.+?)[?؟.]?$/is
 
@@ -88,42 +78,16 @@ const asksFor = {
   today: /\btoday|priorit|امروز|اولویت|bugun|oncelik/,
   week: /\bweek\b|هفته|hafta/,
   attention: /attention|توجه|dikkat/,
-  own: /\bmy (?:work|tasks)\b|involves? me|assigned to me|کارهای من|تسک ?های من|به من مربوط|beni ilgilendir|gorevlerim|islerim/,
+  own: /\bmy (?:work|tasks|plate)\b|چه کار(?:ی|هایی)? دارم|involves? me|assigned to me|کارهای من|تسک ?های من|به من مربوط|beni ilgilendir|gorevlerim|islerim/,
 }
 
 /** The settings ask so, in each language. */
 const asksOfRequests = /waiting to confirm|orlek request|در انتظار تایید|درخواست اورلک|onay bekliyor|orlek isteg/
 
+const greeting =
+  /^(?:hi|hello|hey|help|what can you do|who are you|سلام|درود|کمک|راهنما(?:یی)?|(?:چه کار\p{L}*|چی|چیکار) (?:بلدی|می ?توانی(?: بکنی)?|می ?تونی(?: بکنی)?)|merhaba|selam|yardim|ne yapabilirsin|neler yapabilirsin)[\s.!?؟]*$/iu
+
 const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => pattern.exec(text)?.[1]).find(Boolean)
-
-/** When something is to be that begins soon, and the text without that. */
-function readSoon(text: string, timeZone: string) {
-  const [whole = '', ...parts] = soon.exec(text) ?? []
-  const [amount = '', unit = ''] = parts.filter(Boolean)
-  const folded = foldLetters(amount)
-  const count =
-    numbers.get(folded) ?? folded.split(/ و |[ -]/).reduce((sum, word) => sum + (numbers.get(word) ?? Number(word)), 0)
-  if (!count) return
-  const minutes = /^(?:hour|ساعت|saat)/i.test(unit) ? 60 * count : count
-  // A minute that has begun is over.
-  const { day, time } = clockIn(timeZone, new Date(Math.ceil(Date.now() / 60_000 + minutes) * 60_000))
-  return { text: text.replace(whole, ' ').trim(), day, time }
-}
-
-/** The time of day that a text names, and the text without it. */
-function readClock(text: string): { text: string; time?: string; day?: Day } {
-  const found = clock.exec(text)
-  const [whole = '', hour, minute, otherHour, otherMinute, half] = found ?? []
-  const [hours, minutes] = [hour ?? otherHour, minute ?? otherMinute ?? '0'].map(part =>
-    Number(foldLetters(part ?? '-')),
-  )
-  if (!found || !(hours! < 24 && minutes! < 60)) return { text }
-  // Nobody who says "at 3" means the night.
-  const isAfternoon = half ? half.toLowerCase() === 'pm' : !(minute ?? otherMinute) && hours! > 0 && hours! < 7
-  const turned = half || isAfternoon ? (hours! % 12) + (isAfternoon ? 12 : 0) : hours!
-  const time = [turned, minutes!].map(part => String(part).padStart(2, '0')).join(':')
-  return { text: text.replace(whole, ' ').trim(), time }
-}
 
 export async function answerByRules(
   { text, today, timeZone, language, context }: Asked,
@@ -136,7 +100,7 @@ export async function answerByRules(
 
   const wanted = findFirst(reminder, words.replace(timeFirst, '$2 $1'))
   if (wanted) {
-    const { text, time, day: named } = readSoon(wanted, timeZone) ?? readClock(wanted)
+    const { text, time, day: named } = readTime(wanted, timeZone)
     const { title: said, dueDate } = readCapture(text, { today, lists: [] })
     const title = said.replace(leading, '')
     // "Remind me to call Ben" is for tomorrow morning, if this one is over.
@@ -145,6 +109,9 @@ export async function answerByRules(
     const payload = { title, day: isOver && !named && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
     return { text: t('I can remind you of it.'), actions: [{ type: 'create_reminder', payload }] }
   }
+
+  if (greeting.test(folded))
+    return { text: t('Hello! Ask me “What is due today?”, or say “Remind me tomorrow at 9 to call Ben”.') }
 
   if (asksOfRequests.test(folded)) {
     const requests = await lookUp.findRequests()
@@ -161,7 +128,7 @@ export async function answerByRules(
 
   const planned = findFirst(newMeeting, words)
   if (planned) {
-    const { text, time = '09:00', day: named } = readSoon(planned, timeZone) ?? readClock(planned)
+    const { text, time = '09:00', day: named } = readTime(planned, timeZone)
     const { title: said, dueDate = addDays(today, 1) } = readCapture(text, { today, lists: [] })
     const day = named ?? dueDate
     const [whole = '', names = ''] = company.map(pattern => pattern.exec(said)).find(Boolean) ?? []
@@ -193,7 +160,7 @@ export async function answerByRules(
     return around?.list_id ?? undefined
   }
 
-  const described = findFirst([fromBelow, ...newTask], words)
+  const described = findFirst([fromBelow, ...newTask], words)?.replace(/^["“«]([^"“”«»]+)["”»]$/, '$1')
   if (described) {
     const lists = await lookUp.findLists()
     const { listId: list_id, dueDate: due_date, ...task } = readCapture(described, { today, lists })

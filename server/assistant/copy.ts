@@ -28,6 +28,10 @@ export const textIn = defineCopy({
   'Open for you: {0}': ['تسک‌های باز شما: {0}', 'Açık görevleriniz: {0}'],
   'You have no open tasks.': ['تسک بازی ندارید.', 'Açık göreviniz yok.'],
   'Found: {0}': ['پیدا شد: {0}', 'Bulunan: {0}'],
+  'Hello! Ask me “What is due today?”, or say “Remind me tomorrow at 9 to call Ben”.': [
+    'سلام! بپرسید «امروز چه کارهایی دارم؟» یا بگویید «فردا ساعت ۹ یادم بینداز به رضا زنگ بزنم».',
+    'Merhaba! “Bugün ne yapmalıyım?” diye sorun ya da “Yarın saat 9’da Ben’i aramayı hatırlat” deyin.',
+  ],
   'I found nothing for this.': ['برای این چیزی پیدا نکردم.', 'Bununla ilgili bir şey bulamadım.'],
   'No model is set up here, so I go by plain rules: I find and list tasks and meetings, and draft new tasks and reminders.':
     [
