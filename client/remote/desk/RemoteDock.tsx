@@ -1,5 +1,5 @@
 import '#client/remote/desk/remote.css'
-import { useEffect } from 'react'
+import { useEffect, useRef } from 'react'
 import { Link, useLocation } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { findPageName } from '#client/core/navigation/pageRegistry.ts'
@@ -35,9 +35,11 @@ export default function RemoteDock({ id, email }: { id: string; email: string })
   }, [id, email])
 
   const outcome = useOutcome(open?.session)
+  const wasRead = useRef(false)
   useEffect(() => {
-    if (!outcome || isOnPage) return
-    toast({ variant: 'info', title: outcome })
+    if (!outcome) return
+    if (isOnPage) return void (wasRead.current = true)
+    if (!wasRead.current) toast({ variant: 'info', title: outcome })
     ownSession.set()
   }, [outcome, isOnPage])
 
