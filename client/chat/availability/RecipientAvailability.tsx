@@ -6,6 +6,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 
 const FocusNotices = lazyPage(() => import('#client/chat/availability/FocusNotices.tsx'), 'FocusNotices')
+const LateHours = lazyPage(() => import('#client/chat/availability/LateHours.tsx'), 'LateHours')
 
 const isPersonMentioned = /\(mention:people:/
 
@@ -24,6 +25,13 @@ export function RecipientAvailability({ isFocused, ...props }: RecipientAvailabi
     () => view.getSnapshot().messages.findLast(({ sender_id }) => sender_id === email)?.body_rich ?? '',
   )
   const isMeant = channel.type === 'DM' ? isFocused : isPersonMentioned.test(text + lastText)
+  const { otherParticipant: other, saved_messages, request_state } = channel
+  if (other && !isFocused && !parentMessageId && !saved_messages && request_state !== 'pending')
+    return (
+      <Suspense>
+        <LateHours person={other} />
+      </Suspense>
+    )
   return (
     isMeant && (
       <Suspense>

@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   '{0} is focusing until {1}.': ['{0} تا {1} تمرکز می‌کند.', '{0}, saat {1} olana kadar odaklanıyor.'],
   '{0} is focusing.': ['{0} در حال تمرکز است.', '{0} odaklanıyor.'],
+  "It's {0} for {1}.": ['ساعت نزد {1} {0} است.', '{1} için saat {0}.'],
   'Your messages reach them all the same.': ['پیام‌های شما همچنان به او می‌رسد.', 'Mesajlarınız yine de ona ulaşır.'],
   'They will find your message afterwards.': ['پیام شما را پس از آن می‌بیند.', 'Mesajınızı daha sonra görecek.'],
   'Send afterwards': ['ارسال پس از تمرکز', 'Sonra gönder'],
