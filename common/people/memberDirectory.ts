@@ -14,6 +14,7 @@ export interface PersonRecord {
   partner_name?: string
   is_intern?: boolean
   has_logged_in?: boolean
+  timezone?: string
   interaction_team_ids?: readonly string[]
 }
 
@@ -29,6 +30,8 @@ export interface MemberDirectoryEntry {
   full_name: string
   display_name: string
   avatar_url: string | null
+  /** Such as Europe/Istanbul, if they have said so. */
+  timezone?: string
   is_active_workspace_member?: boolean
   /** Belongs to it through a partner's workspace. */
   is_interaction_member?: true
@@ -141,6 +144,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
         is_active_workspace_member: member.is_active_workspace_member,
       }),
       ...(member.is_interaction_member === true && { is_interaction_member: true }),
+      ...(member.timezone && { timezone: member.timezone }),
       ...(member.partner_name && { partner_name: member.partner_name }),
       ...(member.is_intern === true && { is_intern: true }),
       ...(member.has_logged_in === false && { has_logged_in: false }),

@@ -1,10 +1,10 @@
 import './FocusChatNotice.css'
 import { useText } from '#client/chat/availability/copy.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -19,8 +19,7 @@ export default function LateHours({ person }: { person: NonNullable<Conversation
   const { formatDate } = useDates()
   const own = useTimeZone()
   const now = new Date(useMinute() * 60_000)
-  const { records } = useRecords('User', { query: { email: person.email }, limit: 1 })
-  const timeZone = records[0]?.timezone
+  const timeZone = useMemberDirectory().members.find(({ email }) => email === person.email)?.timezone
   if (!timeZone || !isTimeZone(timeZone)) return null
   const { time } = clockIn(timeZone, now)
   if (!isLate(time) || time === clockIn(own, now).time) return null
