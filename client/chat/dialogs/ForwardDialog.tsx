@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
 import { useText } from '#client/chat/lateCopy.ts'
 import { forwardMessages } from '#client/chat/shared/message/forwardMessages.ts'
+import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import type { Forwarding } from '#client/chat/shared/message/openForwarding.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -25,5 +26,7 @@ export default function ForwardDialog({
     toast({ title: t('Forwarded to {0}', name) })
     onDone?.()
   }
-  return <DestinationDialog title={t('Forward to')} send={send} onClose={onClose} />
+  const [first] = messages
+  const what = messages.length > 1 ? t('{0} messages', messages.length) : selectedText || messagePreview(first!)
+  return <DestinationDialog title={t('Forward to')} description={what} send={send} onClose={onClose} />
 }
