@@ -34,6 +34,12 @@ interface ChannelDialogProps {
 const toggled = (ids: readonly string[], id: string, isIn: boolean) =>
   isIn ? [...ids, id] : ids.filter(other => other !== id)
 
+/** Adds and takes away what the person has, in the list as others have left it meanwhile. */
+const applied = (now: readonly string[], before: readonly string[], after: readonly string[]) => [
+  ...now.filter(id => !before.includes(id) || after.includes(id)),
+  ...after.filter(id => !before.includes(id) && !now.includes(id)),
+]
+
 /** What a channel is called, and who belongs to it. It stays open, with all that was typed, until the server has it. */
 export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps) {
   const t = useText()
@@ -50,6 +56,8 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
   const [teamIds, setTeamIds] = useState<readonly string[]>(channel?.access_team_ids ?? [])
   const [topic, setTopic] = useState(channel?.topic ?? '')
   const [description, setDescription] = useState(channel?.description ?? '')
+  /** As it was when this opened: what others change meanwhile stays. */
+  const [before] = useState({ name, isPrivate, people, teamIds, topic, description })
   const isClosed = isPrivate || !!sectionId
   const { canManageSpaces, may } = useWorkspaceAccess()
   const mayInvite = may('invite_guests') || may('members.manage') || may('roles.manage')
@@ -73,17 +81,17 @@ export function ChannelDialog({ channel, sectionId, close }: ChannelDialogProps)
     await open(created.id)
   }
 
-  const change = ({ id, name: before }: Conversation) =>
+  const change = ({ id, member_emails = [], access_team_ids = [] }: Conversation) =>
     conversationList.change(id, {}, () =>
       updateChatChannel({
         channelId: id,
-        name: name.trim() || before || t('Channel'),
-        topic,
-        description,
-        ...(isHost && {
+        ...(name.trim() && name !== before.name && { name: name.trim() }),
+        ...(topic !== before.topic && { topic }),
+        ...(description !== before.description && { description }),
+        ...((isPrivate !== before.isPrivate || people !== before.people || teamIds !== before.teamIds) && {
           isPrivate,
-          memberEmails: isPrivate ? people : [],
-          accessTeamIds: isPrivate ? [...teamIds] : [],
+          memberEmails: isPrivate ? applied(member_emails ?? [], before.people, people) : [],
+          accessTeamIds: isPrivate ? applied(access_team_ids ?? [], before.teamIds, teamIds) : [],
         }),
       }),
     )
