@@ -1,30 +1,22 @@
 import './TaskTimeDialog.css'
-import { useEffect, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { useText } from '#client/time/copy.ts'
-import { addTimeEntry, getTimeEntries, removeTimeEntry } from '#client/time/data.ts'
+import { addTimeEntry } from '#client/time/data.ts'
+import TimeEntries from '#client/time/shared/TimeEntries.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { TaskDurationInput } from '#client/ui/editors/TaskDurationInput.tsx'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import type * as functions from '#common/time/functions.ts'
-import { sayDuration } from '#common/time/sayDuration.ts'
 import { workedAt } from '#common/time/workedAt.ts'
 
 const MINUTES_OF_DAY = 24 * 60
@@ -60,7 +52,11 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
       canSave={!!minutes && !isTooLong && day <= today}
       save={save}
       onClose={onClose}
-      below={<TimeEntries taskId={taskId} revision={task?.logged_seconds ?? 0} />}
+      below={
+        <div className="task-time-before">
+          <TimeEntries taskId={taskId} revision={task?.logged_seconds ?? 0} />
+        </div>
+      }
     >
       <div className="task-time-fields">
         <FormField label={t('Time worked')} error={isTooLong && t('A day has 24 hours.')}>
@@ -83,60 +79,5 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
         {t('Billable')}
       </Checkbox>
     </FormDialog>
-  )
-}
-
-type Entries = AnswerOf<typeof functions.getTimeEntries>
-
-/** What there is already. `revision` changes with the sum that the task holds. */
-function TimeEntries({ taskId, revision }: { taskId: string; revision: number }) {
-  const t = useText()
-  const { language } = useLanguage()
-  const { formatDate } = useDates()
-  const { user } = useAuth()
-  const { everybody } = useMemberDirectory()
-  const nameOf = (email: string) => everybody.find(person => person.email === email)?.name ?? email
-  const [answer, setAnswer] = useState<Entries>()
-  const [problem, setProblem] = useState<unknown>()
-  useEffect(() => {
-    let isOver = false
-    getTimeEntries({ task_id: taskId, __fresh: true }).then(
-      entries => isOver || setAnswer(entries),
-      error => isOver || setProblem(error),
-    )
-    return () => void (isOver = true)
-  }, [taskId, revision])
-  if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
-  if (!answer?.entries.length) return null
-  const remove = (id: string) =>
-    attempt(
-      async () => {
-        await removeTimeEntry({ entry_id: id })
-        setAnswer({ ...answer, entries: answer.entries.filter(entry => entry.id !== id) })
-      },
-      { failed: t('The time was not removed.') },
-    )
-  return (
-    <section className="task-time-entries">
-      <h3 className="type-caption">{answer.isWhole ? t('Logged so far') : t('Your time so far')}</h3>
-      <ul>
-        {answer.entries.map(({ id, user_email, start_at, duration_seconds, note }) => {
-          const duration = sayDuration(duration_seconds / 60, language)
-          return (
-            <li key={id}>
-              <span>{duration}</span>
-              <span className="truncate text-muted">
-                {[formatDate(start_at), answer.isWhole && nameOf(user_email), note].filter(Boolean).join(' · ')}
-              </span>
-              {user_email === user?.email && (
-                <RiridaIconButton label={t('Remove {0}', duration)} onClick={() => void remove(id)}>
-                  <RiridaTrash size={14} />
-                </RiridaIconButton>
-              )}
-            </li>
-          )
-        })}
-      </ul>
-    </section>
   )
 }

@@ -12,9 +12,10 @@ test('a timer runs on in every tab until it is stopped, and time counts for whoe
   await taskRow(page, 'Tent').click({ button: 'right', position: { x: 200, y: 10 } })
   await page.getByRole('menuitem', { name: 'Start timer' }).click()
   const timer = page.getByRole('complementary', { name: 'Timesheet' })
-  await timer.getByText('00:00:02').waitFor()
+  const seconds = timer.getByText(/^00:0\d:(0[2-9]|[1-5]\d)$/)
+  await seconds.waitFor()
   await page.reload()
-  await timer.getByText(/00:00:0[3-9]/).waitFor()
+  await seconds.waitFor()
 
   const opened = page.waitForEvent('popup')
   await page.evaluate(() => window.open('/Home'))

@@ -70,6 +70,7 @@ export interface Slots {
   /** Tabs of their own. */
   TaskSubtasks: object
   TaskChecklists: object
+  TaskTimeLog: object
   /** Below the checklists. */
   TaskLinks: object
   /** The pane beside it, and what stands in its head. */

@@ -160,6 +160,9 @@ export function TaskDetailFrame({
                 <Slot name="TaskChecklists" with={{}} />
                 <Slot name="TaskLinks" with={{}} />
               </TaskPanel>
+              <TaskPanel id="time" active={tab}>
+                <Slot name="TaskTimeLog" with={{}} />
+              </TaskPanel>
               {hasActivity && !isBeside && (
                 <TaskPanel id="activity" active={tab}>
                   <Slot name="TaskActivity" with={{}} placeholder={<ContentSkeleton variant="messages" />} />

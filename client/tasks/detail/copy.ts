@@ -7,6 +7,7 @@ export const { useText } = defineCopy({
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   Activity: ['فعالیت', 'Etkinlik'],
+  'Time log': ['زمان کار', 'Süre kaydı'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],

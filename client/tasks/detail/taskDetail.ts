@@ -5,7 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
-export type TaskDetailTab = 'overview' | 'subtasks' | 'action' | 'activity'
+export type TaskDetailTab = 'overview' | 'subtasks' | 'action' | 'time' | 'activity'
 
 export interface SaveOptions {
   /** The task as it was when the person began to type, if that is not what shows now. */

@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import type { TaskDetailTab } from '#client/tasks/detail/taskDetail.ts'
@@ -27,6 +28,8 @@ export function useDetailTabs(
       label: t('Action items'),
       count: items?.length,
     },
+    // The hours of partners are in their own workspace.
+    isSlotFilled('TaskTimeLog') && task.workspace_id === getActiveWorkspaceId() && { id: 'time', label: t('Time log') },
     !isCompact && activity,
   ]
   const tabs = all.filter(tab => !!tab)

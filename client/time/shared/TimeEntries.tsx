@@ -1,0 +1,80 @@
+import './TimeEntries.css'
+import { type ReactNode, useEffect, useState } from 'react'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/time/copy.ts'
+import { getTimeEntries, removeTimeEntry } from '#client/time/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { AnswerOf } from '#common/core/functions.ts'
+import type * as functions from '#common/time/functions.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
+
+type Entries = AnswerOf<typeof functions.getTimeEntries>
+
+interface TimeEntriesProps {
+  taskId: string
+  /** Changes with the sum that the task holds. */
+  revision: number
+  /** Stands there if nobody has logged any. */
+  children?: ReactNode
+}
+
+/** The time that people have logged on a task, and the way to take one's own back. */
+export default function TimeEntries({ taskId, revision, children }: TimeEntriesProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { user } = useAuth()
+  const { everybody } = useMemberDirectory()
+  const nameOf = (email: string) => everybody.find(person => person.email === email)?.name ?? email
+  const [answer, setAnswer] = useState<Entries>()
+  const [problem, setProblem] = useState<unknown>()
+  useEffect(() => {
+    let isOver = false
+    getTimeEntries({ task_id: taskId, __fresh: true }).then(
+      entries => isOver || setAnswer(entries),
+      error => isOver || setProblem(error),
+    )
+    return () => void (isOver = true)
+  }, [taskId, revision])
+  if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  if (!answer) return null
+  if (!answer.entries.length) return children
+  const remove = (id: string) =>
+    attempt(
+      async () => {
+        await removeTimeEntry({ entry_id: id })
+        setAnswer({ ...answer, entries: answer.entries.filter(entry => entry.id !== id) })
+      },
+      { failed: t('The time was not removed.') },
+    )
+  return (
+    <section className="task-time-entries">
+      <h3 className="type-caption">{answer.isWhole ? t('Logged so far') : t('Your time so far')}</h3>
+      <ul>
+        {answer.entries.map(({ id, user_email, start_at, duration_seconds, note }) => {
+          const duration = sayDuration(duration_seconds / 60, language)
+          return (
+            <li key={id}>
+              <span>{duration}</span>
+              <span className="truncate text-muted">
+                {[formatDate(start_at), answer.isWhole && nameOf(user_email), note].filter(Boolean).join(' · ')}
+              </span>
+              {user_email === user?.email && (
+                <RiridaIconButton label={t('Remove {0}', duration)} onClick={() => void remove(id)}>
+                  <RiridaTrash size={14} />
+                </RiridaIconButton>
+              )}
+            </li>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}
