@@ -24,6 +24,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import {
   customFieldValueText,
@@ -55,6 +56,7 @@ export interface CustomFieldProps {
 
 /** What a task holds in a custom field, and how people change it. */
 export default function CustomFieldRenderer(props: CustomFieldProps) {
+  const t = useText()
   const { field, value, onChange, taskId, newTaskId, readOnly, commitOnBlur, onEditing } = props
   const kind = fieldKindOf(field.field_type)
   if (kind === 'files') {
@@ -89,7 +91,7 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
             value={number}
             onChange={percent => onChange(percent && Math.min(100, Math.max(0, percent)))}
           />
-          {number !== null && <span className="custom-field-unit">%</span>}
+          {number !== null && <span className="custom-field-unit">{t('%')}</span>}
         </div>
       )
     case 'money':
@@ -141,7 +143,10 @@ const ValueButton = ({ name, children, ...props }: { name: string; children: Rea
 const inputTypes: { [Kind in FieldKind]?: 'email' | 'tel' | 'url' } = { email: 'email', phone: 'tel', website: 'url' }
 const addresses: { [Kind in FieldKind]?: (text: string) => string } = {
   email: text => (/^[^\s@]+@[^\s@]+$/.test(text) ? `mailto:${text}` : ''),
-  phone: text => (/\d/.test(text) ? `tel:${text.replace(/[^\d+]/g, '')}` : ''),
+  phone(text) {
+    const number = toLatinDigits(text).replace(/[^\d+]/g, '')
+    return /\d/.test(number) ? `tel:${number}` : ''
+  },
   website: openableUrl,
   location: text => parseMapLocation(text).sourceUrl || (mapAppLinks(text)[0]?.href ?? openableUrl(text)),
 }

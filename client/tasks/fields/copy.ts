@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  '%': ['٪', '%'],
   'Add a task to {0}': ['افزودن تسک به {0}', '{0} alanına görev ekle'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],
   'Add what your tasks need beside dates and people, such as a budget, a size or a supplier.': [

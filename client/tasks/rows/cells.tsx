@@ -5,6 +5,7 @@ import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
+import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { RowPeople } from '#client/tasks/rows/RowPeople.tsx'
@@ -221,7 +222,9 @@ function CustomCell({ row: { task, can, change }, field }: CellProps & { field: 
         <Checkbox aria-label={field.name} checked={value === true} onCheckedChange={save} />
       </span>
     )
-  const isOpen = can.canEditFieldValues && !issuedNumber(value) // which nobody changes
+  const kind = fieldKindOf(field.field_type)
+  const isGiven = !kind || kind === 'progress_auto' || !!issuedNumber(value) // which nobody changes
+  const isOpen = can.canEditFieldValues && !isGiven
   return (
     <RowCell layer={FieldEditor} options={isOpen ? { task, field, value, onChange: save } : null}>
       <span className="sr-only">{field.name}</span>
