@@ -1,5 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useText } from '#client/spaces/copy.ts'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
@@ -19,6 +20,7 @@ interface FolderRowProps extends FolderContents {
 }
 
 export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
+  const t = useText()
   const { workspaceId, canManageLists, canEditTasks } = useTree()
   const { id, name } = folder
   const expanded = useIsExpanded(id)
@@ -52,6 +54,7 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
         </button>
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!expanded}>
+        {expanded && !lists.length && <p className="tree-nothing is-inner">{t('No lists in this folder.')}</p>}
         {expanded && (
           <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
             {list => (
