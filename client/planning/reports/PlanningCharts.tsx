@@ -35,7 +35,7 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
 
   const nameOf = useGroupName(report, group)
 
-  const open = { key: 'other', name: say('other_open'), color: 'var(--rd-primary)', stack: 'tasks' }
+  const open = { key: 'other', name: say('other_open'), color: 'var(--rd-info)', stack: 'tasks' }
   const overdue = { key: 'overdue', name: say('overdue'), color: 'var(--rd-danger)', stack: 'tasks' }
   const done = { key: 'completed', name: say('completed'), color: 'var(--rd-success)' }
   const measures: Record<
@@ -57,7 +57,7 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
     progress: {
       unit: '%',
       series: [
-        { key: 'progress', name: t('Average progress'), color: 'var(--rd-primary)' },
+        { key: 'progress', name: t('Average progress'), color: 'var(--rd-info)' },
         { key: 'expected', name: t('Expected by today'), color: 'var(--chart-2)' },
       ],
       sizeOf: one => (one.progress === null ? 0 : 1 + one.progress),
@@ -140,6 +140,6 @@ function trends(view: PlanningQuery['view'], t: ReturnType<typeof useText>, say:
   return [
     { key: 'created', name: t('Created'), color: 'var(--chart-2)' },
     done,
-    { key: 'open', name: say('open'), color: 'var(--rd-primary)' },
+    { key: 'open', name: say('open'), color: 'var(--rd-info)' },
   ] as const
 }

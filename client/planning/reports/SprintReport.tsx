@@ -69,7 +69,7 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
                 color: 'var(--rd-text-muted)',
                 isPlan: true,
               },
-              { key: isPoints ? 'points' : 'tasks', name: say('remaining'), color: 'var(--rd-primary)' },
+              { key: isPoints ? 'points' : 'tasks', name: say('remaining'), color: 'var(--rd-info)' },
             ]}
           />
         </section>

@@ -70,7 +70,7 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
         .toSorted((a, b) => sizeOf(b) - sizeOf(a))
 
   const parts: { key: CountKey; name: string; color: string }[] = [
-    { key: 'active', name: t('Other open'), color: 'var(--rd-primary)' },
+    { key: 'active', name: t('Other open'), color: 'var(--rd-info)' },
     { key: 'overdue', name: t('Overdue'), color: 'var(--rd-danger)' },
     { key: 'completed', name: t('Completed'), color: 'var(--rd-success)' },
   ]

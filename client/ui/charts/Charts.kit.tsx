@@ -7,7 +7,7 @@ import { ReportRing } from '#client/ui/charts/ReportRing.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-const colors = { open: 'var(--rd-primary)', late: 'var(--rd-danger)', done: 'var(--rd-success)' }
+const colors = { open: 'var(--rd-info)', late: 'var(--rd-danger)', done: 'var(--rd-success)' }
 
 export default function Charts() {
   const { language } = useLanguage()
