@@ -1,6 +1,7 @@
 import '#client/ui/preview/preview.css'
-import { type ReactNode, Suspense } from 'react'
+import type { ReactNode } from 'react'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { useText } from '#client/ui/preview/copy.ts'
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 
@@ -25,7 +26,9 @@ export function CreationPreviewLayout({ preview, children }: CreationPreviewLayo
           {t('Preview')}
         </h3>
         <p>{t('Updates as you change the form. Enter your details in the form.')}</p>
-        <Suspense fallback={<output>{t('Loading…')}</output>}>{preview}</Suspense>
+        <LateContent name="preview" waiting={<output>{t('Loading…')}</output>}>
+          {preview}
+        </LateContent>
       </aside>
     </div>
   )
