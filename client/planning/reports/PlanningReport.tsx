@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
@@ -16,6 +15,7 @@ import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import { PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport as Report } from '#common/planning/planningReport.ts'
@@ -92,7 +92,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
           onIncludeSubtasks={isIncluded => change({ subtasks: isIncluded ? null : 0 })}
         />
         {answer ? (
-          <Suspense fallback={<ContentSkeleton variant="dashboard" compact />}>
+          <LateContent name={view} waiting={<ContentSkeleton variant="dashboard" compact />}>
             {worker && (
               <div className="report-worker">
                 <PeopleNames emails={[worker]} />
@@ -113,7 +113,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
                 <PlanningTasks report={answer} plan={plan} query={asked} loadMore={report.loadMore} />
               </section>
             )}
-          </Suspense>
+          </LateContent>
         ) : (
           <UnreadReport {...report} />
         )}

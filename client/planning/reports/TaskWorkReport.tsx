@@ -1,4 +1,3 @@
-import { Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/planning/copy.ts'
@@ -20,6 +19,7 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { WorkReport, WorkReportScopes, WorkReportStatus } from '#common/planning/workReport.ts'
 
 const WorkReportCharts = lazyPage(() => import('#client/planning/reports/WorkReportCharts.tsx'), 'WorkReportCharts')
@@ -97,7 +97,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
           ) : (
             <WorkBrief report={answer} showOverdue={() => focus('overdue')} />
           )}
-          <Suspense fallback={<ContentSkeleton variant="dashboard" compact />}>
+          <LateContent name="charts" waiting={<ContentSkeleton variant="dashboard" compact />}>
             <WorkReportCharts
               data={answer}
               compare={members.length === 2}
@@ -105,7 +105,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
               setProject={project => change({ project })}
               onStatusFocus={focus}
             />
-          </Suspense>
+          </LateContent>
           <DeadlineDays
             days={answer.deadlines}
             chosen={due_day}

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type SubmitEvent, Suspense, useRef, useState } from 'react'
+import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
 import { publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
@@ -16,6 +16,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
@@ -108,7 +109,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
           <DialogTitle>{t('New workspace')}</DialogTitle>
         </DialogHeader>
         {isSettingUp ? (
-          <Suspense>
+          <LateContent name="setup">
             <WorkspaceSetupWizard
               initialChoices={choices}
               busy={isBusy}
@@ -120,7 +121,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
             >
               {trouble}
             </WorkspaceSetupWizard>
-          </Suspense>
+          </LateContent>
         ) : (
           <form noValidate onSubmit={goOn}>
             <div className="mt-md grid gap-md">

@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useEffect, useRef } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
@@ -10,6 +10,7 @@ import { describeTemplate } from '#client/templates/shared/templateKinds.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
@@ -47,9 +48,9 @@ export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) 
       />
       {children}
       <div className="template-whole" data-template={templateKey(item)}>
-        <Suspense fallback={<Skeleton className="h-96" />}>
+        <LateContent name="preview" waiting={<Skeleton className="h-96" />}>
           <TemplatePreview item={item} statuses={destination.space?.statuses} withPreview />
-        </Suspense>
+        </LateContent>
       </div>
     </>
   )

@@ -1,5 +1,5 @@
 import '#client/templates/shared/templates.css'
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
@@ -8,6 +8,7 @@ import { TemplateCards } from '#client/templates/shared/TemplateCards.tsx'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { catalogueItems, type TemplateItem, type TemplateKind } from '#common/templates/catalogue.ts'
 
 const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
@@ -70,9 +71,9 @@ export function TemplateCenter(props: TemplateCenterProps) {
       />
       {showDetails && chosen && (
         <section ref={details} tabIndex={-1} aria-label={chosen.name} className="template-details">
-          <Suspense fallback={<div className="template-cover" />}>
+          <LateContent name={chosen.id} waiting={<div className="template-cover" />}>
             <TemplatePreview item={chosen} />
-          </Suspense>
+          </LateContent>
           <Button type="button" variant="ghost" size="sm" onClick={backToCards}>
             {t('Browse templates')}
           </Button>

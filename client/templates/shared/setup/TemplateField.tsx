@@ -1,8 +1,9 @@
-import { Suspense, useRef, useState } from 'react'
+import { useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/templates/shared/setup/copy.ts'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TemplateItem, TemplateKind } from '#common/templates/catalogue.ts'
 
@@ -56,7 +57,7 @@ export function TemplateField({ kind, value, onChange, showsPreview = true, stat
           </>
         )}
       </div>
-      <Suspense fallback={<output>{t('Loading…')}</output>}>
+      <LateContent name={isOpen ? 'templates' : 'preview'} waiting={<output>{t('Loading…')}</output>}>
         {isOpen ? (
           <TemplateCenter
             kind={kind}
@@ -68,7 +69,7 @@ export function TemplateField({ kind, value, onChange, showsPreview = true, stat
         ) : (
           value && showsPreview && <TemplatePreview item={value} statuses={statuses} />
         )}
-      </Suspense>
+      </LateContent>
     </div>
   )
 }
