@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/interactions/people/copy.ts'
 import {
   type ParticipantChoice,
@@ -21,6 +22,7 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { mentions } from '#common/core/words.ts'
 import type { InteractionParticipant } from '#common/interactions/functions.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
+import { formatMemberCount } from '#common/people/memberCount.ts'
 
 interface InteractionParticipantPickerProps {
   title: string
@@ -48,6 +50,7 @@ export function InteractionParticipantPicker({
   disabled = false,
 }: InteractionParticipantPickerProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { user } = useAuth()
   const [search, setSearch] = useState('')
   const [isListShown, setIsListShown] = useState(false)
@@ -87,7 +90,7 @@ export function InteractionParticipantPicker({
         <div className="flex items-center justify-between gap-sm">
           <h3 className="font-medium">{title}</h3>
           <Badge variant="secondary" aria-live="polite">
-            {isFull ? t('{0} members', count) : t('{0} selected', count)}
+            {isFull ? formatMemberCount(count, language) : t('{0} selected', count)}
           </Badge>
         </div>
         <p className="text-muted">

@@ -27,7 +27,6 @@ export const { useText } = defineCopy({
       'ادمین‌های تعامل، مسیردهنده‌های تسک و اعضا را انتخاب کنید. این نقش‌ها کسی را عضو ورکاسپیس دیگر نمی‌کنند.',
       'Etkileşim yöneticilerini, görev yönlendiricilerini ve üyeleri seçin. Bu roller kimseyi diğer çalışma alanının üyesi yapmaz.',
     ],
-  '{0} members': ['{0} عضو', '{0} üye'],
   '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
   'Roles stay enforced': ['نقش‌ها پابرجا می‌مانند', 'Roller geçerli kalır'],
   'Interns participate in the connection and shared Space, but not Interaction messaging.': [
