@@ -49,6 +49,16 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     },
   ],
   [
+    'asks for mail after mail from an office, whose people still get in',
+    ['403 TOO_MANY_ATTEMPTS', true],
+    async () => {
+      for (let mail = 0; mail < 100; mail++) await countAttempt(database, `sign-up of ${mail}`, '6.6.6.8', 'mail')
+      const request = { email: 'one-more@example.com' }
+      const refusal = await call('', 'POST /auth/email-signup/request', request, from('6.6.6.8'))
+      return [refusal, isLetIn(await signIn(password, '6.6.6.8'))]
+    },
+  ],
+  [
     'guesses a code: the right one comes too late',
     '403 TOO_MANY_ATTEMPTS',
     async () => {

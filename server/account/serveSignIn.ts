@@ -144,7 +144,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     'POST /auth/password-reset/request',
     { input: { identifier: email, language: language.default('en') }, access: anyone, changes: false },
     async ({ identifier, language }, c) => {
-      await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address)
+      await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address, 'mail')
       await c.change(c => c.start(sendPasswordReset, { email: identifier, language }))
       return {}
     },
@@ -183,7 +183,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       // Whoever holds an invitation was let in by somebody.
       if (invite) await findInvitation(c, invite)
       else if (!settings.SIGN_UP) throw new Refusal(403, 'SIGN_UP_CLOSED', 'New accounts come by invitation here.')
-      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address)
+      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, 'mail')
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
       return {}
@@ -219,7 +219,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       changes: false,
     },
     async ({ identifier, message, language }, c) => {
-      await countAttempt(c.queries, `message of ${identifier}`, c.origin.address)
+      await countAttempt(c.queries, `message of ${identifier}`, c.origin.address, 'mail')
       await c.change(c => c.start(tellAdministrators, { email: identifier, message, language }))
       return {}
     },

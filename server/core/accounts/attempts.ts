@@ -24,14 +24,20 @@ export async function countPeople(queries: Queries, what: string, who: string[],
  * Counts an attempt to guess something about an account, and refuses it after too many in a quarter of an hour. It counts
  * before the outcome is known, so that attempts at the same moment count too. Call the answer when it was no guess.
  *
- * What others try elsewhere keeps nobody out where they are signed in already, on whichever device.
+ * What others try elsewhere keeps nobody out where they are signed in already, on whichever device. Whoever asks for mails
+ * guesses nothing: an office in which many do so can still sign in.
  */
-export async function countAttempt(queries: Queries, account: string, address: string) {
+export async function countAttempt(
+  queries: Queries,
+  account: string,
+  address: string,
+  kind: 'guess' | 'mail' = 'guess',
+) {
   const { query } = queries
   const most = new Map([
     [`${account} from ${address}`, 10],
     // Many people can share an address, and a stranger must not lock somebody out so easily.
-    [`from ${address}`, 100],
+    [`${kind} from ${address}`, 100],
     [account, 100],
   ])
   const excessive = await count(queries, most)
