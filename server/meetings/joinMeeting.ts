@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { GUEST } from '#common/calls/guests.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
+import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
@@ -9,6 +10,9 @@ import { findWorkspaces } from '#server/core/people.ts'
 import type { Linked } from '#server/meetings/links.ts'
 import { admit } from '#server/meetings/shared/admit.ts'
 import { checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
+
+/** So many guests come from one address in a quarter of an hour: more than an office has, and fewer than a program sends. */
+const MOST_GUESTS = 200
 
 /** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
 async function findVisitor({ queries, origin }: Reading, displayName: string) {
@@ -27,6 +31,7 @@ async function findVisitor({ queries, origin }: Reading, displayName: string) {
  */
 export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string) {
   const { account, ...visitor } = await findVisitor(c, displayName)
+  if (!account) await countPeople(c.queries, 'guests', [`address ${c.origin.address}`], MOST_GUESTS, 1)
   await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
   const hasWorkspace = !!account && (await findWorkspaces(c.queries, account)).length > 0
   return c.change(async c => {
