@@ -1,6 +1,8 @@
+import { signOnReasons } from '#common/account/copy.ts'
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  ...signOnReasons,
   'Your workspace wants you to sign in with your company’s sign-on.': [
     'ورکاسپیس شما می‌خواهد با ورود شرکت خود وارد شوید.',
     'Çalışma alanınız, şirketinizin oturum açma hizmetiyle girmenizi istiyor.',
@@ -33,22 +35,6 @@ export const textIn = defineCopy({
   'Your company’s sign-on does not answer. Please try again later.': [
     'ورود سازمانی شما پاسخ نمی‌دهد. لطفاً بعداً دوباره تلاش کنید.',
     'Şirketinizin girişi yanıt vermiyor. Lütfen daha sonra tekrar deneyin.',
-  ],
-  'There is no account for this address yet. Please ask for an invitation.': [
-    'هنوز حسابی برای این نشانی نیست. لطفاً دعوت‌نامه بخواهید.',
-    'Bu adres için henüz hesap yok. Lütfen davet isteyin.',
-  ],
-  'This attempt has ended. Please begin again.': [
-    'این تلاش پایان یافته است. لطفاً دوباره آغاز کنید.',
-    'Bu deneme sona erdi. Lütfen yeniden başlayın.',
-  ],
-  'Your company’s sign-on did not confirm an address of your company.': [
-    'ورود سازمانی نشانی‌ای از سازمان شما را تأیید نکرد.',
-    'Şirketinizin girişi, şirketinize ait bir adresi doğrulamadı.',
-  ],
-  'Your company’s sign-on has failed. Please try again.': [
-    'ورود سازمانی انجام نشد. لطفاً دوباره تلاش کنید.',
-    'Kurumsal giriş başarısız oldu. Lütfen tekrar deneyin.',
   ],
   'Your Ririda account': ['حساب ریریدای شما', 'Ririda hesabınız'],
   'Choose a password, and your account is ready. The link works for a day.': [

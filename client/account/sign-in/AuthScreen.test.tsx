@@ -13,16 +13,16 @@ afterEach(() => {
   for (const name of ['lang', 'dir']) document.documentElement.removeAttribute(name)
 })
 
-function open(auth: Partial<Auth>) {
+const open = (auth: Partial<Auth>, address = '/') =>
   render(
-    <AuthContext value={{ user: null, pendingMfaChallenge: null, ...auth } as Auth}>
-      <AuthScreen />
-    </AuthContext>,
-    { wrapper: MemoryRouter },
+    <MemoryRouter initialEntries={[address]}>
+      <AuthContext value={{ user: null, pendingMfaChallenge: null, ...auth } as Auth}>
+        <AuthScreen />
+      </AuthContext>
+    </MemoryRouter>,
   )
-}
 
-function refusal(status: 401 | 403, message: string) {
+function refusal(status: 401 | 403 | 404, message: string) {
   const config = {} as InternalAxiosRequestConfig
   const response = { status, data: { message }, statusText: '', headers: {}, config }
   return new AxiosError(message, 'ERR', config, null, response)
@@ -72,4 +72,21 @@ test('a code of five digits is not sent, and nothing is before one was asked for
   fireEvent.submit(code.form!)
   expect(screen.getByRole('alert').textContent).toContain('six digits')
   expect(login).not.toHaveBeenCalled()
+})
+
+test('an address makes the page say nothing but what it may have to say', async () => {
+  const reason = 'This attempt has ended. Please begin again.'
+  const { unmount } = open({}, `/?sso_error=${encodeURIComponent(reason)}`)
+  expect(await screen.findByText(reason)).toBeTruthy()
+  unmount()
+  open({}, '/?sso_error=Your account is locked. Call 555 0100')
+  expect(await screen.findByText('This did not work.')).toBeTruthy()
+  expect(screen.queryByText(/555/)).toBeNull()
+})
+
+test('whoever opens a link that is used up asks for another one at once', async () => {
+  vi.spyOn(authService, 'previewEmailSignup').mockRejectedValue(refusal(404, 'This link does not work any more.'))
+  await act(async () => open({}, '/?email_signup=old'))
+  expect(await screen.findByRole('button', { name: 'Send the link' })).toBeTruthy()
+  expect(screen.getByText('This link does not work any more.')).toBeTruthy()
 })

@@ -2,6 +2,7 @@ import { Suspense, useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { InvitationInfo } from '#client/account/shared/workspaceInvites.ts'
 import { returnAddress } from '#client/account/sign-in/authAddress.ts'
+import { useText } from '#client/account/sign-in/copy.ts'
 import { SignInView } from '#client/account/sign-in/SignInView.tsx'
 import { storeBrowserCredential } from '#client/account/sign-in/storeBrowserCredential.ts'
 import { successPause } from '#client/account/step-up/successPause.ts'
@@ -10,6 +11,7 @@ import type { CodeCredentials, Credentials } from '#client/core/session/authServ
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import { isSignOnReason } from '#common/account/copy.ts'
 
 // Most people only sign in, and should not wait for the rest.
 const CodeView = lazyPage(() => import('#client/account/sign-in/CodeView.tsx'), 'CodeView')
@@ -47,10 +49,12 @@ export default function AuthScreen(props: AuthScreenProps) {
 }
 
 function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
+  const t = useText()
   const { authError, login, navigateToLogin, pendingMfaChallenge } = useAuth()
   const location = useLocation()
   const navigate = useNavigate()
   const [hasNewPassword, setHasNewPassword] = useState(false)
+  const [deadLink, setDeadLink] = useState<unknown>()
   const typed = useRef<Credentials>(undefined)
   const query = new URLSearchParams(location.search)
   const [isSigningUp, setIsSigningUp] = useState(query.get('create_account') === '1')
@@ -81,20 +85,38 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
     await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
   }
 
+  /** The link that somebody has opened is used up, or too old: they get another one. */
+  async function askForAnotherLink(problem: unknown) {
+    query.delete('email_signup')
+    setDeadLink(problem)
+    setIsSigningUp(true)
+    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+  }
+
   const signUpToken = query.get('email_signup') ?? ''
   const resetToken = query.get('reset')
+  const reason = query.get('sso_error') ?? ''
   if (pendingMfaChallenge) return <CodeView challenge={pendingMfaChallenge} signIn={signIn} />
   if (resetToken) return <ResetView token={resetToken} onDone={finishReset} />
   if (signUpToken || (invitation?.recipientEmail && !invitation.hasAccount))
-    return <RegisterView signUpToken={signUpToken} invitation={invitation} notice={notice} leave={leave} />
-  if (isSigningUp) return <EmailSignupForm invitation={invitation} onBack={() => setIsSigningUp(false)} />
+    return (
+      <RegisterView
+        signUpToken={signUpToken}
+        invitation={invitation}
+        notice={notice}
+        leave={leave}
+        onDeadLink={askForAnotherLink}
+      />
+    )
+  if (isSigningUp)
+    return <EmailSignupForm invitation={invitation} deadLink={deadLink} onBack={() => setIsSigningUp(false)} />
   return (
     <SignInView
       signIn={signIn}
       leave={leave}
       onSignedIn={onSignedIn}
       invitation={invitation}
-      notice={notice || query.get('sso_error') || authError || ''}
+      notice={notice || (isSignOnReason(reason) ? reason : reason && t('This did not work.')) || authError || ''}
       hasNewPassword={hasNewPassword}
       onSignUp={() => setIsSigningUp(true)}
     />

@@ -6,17 +6,20 @@ import { EmailField } from '#client/account/sign-in/EmailField.tsx'
 import { useSubmission } from '#client/account/sign-in/useSubmission.ts'
 import { DeliveryAnimation } from '#client/account/step-up/DeliveryAnimation.tsx'
 import { authService } from '#client/core/session/authService.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface EmailSignupFormProps {
   invitation?: OpenInvitation
+  /** Why the link that somebody had did not work. */
+  deadLink?: unknown
   onBack: () => void
 }
 
 /** Mails somebody a link by which they make an account. */
-export default function EmailSignupForm({ invitation, onBack }: EmailSignupFormProps) {
+export default function EmailSignupForm({ invitation, deadLink, onBack }: EmailSignupFormProps) {
   const t = useText()
   const { language } = useLanguage()
   const contact = new URLSearchParams(useLocation().search).get('contact') ?? undefined
@@ -50,6 +53,7 @@ export default function EmailSignupForm({ invitation, onBack }: EmailSignupFormP
           {!!problem && (
             <Notice tone="danger">{t('The setup email could not be sent. Please try again later.')}</Notice>
           )}
+          {!!deadLink && !problem && <Notice>{localizeUiError(deadLink)}</Notice>}
           <EmailField name="email" required />
           <Button size="lg" busy={isBusy}>
             {t('Send the link')}

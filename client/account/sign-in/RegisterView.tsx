@@ -1,9 +1,10 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { AuthFrame } from '#client/account/sign-in/AuthFrame.tsx'
 import type { OpenInvitation } from '#client/account/sign-in/AuthScreen.tsx'
 import { useText } from '#client/account/sign-in/copy.ts'
 import { EmailField } from '#client/account/sign-in/EmailField.tsx'
 import { NewPasswordForm } from '#client/account/sign-in/NewPasswordForm.tsx'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -17,16 +18,21 @@ interface RegisterViewProps {
   invitation?: OpenInvitation
   notice?: string
   leave: () => Promise<void>
+  /** The link makes no account any more. */
+  onDeadLink: (problem: unknown) => Promise<void>
 }
 
 /** Makes an account for somebody whose address is known by the link that they opened. */
-export default function RegisterView({ signUpToken, invitation, notice, leave }: RegisterViewProps) {
+export default function RegisterView({ signUpToken, invitation, notice, leave, onDeadLink }: RegisterViewProps) {
   const { completeWorkspaceInvite } = useAuth()
   const t = useText()
   const [signUpEmail, setSignUpEmail] = useState('')
   const [trouble, setTrouble] = useState<unknown>()
+  const explain = useEffectEvent((problem: unknown) =>
+    isRefusedAccess(problem) ? void onDeadLink(problem) : setTrouble(problem),
+  )
   useEffect(() => {
-    if (signUpToken) authService.previewEmailSignup(signUpToken).then(({ email }) => setSignUpEmail(email), setTrouble)
+    if (signUpToken) authService.previewEmailSignup(signUpToken).then(({ email }) => setSignUpEmail(email), explain)
   }, [signUpToken])
 
   return (
