@@ -74,6 +74,7 @@ test('one date of a series moves, somebody is taken off, and both see so at once
   await edit.getByRole('button', { name: 'Save' }).click()
 
   await gil.getByText('Stand-up').first().waitFor({ state: 'detached' })
+  await bea.getByText('Stand-up').first().click() // the room that is open may be another
   await bea.getByRole('article', { name: 'Stand-up' }).getByText('All dates').click() // it may be later than the next ones
   await bea.getByText('06:35').first().waitFor()
 })
