@@ -1,5 +1,5 @@
-import { mentions } from '#common/core/words.ts'
 import type { Queries } from '#server/core/database.ts'
+import { wordsSql } from '#server/core/records/kinds.ts'
 
 interface FoundWorkspace {
   id: string
@@ -18,21 +18,25 @@ const MOST = 20
  * words just those that this workspace has blocked.
  */
 export async function searchWorkspaces({ query }: Queries, workspace: string, text: string, isForBlocking = false) {
-  const open = await query<{ id: string; name: string; isBlocked: boolean }>(
-    `select found.id, found.doc->>'name' name, coalesce(own.doc->'blocked_workspace_ids' ? found.id, false) "isBlocked"
-    from home
-    join record found on found.id = home.id and found.kind = 'Workspace'
+  const isWorded = !!text.trim()
+  const values: unknown[] = [workspace, isForBlocking]
+  const stands = wordsSql(text, value => `$${values.push(value)}`, 'found.words')
+  const isBlocked = `coalesce(own.doc->'blocked_workspace_ids' ? found.id, false)`
+  const isShared = `found.id in (
+    select member.home from record own join record member on member.kind = own.kind
+      and member.keys @> array['user_id:' || (own.doc->>'user_id')]
+    where own.home = $1 and own.kind = 'WorkspaceMembership'
+  )`
+  const wanted = isWorded ? stands : [isForBlocking ? isBlocked : isShared]
+  const open = await query<{ id: string }>(
+    `select found.id from home join record found on found.id = home.id
     left join record theirs on theirs.home = found.id and theirs.kind = 'InteractionSettings'
     left join record own on own.home = $1 and own.kind = 'InteractionSettings'
-    where found.id <> $1 and found.doc->'is_archived' is distinct from 'true'
-      and (theirs.doc->'searchable' is distinct from 'false' or $2 and own.doc->'blocked_workspace_ids' ? found.id)
-      and ($2 or not coalesce(theirs.doc->'blocked_workspace_ids' ? $1, false)
-        and not coalesce(own.doc->'blocked_workspace_ids' ? found.id, false))`,
-    [workspace, isForBlocking],
-  )
-  const isWorded = !!text.trim()
-  const fitting = open.filter(({ name, isBlocked }) =>
-    isWorded ? mentions([name], text) : !isForBlocking || isBlocked,
+    where ${["found.kind = 'Workspace'", ...wanted].join(' and ')}
+      and found.id <> $1 and found.doc->'is_archived' is distinct from 'true'
+      and (theirs.doc->'searchable' is distinct from 'false' or $2 and ${isBlocked})
+      and ($2 or not coalesce(theirs.doc->'blocked_workspace_ids' ? $1, false) and not ${isBlocked})`,
+    values,
   )
   return query<FoundWorkspace>(
     `select * from (
@@ -45,6 +49,6 @@ export async function searchWorkspaces({ query }: Queries, workspace: string, te
       from record found left join account owner on owner.email = found.doc->>'owner_email'
       where found.id = any($2)
     ) found where $3 or mutual_member_count > 0 order by mutual_member_count desc, name limit $4`,
-    [workspace, fitting.map(({ id }) => id), isWorded || isForBlocking, MOST],
+    [workspace, open.map(({ id }) => id), isWorded || isForBlocking, MOST],
   )
 }

@@ -47,6 +47,7 @@ export default feature(functions, f => {
     parent: 'Workspace', // the only kind that lies in itself
     read: 'VIEW',
     write: 'SYSTEM',
+    search: ['name'],
     isPlace: true,
     readers: () => [everyone],
   })

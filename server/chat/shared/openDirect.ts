@@ -18,8 +18,9 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
   const member_emails = normalizeEmails([c.caller.email, email])
   await waitForTurn(c.queries, `chat ${[c.caller.account, person.id].sort().join(' ')}`)
   const anywhere = c.systemIn('') // it belongs to the two, and to no workspace
-  const known = await anywhere.list('ChatChannel', { query: { type: 'DM', member_emails: email }, limit: 10_000 })
-  const existing = known.find(channel => channel.member_emails?.length === member_emails.length)
+  // By their own address alone, all conversations of the caller would fit.
+  const query = { type: 'DM', member_emails: email, ...(isOwn && { saved_messages: true }) } as const
+  const [existing] = await anywhere.list('ChatChannel', { query, limit: 1 })
   async function begin() {
     const isKnown = isOwn || (await areColleagues(c, person!))
     if (!isKnown) await countStranger(c)
