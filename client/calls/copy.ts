@@ -80,6 +80,7 @@ export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
   'Participants ({0})': ['شرکت‌کنندگان ({0})', 'Katılımcılar ({0})'],
   'Search participants': ['جستجوی شرکت‌کنندگان', 'Katılımcılarda ara'],
+  'Nobody else is here.': ['کس دیگری اینجا نیست.', 'Burada başka kimse yok.'],
   'Nobody here is called like this.': ['کسی با این نام اینجا نیست.', 'Burada bu adda kimse yok.'],
   Declined: ['رد کرد', 'Reddetti', 'a call'],
   'No answer': ['پاسخ نداد', 'Yanıt vermedi'],

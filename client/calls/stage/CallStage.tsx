@@ -243,6 +243,11 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const { grade, lossPercent, rttMs } = state.quality
   const { view, email = '' } = call
   const notetaker = view && findNotetaker(view)
+  const isAlone =
+    view?.call.status === 'ACTIVE' &&
+    !view.participants.some(
+      ({ user_email, invite_status }) => user_email !== email && ['JOINED', 'INVITED'].includes(invite_status),
+    )
   return (
     <>
       {head(
@@ -301,7 +306,11 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
           </Suspense>
         </div>
       )}
-      {state.status === 'reconnecting' && <output className="call-notice">{t('Reconnecting…')}</output>}
+      {state.status === 'reconnecting' ? (
+        <output className="call-notice">{t('Reconnecting…')}</output>
+      ) : (
+        isAlone && !isMinimized && <output className="call-notice">{t('Nobody else is here.')}</output>
+      )}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
       <div className="call-body">
         {floating.portal ? (
