@@ -61,7 +61,7 @@ export const { useText, textIn } = defineCopy({
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
   'Created task actions': ['اقدامات تسک ساخته‌شده', 'Oluşturulan görev işlemleri'],
   'View task': ['مشاهده تسک', 'Görevi görüntüle'],
-  Pin: ['سنجاق کردن', 'Sabitle'],
+  'Pin to bottom': ['سنجاق در پایین', 'Aşağıya sabitle'],
   Unpin: ['برداشتن سنجاق', 'Sabitlemeyi kaldır'],
   'Copy URL': ['کپی لینک', 'Bağlantıyı kopyala'],
   Copied: ['کپی شد', 'Kopyalandı'],

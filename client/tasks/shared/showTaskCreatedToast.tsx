@@ -67,7 +67,7 @@ function TaskCreatedToastActions({ task }: { task: CreatedTask & { title: string
       </Button>
       {!isPhone && (
         <Button type="button" variant="link" aria-pressed={isPinned} onClick={() => setTaskPinned(task, !isPinned)}>
-          {t(isPinned ? 'Unpin' : 'Pin')}
+          {t(isPinned ? 'Unpin' : 'Pin to bottom')}
         </Button>
       )}
     </fieldset>
