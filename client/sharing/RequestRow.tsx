@@ -110,7 +110,7 @@ export function RequestRow({ request, person, isWithItem }: RequestRowProps) {
       {status === 'PENDING' ? (
         <div className="flex flex-wrap gap-xs">
           {!asked_from && (
-            <Button size="sm" disabled={isBusy} onClick={() => void decide('ONCE')}>
+            <Button size="sm" variant="secondary" disabled={isBusy} onClick={() => void decide('ONCE')}>
               {t('Allow once')}
             </Button>
           )}
