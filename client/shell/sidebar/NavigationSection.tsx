@@ -85,7 +85,12 @@ function MyTasksEntry() {
   return (
     <>
       <SidebarRow tools={<FavoriteButton kind="pages" id="MyTasks" />}>
-        <button type="button" aria-expanded={isOpen} onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}>
+        <button
+          type="button"
+          aria-expanded={isOpen}
+          aria-current={pathname === '/MyTasks' || undefined}
+          onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}
+        >
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>
           {isFavorite('MyTasks') && <RiridaStar size={13} className="sidebar-row-count fill-current" />}
