@@ -1,9 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
-import { signOnReasons } from '#common/account/copy.ts'
 
 export const { textIn } = defineCopy({
-  'Sign-in transfer did not complete. Please sign in again.':
-    signOnReasons['Sign-in transfer did not complete. Please sign in again.'],
+  // One of the reasons that the sign-in page shows: see `signOnReasons`. The build wants the words themselves.
+  'Sign-in transfer did not complete. Please sign in again.': [
+    'انتقال ورود کامل نشد. دوباره وارد شوید.',
+    'Oturum aktarımı tamamlanmadı. Lütfen yeniden oturum açın.',
+  ],
   Chat: ['گفتگو', 'Sohbet'],
   'Chat channel': ['کانال گفتگو', 'Sohbet kanalı'],
   Doc: ['سند', 'Belge'],

@@ -1,5 +1,7 @@
 import { afterEach, expect, test } from 'vitest'
+import { textIn } from '#client/core/navigation/copy.ts'
 import { createSignInTransfer } from '#client/core/navigation/signInTransfer.ts'
+import { isSignOnReason } from '#common/account/copy.ts'
 
 const { centralSignInUrl, handoffReturnUrl, signInTransferUrl } = createSignInTransfer({
   primary: 'one.test',
@@ -50,4 +52,8 @@ test.each([
   ['http://crm.one.test/', token, ''],
 ])('%s gets the session at "%s"', (address, given, back) => {
   expect(handoffReturnUrl(address, given)).toBe(back && `https://crm.one.test${back}`)
+})
+
+test.each(['en', 'fa', 'tr'] as const)('the sign-in page shows in %s why a transfer has failed', language => {
+  expect(isSignOnReason(textIn(language)('Sign-in transfer did not complete. Please sign in again.'))).toBe(true)
 })
