@@ -1,0 +1,105 @@
+import { z } from 'zod'
+import type { Rule } from '#server/core/access.ts'
+import type { Feature } from '#server/core/feature.ts'
+import { grants } from '#server/core/grants.ts'
+import { createKinds } from '#server/core/records/kinds.ts'
+import { trashItems } from '#server/core/records/trashItems.ts'
+import { readSettings } from '#server/core/settings.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { sampleOf } from '#tests/samples.ts'
+
+const features = Object.values(
+  import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/core/*'], { import: 'default', eager: true }),
+)
+
+export interface Call {
+  name: string
+  /** Such as "POST /functions/waterPlant". */
+  request: string
+  input: z.ZodRawShape
+  rules: Rule<unknown>[]
+}
+
+/** The id of Ada's record of a kind. */
+export const idOf = (kind: string) => (kind === 'Workspace' ? 'workspace' : `sample-${kind}`)
+
+/**
+ * Opens all that is registered, for tests that go through it: a new feature is tried out there without a word. `make` gives Ada a
+ * record of a kind, which lies in her record of another kind.
+ */
+export async function openEverything() {
+  const opened = await openTestDoor(features)
+  const calls: Call[] = []
+  const kinds = createKinds()
+  const samples = new Map<string, { fields: z.ZodRawShape; sample?: object }>()
+  for (const { register } of [grants, trashItems, ...features])
+    register({
+      settings: readSettings({}),
+      job: () => {},
+      follow: () => {},
+      pageSource: () => {},
+      message: () => {},
+      record(name, rules) {
+        kinds.register(name, rules)
+        samples.set(name, rules as never)
+      },
+      function: (name, { input, access }) =>
+        calls.push({ name, request: `POST /functions/${name}`, input, rules: [access].flat() }),
+      path: (name, { input, access }) => calls.push({ name, request: name, input, rules: [access].flat() }),
+    })
+
+  const made = new Map([['Workspace', Promise.resolve<Record<string, unknown>>({})]])
+  function make(name: string) {
+    const record = made.get(name) ?? create(name)
+    made.set(name, record)
+    return record
+  }
+
+  async function create(name: string) {
+    try {
+      const { fields, sample } = samples.get(name)!
+      const record: Record<string, unknown> = { ...(sampleOf(z.object(fields)) as object), id: idOf(name) }
+      for (const [above, field] of kinds.get(name).parents ?? []) if (field in record) record[field] = idOf(above)
+      Object.assign(record, sample)
+      const [above] = kinds.get(name).claimOf(record).parent ?? []
+      if (above) await make(above)
+      await opened.door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+        c.systemIn('workspace').create(name as never, record as never),
+      )
+      return record
+    } catch (error) {
+      const advice = `The schemas of ${name} do not say enough to try it out. Please add to its registration what is missing:`
+      throw new Error(`${advice}\n  sample: { color: '#fff', list_id: 'sample-List' }\n${String(error)}`, {
+        cause: error,
+      })
+    }
+  }
+
+  /** What a call could be sent, with the ids of Ada's records. */
+  function inputOf({ input, rules }: Call) {
+    const values = sampleOf(z.object(input)) as Record<string, string>
+    for (const kind of samples.keys()) {
+      const field = `${kind.replace(/(?<=[a-z])(?=[A-Z])/g, '_').toLowerCase()}_id`
+      const other = `${kind[0]!.toLowerCase()}${kind.slice(1)}Id`
+      for (const name of [field, other]) if (name in values) values[name] = idOf(kind)
+    }
+    for (const { about } of rules) if (about) values[about[1]] = idOf(about[0])
+    return values
+  }
+
+  /** The same as a request, with what its path wants in it. */
+  function fill(request: string, values: Record<string, string>): [request: string, payload?: object] {
+    const address = request.replace(/:(\w+)/g, (_, field) => encodeURIComponent(values[field]!))
+    return address.startsWith('GET') ? [`${address}?${new URLSearchParams(values)}`] : [address, values]
+  }
+
+  /** What Ada's records hold now, each in a few letters. */
+  async function readRecords() {
+    const rows = await opened.database.query<{ id: string; held: string }>(
+      `select id, md5(concat(doc, parent, place, people, readers)) held from record
+      where id like 'sample-%' and author = 'ada@example.com'`,
+    )
+    return new Map(rows.map(({ id, held }) => [id, held]))
+  }
+  return { ...opened, calls, kinds, samples, make, inputOf, fill, readRecords }
+}
