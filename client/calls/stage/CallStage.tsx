@@ -60,11 +60,19 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const isCalling = call.view?.call.status === 'RINGING'
   const stage = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
-  // No key reaches what it covers.
+  // No key reaches what it covers, and afterwards people go on where they were.
   useEffect(() => {
-    const frame = document.querySelector('.rd-os-shell-frame')
-    frame?.toggleAttribute('inert', !isMinimized)
-    return () => frame?.removeAttribute('inert')
+    const frame = document.querySelector<HTMLElement>('.rd-os-shell-frame')
+    if (isMinimized || !frame) return
+    const { activeElement: before } = document
+    const { current: own } = stage
+    frame.inert = true
+    own?.focus()
+    return () => {
+      frame.inert = false
+      const { activeElement: now } = document
+      if (before instanceof HTMLElement && (now === own || now === document.body)) before.focus()
+    }
   }, [isMinimized])
   const { pathname, search } = useLocation()
   const [page] = useState(pathname + search)
@@ -100,7 +108,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
     </header>
   )
   return (
-    <section ref={stage} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
+    <section ref={stage} tabIndex={-1} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
       {room ? (
         <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
       ) : (
