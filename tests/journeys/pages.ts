@@ -165,12 +165,15 @@ test('no page moves while it loads, or shuts anybody out: wide and narrow, light
   const paths = pages.map(file => /(\w+)\.tsx$/.exec(file)![1]!).flatMap(page => addresses[page] ?? [`/${page}`])
   const faults: string[] = []
   const look = async (person: string, language: string, width: number) => {
-    const page = await visit('/nowhere', { person, language, theme: 'system', width })
-    await page.addInitScript(followShifts)
     // Most of the workspace's settings open for its owner only.
-    const own = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
-    for (const path of own)
-      for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
+    const left = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
+    const lookOn = async () => {
+      const page = await visit('/nowhere', { person, language, theme: 'system', width })
+      await page.addInitScript(followShifts)
+      for (let path = left.shift(); path; path = left.shift())
+        for (const fault of await findFaults(page, path)) faults.push(`${path} (${language}, ${width}) ${fault}`)
+    }
+    await Promise.all([lookOn(), lookOn()])
   }
   await Promise.all([1440, 390].flatMap(width => [look('ada', 'en', width), look('una', 'fa', width)]))
   expect(faults).toEqual([])
