@@ -89,7 +89,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
         workspaceId: told.partner ? home : told.home, // each of two hears of it as of its own
         action: isGone ? ('deleted' as const) : action,
         within: rules.withinOf(told),
-        before: { ...(before.get(home) ?? audience), within: rules.withinOf(earlier) },
+        before: { within: rules.withinOf(earlier), ...(before.get(home) ?? audience) },
         changesAccess: changesAccess || movesPlace,
       }
       note(change, parents)
