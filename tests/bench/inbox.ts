@@ -24,7 +24,7 @@ const measureInbox: Piece = async ({ database, visit, settle, count, report }) =
 
   // All of it is there once the last one stands in the list.
   const blocks = () => page.locator('.inbox-list .long-list-block').count()
-  for (let wait = 0; (await blocks()) < (all * 0.9) / 25 && wait < 100; wait++) await page.waitForTimeout(100)
+  for (let wait = 0; (await blocks()) < (all * 0.9) / 10 && wait < 100; wait++) await page.waitForTimeout(100)
   const change = (lane: string) =>
     page.getByRole('tab', { name: lane }).evaluate(async tab => {
       const shown = document.querySelector('.inbox-row-title')!.textContent

@@ -57,7 +57,7 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
       isEnd = await page.evaluate(wanted => {
         const blocks = document.querySelectorAll('.task-table ul')
         return (
-          blocks.length * 25 >= wanted && blocks[blocks.length - 1]!.getBoundingClientRect().bottom <= innerHeight + 100
+          blocks.length * 10 >= wanted && blocks[blocks.length - 1]!.getBoundingClientRect().bottom <= innerHeight + 100
         )
       }, count(9000))
     }

@@ -1,10 +1,19 @@
 import './LongList.css'
-import { memo, type ReactNode, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type CSSProperties,
+  memo,
+  type ReactNode,
+  startTransition,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { followSight } from '#client/ui/viewport/followSight.ts'
 
-const rowsAtOnce = 25
+const rowsAtOnce = 10
 /** From so many blocks before the end on, the next page is read. */
-const blocksAhead = 4
+const blocksAhead = 10
 
 interface LongListProps<Row> {
   rows: readonly Row[]
@@ -84,7 +93,7 @@ const Block = memo(function Block({
     <Tag
       ref={element}
       className="long-list-block"
-      style={isNear ? undefined : { height: height ?? `calc(${rows.length} * ${rowHeight})` }}
+      style={{ '--room': height ? `${height}px` : `calc(${rows.length} * ${rowHeight})` } as CSSProperties}
       onDragStart={() => (isDragged.current = true)}
       onDragEnd={() => (isDragged.current = false)}
     >
