@@ -71,7 +71,8 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await log(bea).getByRole('checkbox', { name: 'Assigned to Bea' }).click()
   await ada.getByRole('button', { name: 'Assigned messages' }).waitFor({ state: 'detached' })
 
-  await choose(ada, 'Who cooks today?', 'Forward')
+  await bubble(ada, 'Who cooks today?').click({ button: 'right' })
+  await ada.getByRole('menuitem', { name: 'Forward' }).click()
   await ada.getByPlaceholder('Find a conversation or somebody').fill('Gil')
   await ada.getByRole('option', { name: 'Gil' }).click()
   await ada.getByText('Forwarded to Gil').waitFor()

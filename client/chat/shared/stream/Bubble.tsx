@@ -1,4 +1,4 @@
-import { type HTMLAttributes, type ReactNode, Suspense, useRef, useState } from 'react'
+import { type HTMLAttributes, type MouseEvent, type ReactNode, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { isSingleEmoji } from '#client/chat/shared/message/isSingleEmoji.ts'
 import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
@@ -114,6 +114,7 @@ export function Bubble(props: BubbleProps) {
   const noteSelection = () => (selectedText.current = selectedTextIn(bubble.current))
   const [isMenuOpen, setIsMenuOpen] = useState(false)
   const longPress = useLongPress(() => selection || setIsMenuOpen(true))
+  const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
 
   const copy = (text: string) =>
     void attempt(() => writeClipboardText(text || messageCopyText(said)), { failed: t('The text was not copied') })
@@ -123,6 +124,19 @@ export function Bubble(props: BubbleProps) {
     ...(reply ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }] : []),
     ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
   ]
+  const hasMenu = 'draw' in actions || actions.length > 0
+  const loadMenu = () => Promise.all([MessageMenu.preload(), late.preload()])
+  const menu = useLateLayer(loadMenu)
+
+  function openMenu(event: MouseEvent<HTMLElement>) {
+    longPress.onContextMenu(event)
+    // What the browser offers for a link is of more use.
+    const isLink = event.target instanceof Element && !!event.target.closest('a[href]')
+    if (event.defaultPrevented || !hasMenu || selection || isLink) return
+    setMenuAt({ x: event.clientX, y: event.clientY })
+    void menu.openSoon(event)
+  }
+
   return (
     <>
       <div className="chat-bubble-line" data-selected={selection?.isSelected}>
@@ -133,6 +147,8 @@ export function Bubble(props: BubbleProps) {
         <div
           ref={bubble}
           {...longPress}
+          onPointerDownCapture={noteSelection}
+          onContextMenu={openMenu}
           className="chat-bubble"
           data-emoji={(!attachments.length && isSingleEmoji(body_rich)) || undefined}
           onClickCapture={event => {
@@ -159,8 +175,8 @@ export function Bubble(props: BubbleProps) {
                 {icon}
               </RiridaIconButton>
             ))}
-            {('draw' in actions || actions.length > 0) && (
-              <MoreActions first={copying} late={late} selectedText={() => selectedText.current} />
+            {hasMenu && (
+              <MoreActions first={copying} late={late} load={loadMenu} selectedText={() => selectedText.current} />
             )}
           </div>
         )}
@@ -180,6 +196,16 @@ export function Bubble(props: BubbleProps) {
           </span>
         </button>
       )}
+      {menu.isLoaded &&
+        menu.layer.open &&
+        late.draw(rest => (
+          <MessageMenu
+            at={menuAt}
+            actions={[...answering, copying, ...rest]}
+            selectedText={() => selectedText.current}
+            {...menu.layer}
+          />
+        ))}
       {isMenuOpen && (
         <Suspense>
           {late.draw(rest => (
@@ -200,12 +226,13 @@ export function Bubble(props: BubbleProps) {
 interface MoreActionsProps {
   first: MessageAction
   late: LateActions
+  load: () => Promise<unknown>
   selectedText: () => string
 }
 
-function MoreActions({ first, late, selectedText }: MoreActionsProps) {
+function MoreActions({ first, late, load, selectedText }: MoreActionsProps) {
   const t = useText()
-  const { isLoaded, reach, layer } = useLateLayer(() => Promise.all([MessageMenu.preload(), late.preload()]))
+  const { isLoaded, reach, layer } = useLateLayer(load)
   const button = (
     <RiridaIconButton label={t('More actions')} {...(!isLoaded && reach)}>
       <RiridaMore size={16} />

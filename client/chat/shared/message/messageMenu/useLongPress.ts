@@ -4,7 +4,7 @@ const PRESS_MS = 420
 /** A finger that moves further wants to scroll. */
 const MOST_MOVED = 10
 
-/** For what opens when a finger stays on something. A mouse has its right button, which is the browser's. */
+/** For what opens when a finger stays on something. A mouse has its right button for that. */
 export function useLongPress(onPress: () => void) {
   const pressed = useRef<{ timer?: ReturnType<typeof setTimeout>; x: number; y: number }>({ x: 0, y: 0 })
   const end = () => clearTimeout(pressed.current.timer)
