@@ -37,6 +37,7 @@ export const { useText, textIn } = defineCopy({
   '{0} replies': ['{0} پاسخ', '{0} yanıt'],
   'Copy text': ['کپی متن', 'Metni kopyala'],
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
+  'Message copied': ['پیام کپی شد', 'Mesaj kopyalandı'],
   Reply: ['پاسخ', 'Yanıtla', 'to answer'],
   'Select message': ['انتخاب پیام', 'Mesajı seç'],
   'Reply in thread': ['پاسخ در رشته', 'Konu içinde yanıtla'],

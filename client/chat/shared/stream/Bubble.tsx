@@ -117,7 +117,10 @@ export function Bubble(props: BubbleProps) {
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
 
   const copy = (text: string) =>
-    void attempt(() => writeClipboardText(text || messageCopyText(said)), { failed: t('The text was not copied') })
+    void attempt(() => writeClipboardText(text || messageCopyText(said)), {
+      done: t('Message copied'),
+      failed: t('The text was not copied'),
+    })
   const late: LateActions = 'draw' in actions ? actions : { preload: async () => {}, draw: draw => draw(actions) }
   const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
   const answering: MessageAction[] = [
