@@ -2,15 +2,30 @@ import { io } from 'socket.io-client'
 import { expect, onTestFinished, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
+import fields from '#server/fields/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import people from '#server/people/feature.ts'
 import roles from '#server/roles/feature.ts'
 import search from '#server/search/feature.ts'
 import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([account, chat, interactions, people, roles, search, spaces, workspaces])
+const { call, door } = await openTestDoor([
+  account,
+  chat,
+  fields,
+  interactions,
+  people,
+  roles,
+  search,
+  spaces,
+  tasks,
+  workflows,
+  workspaces,
+])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -64,12 +79,26 @@ test('a guest knows whom they work with, and nobody else', async () => {
   }
   const known = ['ada@example.com', 'gil@example.com']
   expect(await whom()).toEqual([known, known, known])
-  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+  const all = ['ada@example.com', 'bea@example.com', 'gil@example.com']
+  const asBea = { account: 'bea', email: 'bea@example.com' }
+  const assign = (assignee_emails: string[]) =>
+    door.change(asBea, async c => {
+      const inside = c.systemIn('workspace')
+      const [task] = await inside.list('Task')
+      if (task) return inside.update('Task', task.id, { assignee_emails })
+      const { id: space_id } = await inside.create('Space', { name: 'Attic', is_private: true })
+      const { id: list_id } = await inside.create('List', { name: 'Boxes', space_id })
+      return inside.create('Task', { title: 'Carry', list_id, assignee_emails })
+    })
+  await assign(['gil@example.com'])
+  expect(await whom()).toEqual([all, all, all])
+  await assign([])
+  expect(await whom()).toEqual([known, known, known])
+  await door.change(asBea, c =>
     c
       .systemIn('')
       .create('ChatChannel', { type: 'DM', member_emails: ['bea@example.com', 'gil@example.com'] } as never),
   )
-  const all = ['ada@example.com', 'bea@example.com', 'gil@example.com']
   expect(await whom()).toEqual([all, all, all])
 })
 
