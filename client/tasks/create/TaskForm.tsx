@@ -1,4 +1,4 @@
-import { type KeyboardEvent, Suspense, useRef, useState } from 'react'
+import { type KeyboardEvent, useRef, useState } from 'react'
 import type { MentionField } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -34,6 +34,7 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { TaskFields } from '#common/tasks/records.ts'
 
 const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
@@ -154,9 +155,9 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               {showsMore && (
                 <>
                   {space?.scrum?.enabled && (
-                    <Suspense>
+                    <LateContent name="sprint">
                       <SprintRow task={task} spaceId={space.id} onChange={change} />
-                    </Suspense>
+                    </LateContent>
                   )}
                   <TaskEffortFields
                     task={task}
