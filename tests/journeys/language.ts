@@ -12,7 +12,7 @@ test('people read their language, also when they are refused and on the next dev
   await signIn('wrong')
   await page.getByRole('alert').filter({ hasText: 'The e-mail address or the password is wrong.' }).waitFor()
   await page.getByRole('button', { name: 'Türkçe' }).click()
-  expect(await page.getByRole('alert').textContent()).toBe('E-posta adresi veya şifre yanlış.')
+  await page.getByRole('alert').filter({ hasText: 'E-posta adresi veya şifre yanlış.' }).waitFor()
   const saved = page.waitForResponse(/preferences$/)
   await signIn(password)
   await saved
