@@ -19,6 +19,13 @@ async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return typeof answer === 'string' ? answer : answer.data
 }
+/** As a browser in a call, or a program, is connected. */
+const address = door.listen()
+async function openLine(token: string) {
+  const socket = io(`${await address}/calls`, { auth: { token }, forceNew: true })
+  onTestFinished(() => void socket.disconnect())
+  return socket
+}
 const directOf = async (person: string, other: string): Promise<string> =>
   (await ask(person, 'createDM', { userId: `${other}@example.com` })).channel.id
 const ring = (person: string, scopeId: string, ...others: string[]) =>
@@ -70,8 +77,12 @@ test('whoever is taken off a private channel is out of its call at once', async 
   const { channel } = await ask('ada', 'createChatChannel', input)
   const { call: talk } = await ring('ada', channel.id)
   await ask('bea', 'callAccept', { callId: talk.id })
+  const line = await openLine('bea')
+  expect(await line.emitWithAck('call:join', { callId: talk.id, workspaceId: 'workspace' })).toEqual({ ok: true })
   await ask('ada', 'updateChatChannel', { channelId: channel.id, memberEmails: [] })
   await expect.poll(() => stateOf('ada', talk.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'LEFT' }])
+  // Even a program that stays on the line neither hears nor says anything there.
+  await expect.poll(() => line.emitWithAck('call:reaction', { reaction: '👋' })).toEqual({ ok: false })
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
@@ -171,20 +182,16 @@ test('whoever a broken server has lost is asked after, and leaves the call if no
   const channel = await directOf('ada', 'bea')
   const { call: started } = await ring('ada', channel, 'bea')
   await ask('bea', 'callAccept', { callId: started.id })
-  const address = await door.listen()
-  const [ada, bea] = ['ada', 'bea'].map(token => {
-    const socket = io(`${address}/calls`, { auth: { token }, forceNew: true })
-    onTestFinished(() => void socket.disconnect())
-    return { join: () => socket.emitWithAck('call:join', { callId: started.id }) }
-  })
-  expect([await ada!.join(), await bea!.join()]).toEqual([{ ok: true }, { ok: true }])
+  const [ada, bea] = await Promise.all([openLine('ada'), openLine('bea')])
+  const join = (line: typeof ada) => line.emitWithAck('call:join', { callId: started.id })
+  expect([await join(ada), await join(bea)]).toEqual([{ ok: true }, { ok: true }])
   const connections = async () => {
     const { participants }: CallView = await ask('ada', 'getCall', { callId: started.id })
     return participants.filter(({ connection_id }) => connection_id).length
   }
   await endWaits(database, 'askIfThereInCall')
   await expect.poll(connections, { timeout: 8_000 }).toBe(0)
-  await ada!.join() // as browsers do again and again
+  await join(ada) // as browsers do again and again
   await endWaits(database)
   const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
   await expect.poll(() => stateOf('ada', started.id), { timeout: 8_000 }).toEqual(ended)

@@ -325,11 +325,11 @@ export async function leaveByLink({ callToken }: { callToken: string }, system: 
 export async function leave(c: Changing, call: Call, email: string) {
   if (call.status === 'ENDED') return
   await keep(c, call, email, { invite_status: 'LEFT' })
-  await endIfOver(c, call)
+  await endIfOver(c, call, email)
 }
 
 /** Ends a call that nobody is in, or only one of two people, and one that nobody has answered. The assistant is nobody. */
-async function endIfOver(c: Changing, call: Call) {
+async function endIfOver(c: Changing, call: Call, left?: string) {
   const { participants: everybody } = await readCall(insideOf(c, call), call.id)
   const participants = everybody.filter(({ user_email }) => user_email !== ORLEK_ASSISTANT_PARTICIPANT_EMAIL)
   const joined = participants.filter(({ invite_status }) => invite_status === 'JOINED')
@@ -338,7 +338,7 @@ async function endIfOver(c: Changing, call: Call) {
   const wasAsked = participants.length > 1
   const goesOn = joined.length > 0 && !(isAlone && wasAsked && (call.member_emails || call.status === 'RINGING'))
   if (!goesOn) await end(c, call, everybody)
-  await tell(c, call)
+  await tell(c, call, left)
 }
 
 export async function endForAll(c: Changing, call: Call) {

@@ -47,6 +47,8 @@ export interface Saying {
   words: object
   /** Who has said it need not hear it. */
   by?: string
+  /** Whoever has this address hears it as the last thing there. */
+  isLastTo?: string
 }
 
 const STAY_MS = 75_000
@@ -78,8 +80,10 @@ export function openLiveChannels(
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
   const admit = admitSession(database)
+  /** By connection: who stands in its room, and how to take them out. */
+  const standing = new Map<string, { email: () => string; leave: () => void }>()
 
-  function deliver({ channel, room, to, event, words, by }: Saying) {
+  function deliver({ channel, room, to, event, words, by, isLastTo }: Saying) {
     const namespace = io.of(channel)
     const one = to && namespace.sockets.get(to)
     if (one && one.rooms.has(room)) one.emit(event, words)
@@ -88,6 +92,11 @@ export function openLiveChannels(
         .to(room)
         .except(by ?? [])
         .emit(event, words)
+    if (!isLastTo) return
+    for (const id of [...(namespace.adapter.rooms.get(room) ?? [])]) {
+      const { email, leave } = standing.get(id) ?? {}
+      if (email?.() === isLastTo) leave?.()
+    }
   }
   const { notify } = database.listen('said', text => {
     if (text) deliver(JSON.parse(text.startsWith('{') ? text : unpack(text)) as Saying)
@@ -136,7 +145,11 @@ export function openLiveChannels(
         say: (event, words, to, room = connection.room) =>
           room && say({ channel, room, to, event, words, by: socket.id }),
       }
-      socket.on('disconnect', leave)
+      standing.set(socket.id, { email: () => connection.email, leave })
+      socket.on('disconnect', () => {
+        leave()
+        standing.delete(socket.id)
+      })
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           const now = Math.floor(performance.now() / 1000)

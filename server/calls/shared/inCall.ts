@@ -76,16 +76,17 @@ export function sayTo<Event extends 'call:changed' | 'call:chat'>(
   event: Event,
   words: Parameters<CallSignals[Event]>[0],
   guestWords: Parameters<CallSignals[Event]>[0],
+  isLastTo?: string,
 ) {
-  c.say({ channel: CALL_SIGNALS, room: roomOf(call, ''), event, words })
+  c.say({ channel: CALL_SIGNALS, room: roomOf(call, ''), event, words, isLastTo })
   if (call.scope_type === 'MEETING')
-    c.say({ channel: CALL_SIGNALS, room: roomOf(call, GUEST), event, words: guestWords })
+    c.say({ channel: CALL_SIGNALS, room: roomOf(call, GUEST), event, words: guestWords, isLastTo })
 }
 
-/** Tells those who are in the call how it stands now. */
-export async function tell(c: Changing, call: Call) {
+/** Tells those who are in the call how it stands now, and whoever has left it for the last time. */
+export async function tell(c: Changing, call: Call, left?: string) {
   const view = await readCall(insideOf(c, call), call.id)
-  sayTo(c, call, 'call:changed', view, forGuests(view))
+  sayTo(c, call, 'call:changed', view, forGuests(view), left)
   return view
 }
 
