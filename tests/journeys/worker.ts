@@ -75,6 +75,27 @@ test('without a connection the application opens with what was read, and sends l
   expect(tasks.map(({ title }) => title).toSorted()).toEqual(['Big tent', 'Lamp', 'Map', 'Stove'])
 })
 
+test('whoever has changed the language opens the application in it without a connection', async () => {
+  const page = await visit('/', { worker: true })
+  await keepFiles(page)
+  await page.reload()
+  await page.getByRole('button', { name: 'Türkçe' }).click()
+  await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
+  const hasBoth = () =>
+    page.evaluate(async () => {
+      const loaded = performance.getEntriesByType('resource').filter(({ name }) => /\/en\/.+\.js$/.test(name))
+      return (await Promise.all(loaded.map(({ name }) => caches.match(name.replace('/en/', '/tr/'))))).every(Boolean)
+    })
+  await expect.poll(hasBoth, patience).toBe(true)
+  await page.context().setOffline(true)
+  await page.reload()
+  await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
+  // The texts of a third one are not here: all stays as it is, also after the next start.
+  await page.getByRole('button', { name: 'فارسی' }).click()
+  await page.reload()
+  await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
+})
+
 test('the files of an earlier build stay for as long as a tab is open that may need them', async () => {
   const page = await visit('/', { worker: true })
   await keepFiles(page)

@@ -1,4 +1,5 @@
 import { worker } from '#client/boot/worker/scope.ts'
+import { languages } from '#common/core/text/language.ts'
 
 /** Which build this worker stands for, and whose texts its scripts bring along: its page has put both into the address. */
 const { searchParams } = new URL(worker.location.href)
@@ -99,6 +100,14 @@ async function safeCacheMatch(request: Request | string, { inEarlierBuilds = fal
   }
 }
 
+/** Somebody has just changed the language: a page that says some things in another one is better than none. */
+async function findInOtherLanguage(pathname: string) {
+  for (const language of languages) {
+    const known = await safeCacheMatch(pathname.replace(/^\/assets\/(en|fa|tr)\//, `/assets/${language}/`))
+    if (known) return known
+  }
+}
+
 const offlineResponse = () =>
   new Response(null, { status: 503, statusText: 'Offline', headers: { 'cache-control': 'no-store' } })
 
@@ -145,7 +154,7 @@ export function answerFromShell(event: FetchEvent): Promise<Response> | undefine
       if (isReusableAsset(response)) keep(request, response)
       return response
     } catch {
-      return offlineResponse()
+      return (await findInOtherLanguage(pathname)) ?? offlineResponse()
     }
   }
 

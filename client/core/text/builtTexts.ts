@@ -16,11 +16,15 @@ export function followTexts(home: string, take: (texts: Copy) => void) {
 
 export const hasTexts = (language: Language) => !spoken || language === 'en' || language === spoken
 
+/** Answers how to take them over, since the person may have chosen yet another language meanwhile. */
 export async function loadTexts(language: Language) {
   const { texts } = document.querySelector<HTMLElement>(`template[lang=${language}]`)!.dataset
   const answer = await fetch(texts!)
   if (!answer.ok) throw new Error(`The texts are missing: ${answer.status}`)
-  all = (await answer.json()) as typeof all
-  spoken = language
-  for (const [home, take] of takers) if (all[home]) take(all[home])
+  const loaded = (await answer.json()) as typeof all
+  return () => {
+    all = loaded
+    spoken = language
+    for (const [home, take] of takers) if (all[home]) take(all[home])
+  }
 }

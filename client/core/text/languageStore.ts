@@ -47,14 +47,30 @@ export function createLanguageStore() {
     if (language !== state.language) show({ language })
   }
 
-  function apply(language: Language) {
-    chosen = language
+  function keep(language: Language) {
     deviceStorage.set(LANGUAGE_STORAGE_KEY, language)
     if (userKey) deviceStorage.set(LANGUAGE_USER_STORAGE_KEY + userKey, language)
-    if (hasTexts(language)) return speak(language)
+  }
+
+  function apply(language: Language) {
+    chosen = language
+    if (hasTexts(language)) {
+      keep(language)
+      return speak(language)
+    }
     loadTexts(language).then(
-      () => language === chosen && speak(language),
-      () => show({ languageSaveState: 'error' }), // the next start speaks it, or a second try
+      takeOver => {
+        if (language !== chosen) return
+        takeOver()
+        keep(language)
+        speak(language)
+      },
+      () => {
+        if (language !== chosen) return
+        // The next start speaks it, or a second try. Without a connection that start would not have its texts either.
+        if (navigator.onLine) keep(language)
+        show({ languageSaveState: 'error' })
+      },
     )
   }
 
