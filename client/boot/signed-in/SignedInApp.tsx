@@ -3,6 +3,7 @@ import { type Location, Navigate, Route, Routes, useLocation, useNavigate } from
 import { preloadLinkedPages } from '#client/boot/preloadPages.ts'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { findSignedInRoute, startPageName } from '#client/boot/routes/signedInRoutes.ts'
+import { useLastingAddress } from '#client/boot/signed-in/useLastingAddress.ts'
 import { useVisits } from '#client/boot/signed-in/useVisits.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
@@ -48,6 +49,7 @@ export default function SignedInApp({ user }: { user: Account }) {
   const location = useLocation()
   const navigate = useNavigate()
   useVisits(location, user.id)
+  useLastingAddress()
   const [lastBackground, setLastBackground] = useState(defaultBackground)
   const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
   const isBackground = !isTask && !isNotificationLinkPath(location.pathname)
