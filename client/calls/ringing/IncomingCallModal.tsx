@@ -38,7 +38,7 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
     const timer = setInterval(() => setLeft(secondsUntil(ends_at)), 1_000)
     return () => clearInterval(timer)
   }, [ends_at])
-  const accept = (camera: boolean) => void answer(call_id, { label: name, camera })
+  const accept = (camera: boolean) => void answer(call_id, { label: scope_label || name, camera })
   async function refuse() {
     setIsDeclined(true)
     await decline(ring)

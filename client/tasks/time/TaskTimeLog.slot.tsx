@@ -21,7 +21,10 @@ export default function TaskTimeLog() {
     <TaskSection title={t('Time log')} actions={add}>
       <Suspense>
         <TimeEntries taskId={task.id} revision={task.logged_seconds ?? 0}>
-          <p className="text-muted">{t('No time logged yet.')}</p>
+          {/* Not everybody sees the time of others. */}
+          <p className="text-muted">
+            {task.logged_seconds ? t('You have logged no time yet.') : t('No time logged yet.')}
+          </p>
         </TimeEntries>
       </Suspense>
     </TaskSection>

@@ -38,7 +38,11 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
   useEffect(() => {
     let isOver = false
     getTimeEntries({ task_id: taskId, __fresh: true }).then(
-      entries => isOver || setAnswer(entries),
+      entries => {
+        if (isOver) return
+        setAnswer(entries)
+        setProblem(undefined)
+      },
       error => isOver || setProblem(error),
     )
     return () => void (isOver = true)

@@ -47,7 +47,7 @@ export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, 
       onChange={event => change(part, event.target.value)}
       onBlur={leave}
       onKeyDown={(event: KeyboardEvent<HTMLInputElement>) => {
-        if (event.key === 'Enter') event.currentTarget.blur()
+        if (event.key === 'Enter' && onCommit) event.currentTarget.blur() // else it sends the form around it
         if (event.key === 'Escape') onCancel?.()
       }}
     />
