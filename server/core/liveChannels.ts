@@ -93,7 +93,7 @@ export function openLiveChannels(
         .except(by ?? [])
         .emit(event, words)
     if (!isLastTo) return
-    for (const id of [...(namespace.adapter.rooms.get(room) ?? [])]) {
+    for (const id of namespace.adapter.rooms.get(room) ?? []) {
       const { email, leave } = standing.get(id) ?? {}
       if (email?.() === isLastTo) leave?.()
     }

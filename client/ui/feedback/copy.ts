@@ -17,7 +17,7 @@ export const { useText } = defineCopy({
   'Dismiss notification': ['بستن اعلان', 'Bildirimi kapat'],
   'Enter a value': ['مقداری وارد کنید', 'Bir değer girin'],
   'Notifications: {0}': ['اعلان‌ها: {0}', 'Bildirimler: {0}'],
-  Remove: ['حذف', 'Kaldır'],
+  Remove: ['حذف', 'Kaldır', 'in the question before it'],
   'Select an option': ['یک گزینه انتخاب کنید', 'Bir seçenek belirleyin'],
   'this item': ['این مورد', 'bu öğe'],
 })
