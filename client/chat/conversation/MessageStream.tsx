@@ -120,20 +120,24 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             {!hasOlder && head}
             {isLoading && <ContentSkeleton variant="messages" />}
             {!isLoading && isEmpty && !error && empty}
-            {blocks.map(({ key, messages: some }, at) => (
-              <MessageBlock
-                key={key}
-                messages={some}
-                before={at ? blocks[at - 1]!.messages.at(-1) : hasOlder ? undefined : root}
-                isWanted={at >= blocks.length - 3 || (targetAt! >= 0 && Math.abs(at - targetAt!) < 2)}
-                firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
-                anchorId={at === anchorAt ? anchor?.id : null}
-                people={people}
-                signals={signals}
-                isDirect={isDirect}
-                openThread={openThread}
-              />
-            ))}
+            {blocks.length > 0 && (
+              <div className="chat-blocks">
+                {blocks.map(({ key, messages: some }, at) => (
+                  <MessageBlock
+                    key={key}
+                    messages={some}
+                    before={at ? blocks[at - 1]!.messages.at(-1) : hasOlder ? undefined : root}
+                    isWanted={at >= blocks.length - 3 || (targetAt! >= 0 && Math.abs(at - targetAt!) < 2)}
+                    firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
+                    anchorId={at === anchorAt ? anchor?.id : null}
+                    people={people}
+                    signals={signals}
+                    isDirect={isDirect}
+                    openThread={openThread}
+                  />
+                ))}
+              </div>
+            )}
             {hasNewer && <Edge key={`after ${messages.at(-1)?.id} ${!!error}`} onNear={view.loadNewer} />}
             {!hasNewer && (
               <WaitingMessages

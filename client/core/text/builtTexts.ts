@@ -1,8 +1,8 @@
 import type { Copy } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
 
-// Nobody reads three languages, so in a build the scripts bring along the texts of one: see `oneLanguage` in
-// vite.config.ts. Those of another come when somebody chooses it. In development all of them are there.
+// Nobody reads three languages, so in a build the scripts bring along the texts of one: see
+// tools/oneLanguage.ts. Those of another come when somebody chooses it. In development all of them are there.
 
 let spoken = document.documentElement.dataset.texts
 let all: Record<string, Copy | undefined> = {}
