@@ -1,0 +1,181 @@
+import type { Page } from 'playwright-core'
+import { newSeries } from '#common/office/numbering.ts'
+import { newUnit } from '#common/office/units.ts'
+import { findBarriers } from '#tests/accessibility.ts'
+import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+/** All that there are, and will be. */
+const pages = Object.keys(import.meta.glob(['../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
+
+/** Those of the workspace's settings. */
+const sections = Object.values(
+  import.meta.glob<string>('../client/**/*.workspace.ts', { query: '?raw', import: 'default', eager: true }),
+).map(text => /key: '(\w+)'/.exec(text)![1]!)
+
+/** So much may a page move while it loads, as browsers measure it. */
+const MOST_SHIFT = 0.05
+
+interface Shift extends PerformanceEntry {
+  value: number
+  sources: { node?: Node; previousRect: DOMRect; currentRect: DOMRect }[]
+}
+
+/** Notes in the page what moves in it. */
+function followShifts() {
+  const shifts: [number, string][] = []
+  Object.assign(window, { shifts })
+  // What lies behind an open task may move: nobody sees it.
+  const isCovered = ({ node }: Shift['sources'][number]) =>
+    !!(node instanceof Element ? node : node?.parentElement)?.closest('[inert], [aria-hidden="true"]')
+  const areaOf = (sources: Shift['sources']) =>
+    sources.reduce((sum, { previousRect: { width, height }, currentRect }) => {
+      return sum + width * height + currentRect.width * currentRect.height
+    }, 0)
+  new PerformanceObserver(list => {
+    for (const { value: whole, sources: all } of list.getEntries() as Shift[]) {
+      const sources = all.filter(source => !isCovered(source))
+      const value = whole * (areaOf(sources) / (areaOf(all) || 1))
+      const names = sources.map(({ node }) => (node instanceof Element ? node.className : node?.textContent))
+      shifts.push([value, names.join(', ')])
+    }
+  }).observe({ type: 'layout-shift', buffered: true })
+}
+
+async function findFaults(page: Page, path: string) {
+  await page.emulateMedia({ colorScheme: 'light' })
+  await page.goto(path)
+  await page.waitForLoadState('networkidle')
+  await page.waitForFunction(
+    () => !document.querySelector('[data-page-pending="true"], .ririda-loader-screen--bootstrap'),
+  )
+  const shifts = await page.evaluate(() => (window as unknown as { shifts: [number, string][] }).shifts)
+  const isRestless = shifts.reduce((sum, [value]) => sum + value, 0) > MOST_SHIFT
+  const moved = isRestless ? shifts.map(([value, names]) => `moves by ${value.toFixed(3)}: ${names}`) : []
+  const light = await findBarriers(page)
+  await page.emulateMedia({ colorScheme: 'dark' })
+  await page.waitForFunction(() => document.documentElement.dataset.resolvedTheme === 'dark')
+  return [...moved, ...light, ...(await findBarriers(page, ['color-contrast'])).map(fault => `dark ${fault}`)]
+}
+
+/** A chart of two units, and a series that has given out its first number. */
+async function fillOffice(page: Page) {
+  const call = async (name: string, input: object) =>
+    (await ask(page, 'ada', `/functions/${name}`, { workspace_id: 'workspace', ...input })).data
+  await call('configureOrganization', { revision: 0, enabled: true, head_email: 'bea@example.com' })
+  const sales = await call('saveUnit', {
+    unit: { ...newUnit, name: 'Sales', code: 'SALES', headEmail: 'ada@example.com' },
+  })
+  await call('saveUnit', { unit: { ...newUnit, name: 'Export', code: 'EXPORT', parentId: sales.id } })
+  const series = { ...newSeries, name: 'Letters', prefix: 'SAL-OUT', unitId: sales.id, end: '1010' }
+  const { id } = await call('saveSeries', { series, reason: '' })
+  const { record_updated_at: expected_updated_at } = await call('readRegistration', { entity: 'Task', id: 'storm' })
+  const operation_id = crypto.randomUUID()
+  await call('registerRecord', { entity: 'Task', id: 'storm', operation_id, expected_updated_at, series_ids: [id] })
+}
+
+/** Puts something onto the pages. Answers where those open that need more than their name, or show several things. */
+async function fillPages(page: Page): Promise<Record<string, string[]>> {
+  // The language belongs to the account: two people see all of them, each in their own.
+  const { token } = await ask(page, 'ada', '/workspaces/workspace/invites', { role_id: 'workspace-admin' })
+  await ask(page, 'una', `/workspace-invites/${token}/accept`, {})
+  const { id: list_id } = await ask(page, 'ada', '/entities/List', { name: 'Posters', space_id: 'studio' })
+  const tasks = {
+    storm: {
+      title: 'Approve the storm poster',
+      due_date: '2024-05-01',
+      priority: 'urgent',
+      description: 'The *red* one',
+    },
+    tickets: { title: 'چاپ بلیت‌های زمستان', status: 'in_progress', tags: ['print'] },
+    paper: { title: 'Choose the paper', status: 'done' },
+  }
+  for (const [id, task] of Object.entries(tasks)) {
+    const edit = taskEdit({ list_id, assignee_emails: ['ada@example.com', 'una@example.com'], ...task }, 'create')
+    await ask(page, 'bea', `/tasks/${id}/edits`, edit)
+  }
+  const comment = { task_id: 'storm', body_rich: 'The left one?', client_request_id: 'comment' }
+  await ask(page, 'bea', '/functions/createComment', comment)
+  await fillOffice(page)
+  const harbour = { workspace_id: 'workspace', type: 'GROUP', name: 'Harbour', isPrivate: false }
+  const channelId = (await ask(page, 'ada', '/functions/createChatChannel', harbour)).data.channel.id
+  for (const bodyRich of ['The boats are painted.', 'همه؟', 'All of them!'])
+    await ask(page, 'bea', '/functions/sendChatMessage', { client_request_id: bodyRich, channelId, bodyRich })
+  const question = { client_request_id: 'question', channelId, bodyRich: 'Which colour?' }
+  const { message } = (await ask(page, 'ada', '/functions/sendChatMessage', question)).data
+  const answer = { client_request_id: 'answer', channelId, bodyRich: 'آبی', parentMessageId: message.id }
+  await ask(page, 'bea', '/functions/sendChatMessage', answer)
+  const later = {
+    channelId,
+    requestId: 'later',
+    sendAt: '2999-01-01T09:00:00Z',
+    payload: { bodyRich: 'Happy new year' },
+  }
+  await ask(page, 'ada', '/functions/scheduleMessage', later)
+  const meeting = {
+    title: 'Timetable review',
+    agenda: 'Winter fares',
+    start_date: new Date().toISOString().slice(0, 10),
+    start_time: '10:00',
+    timezone: 'UTC',
+    duration_minutes: 30,
+    reminder_offsets_minutes: [],
+    reminder_channels: { inApp: true, email: false, sms: false },
+    external_url: '',
+    settings: {},
+    recurrence: { preset: 'weekly', endType: 'count', count: 3 },
+    invitees: ['ada@example.com', 'bea@example.com', 'una@example.com'],
+  }
+  for (const person of ['ada', 'una', 'bea'])
+    await ask(page, person, '/functions/scheduleMeeting', { ...meeting, request_id: crypto.randomUUID() })
+  const views = await Promise.all(
+    ['LIST', 'CALENDAR', 'GANTT', 'WORKLOAD'].map(async type => {
+      const scope = { workspace_id: 'workspace', scope_type: 'SPACE', scope_id: 'studio' }
+      const view = { ...scope, type, name: `Everything: ${type}`, config_json: {} }
+      return (await ask(page, 'ada', '/functions/createView', view)).data.view.id as string
+    }),
+  )
+  return {
+    AccountDeletion: ['/Settings?accountDeletion=1'],
+    Chat: ['/Chat', `/Chat?channel=${channelId}`],
+    HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),
+    Invitation: ['/invite/withdrawn'],
+    Kit: [], // has a journey of its own
+    ListView: [`/ListView?list_id=${list_id}`],
+    MyTasks: ['today-overdue', 'assigned', 'personal'].map(tab => `/MyTasks?tab=${tab}`),
+    NotFoundPage: ['/nowhere'],
+    OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
+      tab => `/OfficeAutomation?tab=${tab}`,
+    ),
+    Replies: ['/Replies', `/Replies?thread=${message.id}`],
+    Reports: ['/Reports', '/Reports?planning=1', '/Reports?planning=1&p_view=sprint'],
+    Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
+    SignIn: ['/?authPreview=1'],
+    SpaceDetail: ['/SpaceDetail?space_id=studio'],
+    TaskPermalink: ['/TaskPermalink?task_id=storm'],
+    Templates: ['/Templates', '/Templates?template=list/software-1', '/Templates?template=space/marketing'],
+    ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
+    WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
+  }
+}
+
+/**
+ * Opens every page as somebody who reads this language, wide and narrow, light and dark. Answers what moves while it loads, and
+ * what shuts people out.
+ */
+export async function lookAtEveryPage({ person, language }: { person: 'ada' | 'una'; language: string }) {
+  const addresses = await fillPages(await visit('/nowhere'))
+  const paths = pages.map(file => /(\w+)\.tsx$/.exec(file)![1]!).flatMap(page => addresses[page] ?? [`/${page}`])
+  const faults: string[] = []
+  async function look(width: number, left: string[]) {
+    const page = await visit('/nowhere', { person, language, theme: 'system', width })
+    await page.addInitScript(followShifts)
+    for (let path = left.shift(); path; path = left.shift())
+      for (const fault of await findFaults(page, path)) faults.push(`${path} (${width}) ${fault}`)
+  }
+  // Most of the workspace's settings open for its owner only.
+  const own = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
+  const [wide, narrow] = [[...own], [...own]]
+  await Promise.all([look(1440, wide), look(1440, wide), look(390, narrow), look(390, narrow)])
+  return faults
+}
