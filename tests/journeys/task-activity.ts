@@ -81,7 +81,10 @@ test('a link to a reply opens its thread, which closes when somebody deletes wha
   await ada.goto(`${address}&comment_id=${reply}`)
   await ada.getByRole('log', { name: 'Replies' }).getByText('Very').waitFor()
   await ask(ada, 'ada', '/functions/manageComment', { comment_id: root, action: 'delete', delete_scope: 'everyone' })
-  await activity(ada).getByText('created this task').waitFor()
+  // Something can be made of every change.
+  await activity(ada).getByText('created this task').hover()
+  await activity(ada).getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('menuitem', { name: 'New task from this' }).waitFor()
 })
 
 test('news of replies leads to the first that the person has not read', async () => {
