@@ -164,11 +164,27 @@ test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   await ask('bea', 'callEnd', { callId: next.id })
 
   // Whoever may write only gets through by trying once more, if that is wanted.
-  const people = [{ workspaceId: 'workspace', userId: 'bea', calls: false, repeatCalls: true }]
+  const people = ['ada', 'bea'].map(userId => ({ workspaceId: 'workspace', userId, calls: false, repeatCalls: true }))
   await ask('gil', 'changeFocus', { action: 'save', revision: 1, requestId: 'bea', rules: { people } })
   const { call: again } = await ring('bea', await directOf('bea', 'gil'), 'gil')
   expect(await ringsAt('gil')).toMatchObject([{ caller_name: 'Bea' }])
   await ask('bea', 'callEnd', { callId: again.id })
+
+  // The same holds for whoever is in a call already, and calls somebody in.
+  const crew = {
+    workspace_id: 'workspace',
+    type: 'GROUP',
+    name: 'Crew',
+    isPrivate: true,
+    memberEmails: ['gil@example.com'],
+  }
+  const { channel } = await ask('ada', 'createChatChannel', crew)
+  const { call: talk } = await ring('ada', channel.id)
+  for (const rings of [0, 1]) {
+    await ask('ada', 'callInvite', { callId: talk.id, email: 'gil@example.com' })
+    expect(await ringsAt('gil')).toHaveLength(rings)
+  }
+  await ask('ada', 'callEnd', { callId: talk.id })
 })
 
 test('nobody rings at somebody who may not open the place, nor where they may not write', async () => {

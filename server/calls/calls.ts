@@ -214,7 +214,7 @@ async function hasJustCalled(c: Changing, call: Call, email: string) {
   const since = Date.now() - REPEAT_MS
   const ids = earlier.flatMap(({ call_id, created_date }) => (Date.parse(created_date) > since ? call_id : []))
   const own = { id: ids, host_email: c.caller.email }
-  return ids.length > 0 && (await inside.list('CallSession', { query: own })).some(({ id }) => id !== call.id)
+  return ids.length > 0 && (await inside.list('CallSession', { query: own, limit: 1 })).length > 0
 }
 
 /** It rings no longer at somebody, on none of their devices. */

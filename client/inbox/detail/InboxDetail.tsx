@@ -61,13 +61,15 @@ export default function InboxDetail({ row, standalone, onBack }: InboxDetailProp
   })
   useEffect(() => takeNews(), [news])
 
+  // The name with which a sentence begins does not decide in which direction it is read.
+  const sentence = '[unicode-bidi:plaintext]'
   const words = (
     <div className="inbox-ui-detail-scroll flex flex-col gap-sm overflow-auto p-lg">
       <h2 className="type-h3">
-        <bdi>{title}</bdi>
+        <bdi className={sentence}>{title}</bdi>
       </h2>
       <p>
-        <bdi>{preview}</bdi>
+        <bdi className={sentence}>{preview}</bdi>
       </p>
     </div>
   )
