@@ -91,7 +91,7 @@ export function ListCommands({
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const all = countTasks(counted)
-  const sorts = useSortNames()
+  const sorts = useSortNames(sortField)
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (

@@ -1,9 +1,9 @@
 import { useText } from '#client/tasks/copy.ts'
 
-/** What tasks are sorted by, as people read it, in the order of menus. */
-export function useSortNames() {
+/** What tasks are sorted by, as people read it, in the order of menus. Some columns stand there only while they sort. */
+export function useSortNames(current?: string) {
   const t = useText()
-  return new Map<string, string>([
+  const names = new Map<string, string>([
     ['created', t('Created')],
     ['name', t('Name')],
     ['updated', t('Updated')],
@@ -14,4 +14,7 @@ export function useSortNames() {
     ['comments', t('Comments')],
     ['files', t('Files')],
   ])
+  if (current === 'sprint') names.set(current, t('Sprint'))
+  if (current === 'tags') names.set(current, t('Labels'))
+  return names
 }
