@@ -20,41 +20,43 @@ async function registerWorker() {
     const address = `/service-worker.js?build=${build}&language=${texts}`
     const registration = await navigator.serviceWorker.register(address, { updateViaCache: 'none' })
     registration.waiting?.postMessage({ type: 'RIRIDA_ACTIVATE_UPDATE' })
-    const cacheName = `ririda-shell-${build}`
-    followLanguage(cacheName, texts!)
-    if (!navigator.serviceWorker.controller) await keepOwnFiles(cacheName)
+    await keepFiles(`ririda-shell-${build}`, texts!)
   } catch (error) {
     console.warn('The application will not open without a connection', error)
   }
 }
 
-/** The first visit's files pass the worker by, because it comes later than the page. The browser still has them. */
-async function keepOwnFiles(cacheName: string) {
+/**
+ * The first visit's files pass the worker by, because it comes later than the page. The browser still has them. And whoever
+ * has changed the language starts in it the next time, maybe offline: then the same files are needed with its texts.
+ */
+async function keepFiles(cacheName: string, first: string) {
+  const isFirstVisit = !navigator.serviceWorker.controller
   await navigator.serviceWorker.ready
   const cache = await caches.open(cacheName)
-  const keep = async ({ name }: PerformanceEntry) => {
-    if (name.startsWith(`${location.origin}/assets/`) && !(await cache.match(name))) await cache.add(name)
+  const keep = async (address: string) => {
+    if (!(await cache.match(address))) await cache.add(address)
   }
-  const follow = (list: PerformanceObserverEntryList) => void Promise.allSettled(list.getEntries().map(keep))
-  new PerformanceObserver(follow).observe({ type: 'resource', buffered: true })
-}
+  const inOwnLanguage = (address: string) =>
+    address.replace(/\/assets\/(en|fa|tr)\/(?=.+\.js$)/, `/assets/${languageStore.getSnapshot().language}/`)
 
-/** The next start asks for the same files with the texts of another language, once somebody has chosen it: maybe offline. */
-function followLanguage(cacheName: string, first: string) {
+  const follow = (list: PerformanceObserverEntryList) => {
+    const files = list.getEntries().flatMap(({ name }) => (name.startsWith(`${location.origin}/assets/`) ? name : []))
+    const wanted = files.flatMap(name => [
+      ...(isFirstVisit ? [name] : []),
+      ...[inOwnLanguage(name)].filter(own => own !== name),
+    ])
+    void Promise.allSettled(wanted.map(keep))
+  }
+  new PerformanceObserver(follow).observe({ type: 'resource', buffered: true })
+
   let kept = first
-  const keepOthers = async () => {
+  const keepAll = async () => {
     const { language } = languageStore.getSnapshot()
     if (language === kept) return
     kept = language
-    await navigator.serviceWorker.ready
-    const cache = await caches.open(cacheName)
-    const known = new Set((await cache.keys()).map(({ url }) => url))
-    for (const url of known) {
-      const other = url.replace(/\/assets\/(en|fa|tr)\/(?=.+\.js$)/, `/assets/${language}/`)
-      if (!known.has(other)) await cache.add(other)
-    }
+    for (const { url } of await cache.keys()) await keep(inOwnLanguage(url)).catch(() => {}) // the worker has others instead
   }
-  const follow = () => void keepOthers().catch(() => (kept = first)) // the next change tries again
-  languageStore.subscribe(follow)
-  follow()
+  languageStore.subscribe(() => void keepAll())
+  await keepAll()
 }

@@ -7,14 +7,15 @@ import { addTask, renameTask, taskRow } from '#tests/taskList.ts'
 // `waitForFunction` does not wait for what a function promises.
 const patience = { timeout: 30_000 }
 
-/** Waits until the browser has kept the files that this page has loaded. */
-async function keepFiles(page: Page) {
+/** Waits until the browser has kept the files that this page has loaded, with the texts of this language. */
+async function keepFiles(page: Page, language?: string) {
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}))
   const areKept = () =>
-    page.evaluate(async () => {
+    page.evaluate(async language => {
       const loaded = performance.getEntriesByType('resource').filter(({ name }) => name.includes('/assets/'))
-      return (await Promise.all(loaded.map(({ name }) => caches.match(name)))).every(Boolean)
-    })
+      const names = loaded.map(({ name }) => (language ? name.replace(/(?<=assets\/)..(?=\/.+\.js$)/, language) : name))
+      return (await Promise.all(names.map(name => caches.match(name)))).every(Boolean)
+    }, language)
   await expect.poll(areKept, patience).toBe(true)
 }
 
@@ -81,12 +82,7 @@ test('whoever has changed the language opens the application in it without a con
   await page.reload()
   await page.getByRole('button', { name: 'Türkçe' }).click()
   await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
-  const hasBoth = () =>
-    page.evaluate(async () => {
-      const loaded = performance.getEntriesByType('resource').filter(({ name }) => /\/en\/.+\.js$/.test(name))
-      return (await Promise.all(loaded.map(({ name }) => caches.match(name.replace('/en/', '/tr/'))))).every(Boolean)
-    })
-  await expect.poll(hasBoth, patience).toBe(true)
+  await keepFiles(page, 'tr')
   await page.context().setOffline(true)
   await page.reload()
   await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
@@ -94,6 +90,19 @@ test('whoever has changed the language opens the application in it without a con
   await page.getByRole('button', { name: 'فارسی' }).click()
   await page.reload()
   await page.getByRole('heading', { name: 'Yeniden hoş geldiniz' }).waitFor()
+})
+
+test('whose account prefers another language than the device finds all pages in it without a connection', async () => {
+  const page = await visit('/Home', { person: 'bea', language: 'fa', worker: true })
+  await keepFiles(page)
+  await ask(page, 'bea', '/auth/user/preferences', { language_preference: 'tr' })
+  await page.reload()
+  await page.getByRole('link', { name: 'Görünümler', exact: true }).click()
+  await page.getByRole('heading', { name: 'Görünümler' }).waitFor()
+  await keepFiles(page, 'tr')
+  await page.context().setOffline(true)
+  await page.reload()
+  await page.getByRole('heading', { name: 'Görünümler' }).waitFor()
 })
 
 test('the files of an earlier build stay for as long as a tab is open that may need them', async () => {

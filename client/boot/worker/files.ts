@@ -102,9 +102,12 @@ async function safeCacheMatch(request: Request | string, { inEarlierBuilds = fal
 
 /** Somebody has just changed the language: a page that says some things in another one is better than none. */
 async function findInOtherLanguage(pathname: string) {
+  if (!/^\/assets\/(en|fa|tr)\/.+\.js$/.test(pathname)) return
   for (const language of languages) {
     const known = await safeCacheMatch(pathname.replace(/^\/assets\/(en|fa|tr)\//, `/assets/${language}/`))
-    if (known) return known
+    // Without the address of the other, from which it would load its neighbours a second time. And it is only a makeshift.
+    if (known)
+      return new Response(known.body, { headers: { 'content-type': 'text/javascript', 'cache-control': 'no-store' } })
   }
 }
 
