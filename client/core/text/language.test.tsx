@@ -78,6 +78,12 @@ test('a language chosen in one tab shows in the others', () => {
   localStorage.setItem('language', 'tr')
   window.dispatchEvent(new StorageEvent('storage', { key: 'language' }))
   expect(store.getSnapshot().language).toBe('tr')
+
+  // Of two things that the other tab writes, this one may hear before both are there: it takes back neither.
+  store.enter({ ...ada, language_preference: 'tr' })
+  localStorage.setItem('language', 'fa')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'language' }))
+  expect(localStorage.getItem('language')).toBe('fa')
 })
 
 test('a change of language reaches every text at once', () => {

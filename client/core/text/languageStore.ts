@@ -47,12 +47,13 @@ export function createLanguageStore() {
     if (language !== state.language) show({ language })
   }
 
-  function keep(language: Language) {
-    deviceStorage.set(LANGUAGE_STORAGE_KEY, language)
+  /** Other tabs hear of each of these, and ask for the person's own one first. */
+  function keepOnDevice(language: Language) {
     if (userKey) deviceStorage.set(LANGUAGE_USER_STORAGE_KEY + userKey, language)
+    deviceStorage.set(LANGUAGE_STORAGE_KEY, language)
   }
 
-  function apply(language: Language) {
+  function apply(language: Language, keep = keepOnDevice) {
     chosen = language
     if (hasTexts(language)) {
       keep(language)
@@ -135,7 +136,8 @@ export function createLanguageStore() {
       const follow = ({ key }: StorageEvent) => {
         if (key !== LANGUAGE_STORAGE_KEY && key !== LANGUAGE_USER_STORAGE_KEY + userKey) return
         const language = stored(userKey)
-        if (language) apply(language)
+        // Two tabs that both write what they hear would take back each other's news.
+        if (language) apply(language, () => {})
       }
       window.addEventListener('storage', follow)
       return () => window.removeEventListener('storage', follow)
