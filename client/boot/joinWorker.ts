@@ -40,9 +40,11 @@ async function keepFiles(cacheName: string, first: string) {
   const inOwnLanguage = (address: string) =>
     address.replace(/\/assets\/(en|fa|tr)\/(?=.+\.js$)/, `/assets/${languageStore.getSnapshot().language}/`)
 
+  const filesIn = (entries: PerformanceEntryList) =>
+    entries.flatMap(({ name }) => (name.startsWith(`${location.origin}/assets/`) ? name : []))
+
   const follow = (list: PerformanceObserverEntryList) => {
-    const files = list.getEntries().flatMap(({ name }) => (name.startsWith(`${location.origin}/assets/`) ? name : []))
-    const wanted = files.flatMap(name => [
+    const wanted = filesIn(list.getEntries()).flatMap(name => [
       ...(isFirstVisit ? [name] : []),
       ...[inOwnLanguage(name)].filter(own => own !== name),
     ])
@@ -55,7 +57,9 @@ async function keepFiles(cacheName: string, first: string) {
     const { language } = languageStore.getSnapshot()
     if (language === kept) return
     kept = language
-    for (const { url } of await cache.keys()) await keep(inOwnLanguage(url)).catch(() => {}) // the worker has others instead
+    // The worker may still be storing what has just been loaded.
+    const files = [...(await cache.keys()).map(({ url }) => url), ...filesIn(performance.getEntriesByType('resource'))]
+    for (const file of new Set(files.map(inOwnLanguage))) await keep(file).catch(() => {}) // the worker has others instead
   }
   languageStore.subscribe(() => void keepAll())
   await keepAll()
