@@ -160,6 +160,8 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
   const [caller] = await findPeople(c.queries, [c.caller.email])
   const ends = new Date(Date.now() + RING_MS)
   const name = caller?.full_name || c.caller.email
+  const account = await readAccount(c.queries, person.id)
+  const { focus } = account
   const telling: Telling = {
     to: [person.id],
     event: 'calls',
@@ -172,10 +174,8 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
     channel: call.scope_type === 'CHAT_CHANNEL' ? call.scope_id : undefined,
     task: call.scope_type === 'TASK' ? call.scope_id : undefined,
     call: call.id,
-    isRepeated: await hasJustCalled(c, call, email),
+    isRepeated: !!focus?.session && (await hasJustCalled(c, call, email)),
   }
-  const account = await readAccount(c.queries, person.id)
-  const { focus } = account
   const isFree = (await openAttention(c, telling)(focus?.session)).allowed
   const isUrgent = !isFree && urgentReason !== undefined
   if (isUrgent) {
