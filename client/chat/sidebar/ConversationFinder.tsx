@@ -25,6 +25,7 @@ const lastHeard = ({ last_message_at, created_date }: Conversation) => last_mess
 export function ConversationFinder({ children }: { children: ReactNode }) {
   const t = useText()
   const [query, setQuery] = useState('')
+  const newcomers = useNewcomers(query)
   return (
     <>
       <RiridaSearchInput
@@ -34,21 +35,21 @@ export function ConversationFinder({ children }: { children: ReactNode }) {
         value={query}
         onChange={({ target }) => setQuery(target.value)}
       />
-      {query.trim() ? <Found query={query} /> : children}
-      <Newcomers query={query} />
+      {query.trim() ? <Found query={query} isAlone={!newcomers.length} /> : children}
+      <Newcomers people={newcomers} isFound={!!query.trim()} />
     </>
   )
 }
 
-function Found({ query }: { query: string }) {
+/** `isAlone`: nothing else is found. */
+function Found({ query, isAlone }: { query: string; isAlone: boolean }) {
   const t = useText()
   const nameOf = useConversationName()
   const { conversations } = useConversations()
   const found = conversations
     .filter(channel => mentions([nameOf(channel), channel.topic ?? '', channel.otherParticipant?.email ?? ''], query))
     .toSorted((one, other) => lastHeard(other).localeCompare(lastHeard(one)))
-  const others = useNewcomers(query)
-  if (!found.length && !others.length) return <EmptyState title={t('Nothing fits. Try another name.')} />
+  if (!found.length && isAlone) return <EmptyState title={t('Nothing fits. Try another name.')} />
   return (
     <LongList rows={found} rowHeight="var(--chat-row-h)">
       {channel => <ConversationRow key={channel.id} channel={channel} />}
@@ -67,10 +68,10 @@ function useNewcomers(query: string) {
     .slice(0, query.trim() ? MOST_PEOPLE.found : MOST_PEOPLE.first)
 }
 
-function Newcomers({ query }: { query: string }) {
+function Newcomers({ people, isFound }: { people: ReturnType<typeof useNewcomers>; isFound: boolean }) {
   const t = useText()
   const { startDirectMessage } = useOpenConversation()
-  const rows = useNewcomers(query).map(person => (
+  const rows = people.map(person => (
     <SidebarRow key={person.email} className="chat-row">
       <button
         type="button"
@@ -85,7 +86,7 @@ function Newcomers({ query }: { query: string }) {
       </button>
     </SidebarRow>
   ))
-  if (!rows.length || query.trim()) return rows
+  if (!rows.length || isFound) return rows
   return (
     <SidebarSection name="people-to-write-to" label={t('People')}>
       {rows}
