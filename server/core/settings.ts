@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 
 const whole = (most: number, sentence: string) =>
   z
@@ -148,5 +149,5 @@ export function readSettings(environment: Record<string, string | undefined>): S
   const result = schema.safeParse(given)
   if (!result.success) throw new Error([...new Set(result.error.issues.map(({ message }) => message))].join('\n'))
   const { ADDRESS = `http://localhost:${result.data.PORT}`, ...settings } = result.data
-  return { ...settings, ADDRESS: ADDRESS.replace(/(?<!\/)\/+$/, '') }
+  return { ...settings, ADDRESS: withoutLastSlashes(ADDRESS) }
 }

@@ -1,4 +1,5 @@
 import { isClipToken } from '#client/core/navigation/linkPatterns.ts'
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 import { isMeetingCode } from '#common/meetings/isMeetingCode.ts'
 
 type Address = Pick<Location, 'pathname' | 'search'>
@@ -9,7 +10,8 @@ export interface PublicRoute {
   props?: Record<string, string>
 }
 
-const trimmed = (path: string) => path.replace(/(?<!\/)\/+$/, '')
+/** What stands between the first slash and the last. */
+const segmentsOf = (path: string) => withoutLastSlashes(path).replace(/^\/+/, '')
 
 function decode(segment: string) {
   try {
@@ -20,14 +22,13 @@ function decode(segment: string) {
 }
 
 const isMeetingLinkPath = (path: string, hostPage: string) =>
-  /^\/(join|m)\/[^/]+\/?$/.test(path) || (hostPage === 'Meet' && isMeetingCode(path.replace(/^\/+|(?<!\/)\/+$/g, '')))
+  /^\/(join|m)\/[^/]+\/?$/.test(path) || (hostPage === 'Meet' && isMeetingCode(segmentsOf(path)))
 
 const isClipLinkPath = (path: string, hostPage: string) =>
-  isClipToken(/^\/c\/([^/]+)\/?$/i.exec(path)?.[1] ?? '') ||
-  (hostPage === 'Clips' && isClipToken(path.replace(/^\/+|(?<!\/)\/+$/g, '')))
+  isClipToken(/^\/c\/([^/]+)\/?$/i.exec(path)?.[1] ?? '') || (hostPage === 'Clips' && isClipToken(segmentsOf(path)))
 
-const isPublicFormPath = (path: string) => trimmed(path) === '/FormPublicResponder'
-const isBookingPath = (path: string) => trimmed(path) === '/Book'
+const isPublicFormPath = (path: string) => withoutLastSlashes(path) === '/FormPublicResponder'
+const isBookingPath = (path: string) => withoutLastSlashes(path) === '/Book'
 
 /** The page that answers an address without asking who is there, if one does. `hostPage`: what the host stands for. */
 export function findPublicRoute({ pathname: path, search }: Address, hostPage = ''): PublicRoute | undefined {

@@ -1,5 +1,6 @@
 import { attachmentMediaUrl, type FileFacts, fileText } from '#client/core/files/attachments.ts'
 import { isFetchableFileUrl, normalizeMediaUrl, parseAddress } from '#client/core/files/fileAddresses.ts'
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 
 /** The host of the clips app, if it has one of its own. */
 const clipsHost: string = import.meta.env.VITE_CLIPS_ADDRESS?.trim() || ''
@@ -75,7 +76,7 @@ export function clipPlayerUrl({ source, shareUrl, fileName }: PlayedClip, host =
   if (!media || media.protocol === 'blob:') return ''
   if (playedMedia(media.href, host)) return media.href
   const query = new URLSearchParams({ src: media.href, ...(fileName && { name: fileName }) })
-  return `${host.replace(/(?<!\/)\/+$/, '')}/ClipMediaPlayer?${query}`
+  return `${withoutLastSlashes(host)}/ClipMediaPlayer?${query}`
 }
 
 export interface ClipLink {

@@ -1,3 +1,4 @@
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 /** Where a page is: `window.location`, or another address in its parts. */
 export type PageLocation = Pick<Location, 'hostname' | 'origin' | 'pathname' | 'search' | 'hash'>
 
@@ -69,9 +70,7 @@ export const currentHostPage = () => pageForHost(window.location.hostname)
 /** Whether the address names the page that its host shows anyway. */
 export const isHostDefaultPath = (page: string, path: string, hostPage: string) => {
   const name = page.trim().toLowerCase()
-  return (
-    !!name && name === hostPage.trim().toLowerCase() && path.replace(/(?<!\/)\/+$/, '').toLowerCase() === `/${name}`
-  )
+  return !!name && name === hostPage.trim().toLowerCase() && withoutLastSlashes(path).toLowerCase() === `/${name}`
 }
 
 /** The workspace that a link into a product page names. */

@@ -8,6 +8,7 @@ import {
   productDomains,
 } from '#client/core/navigation/productHosts.ts'
 import { languages } from '#common/core/text/language.ts'
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 
 // Apps with hosts of their own share one sign-in. A host where nobody is signed in sends the person to the central one,
 // and gets back a token in the fragment, which no server sees. The token is worth something only to the tab that has asked.
@@ -31,8 +32,7 @@ export function createSignInTransfer(domains: ProductDomains) {
   const { primary, alternate, tasksOrigin } = domains
   const { canonicalAppUrl, isLocalOrUnknownHost } = createAppAddresses(domains)
   const { PRODUCT_HOST_PAGES, pageForHost, isChatHost } = createHostPages(domains)
-  const isPrimaryBuild =
-    !!primary && (!alternate || tasksOrigin.replace(/(?<!\/)\/+$/, '') === `https://tasks.${primary}`)
+  const isPrimaryBuild = !!primary && (!alternate || withoutLastSlashes(tasksOrigin) === `https://tasks.${primary}`)
   const centralOrigin = primary ? `https://login.${primary}` : ''
 
   const isProductOrigin = ({ protocol, hostname, port }: URL) =>

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import '#server/assistant/copy.ts'
+import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Settings } from '#server/core/settings.ts'
 
@@ -89,7 +90,7 @@ export function openModels(settings: Service) {
   async function call(path: string, body: FormData | object) {
     if (!ASSISTANT_URL) throw noModel()
     const isForm = body instanceof FormData
-    const answer = await fetch(`${ASSISTANT_URL.replace(/(?<!\/)\/+$/, '')}${path}`, {
+    const answer = await fetch(`${withoutLastSlashes(ASSISTANT_URL)}${path}`, {
       method: 'POST',
       headers: {
         ...(ASSISTANT_KEY && { authorization: `Bearer ${ASSISTANT_KEY}` }),
