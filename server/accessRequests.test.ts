@@ -153,7 +153,8 @@ test('somebody of another workspace is heard if the owner lets them be, and come
 
 test('whoever decides spares the others the question', async () => {
   const { id } = await makeSecret()
-  await run('ada', 'shareWith', { kind: 'Task', id, who: { type: 'USER', id: 'gil@example.com' }, level: 'MANAGE' })
+  const grant = { entity_type: 'Task', entity_id: id, principal_type: 'USER', access_level: 'MANAGE' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com' })
   await ask('bea', id)
   const request = (await asked()).find(({ item_id }) => item_id === id)!.id
   const waits = async (person: string) => {
@@ -162,5 +163,5 @@ test('whoever decides spares the others the question', async () => {
   }
   await expect.poll(() => Promise.all(['ada', 'gil'].map(waits))).toEqual([1, 1])
   await decide('DENIED', request, 'gil')
-  expect(await waits('ada')).toBe(0)
+  await expect.poll(() => waits('ada')).toBe(0)
 })

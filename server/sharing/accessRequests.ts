@@ -15,7 +15,7 @@ import { job } from '#server/core/jobs.ts'
 import { findByCode } from '#server/core/numbers.ts'
 import { findHome } from '#server/core/places.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { markDone } from '#server/notifications/shared/markDone.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
@@ -169,11 +169,7 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
   const managers = await findPeople(c.queries, await listManagers(c, item))
-  await markDone(
-    c,
-    managers.map(({ id }) => id),
-    request.id,
-  )
+  for (const { id: account } of managers) await c.start(settleInboxItems, { account, group: request.id })
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
   return decided
 }

@@ -4,9 +4,9 @@ interface Settled {
   account: string
   /** Of the notifications: see `notify`. */
   group: string
-  /** What has become of it. */
-  metadata: Record<string, unknown>
+  /** What has become of it, for those who show it. */
+  metadata?: Record<string, unknown>
 }
 
-/** What a notification asked for is done, wherever the person did it. */
+/** What a notification asked for is done, wherever and by whomever: the person need not look at it any more. */
 export const settleInboxItems = job<Settled>('settleInboxItems')
