@@ -111,14 +111,38 @@ test('a list takes over the people of a private space, and can leave one of them
   const id = await make('List', { space_id })
   const inherited = await ask('ada', 'readSharing', { kind: 'List', id })
   expect(inherited).toMatchObject({ isOpen: false, privateParent: 'Space' })
-  expect(holdersOf(inherited)).toEqual(['ada MANAGE', 'bea EDIT from Space', 'gil EDIT from Space'])
+  expect(holdersOf(inherited)).toEqual(['ada MANAGE', 'bea EDIT from Space', 'gil COMMENT from Space'])
   expect(await ask('ada', 'openToWorkspace', { kind: 'List', id, isOpen: true })).toBe('409 ACCESS_INHERITED')
 
-  expect(holdersOf(await share('List', id, person('bea'), null))).toEqual(['ada MANAGE', 'gil EDIT from Space'])
+  expect(holdersOf(await share('List', id, person('bea'), null))).toEqual(['ada MANAGE', 'gil COMMENT from Space'])
   expect([await sees('bea', 'List', id), await sees('bea', 'Space', space_id)]).toEqual([false, true])
   // And back again.
   expect(holdersOf(await share('List', id, person('bea'), 'EDIT'))).toContain('bea EDIT')
   expect(await sees('bea', 'List', id)).toBe(true)
+})
+
+test('a guest is given no more than the role allows, and what was given before is told as what it is', async () => {
+  const id = await make('List')
+  const guests = { type: 'ROLE', id: 'workspace-guest' }
+  for (const who of [person('gil'), person('una'), guests]) await share('List', id, who, 'EDIT')
+  const inList = ['ada MANAGE', 'gil COMMENT', 'una COMMENT', 'workspace-guest COMMENT']
+  expect(holdersOf(await ask('ada', 'readSharing', { kind: 'List', id }))).toEqual(inList)
+  const grants = () => call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: id } })
+  const levelOf = async (name: string) =>
+    (await grants()).find(({ principal_id }: { principal_id: string }) => principal_id === at(name))?.access_level
+  expect(await levelOf('gil')).toBe('COMMENT')
+
+  const [grant] = (await grants()).filter(({ principal_id }: { principal_id: string }) => principal_id === at('gil'))
+  await call('ada', `PATCH /entities/EntityAccess/${grant.id}`, { access_level: 'EDIT' })
+  expect(holdersOf(await ask('ada', 'readSharing', { kind: 'List', id }))).toEqual(inList)
+  const setPermissions = (permissions: string[]) =>
+    door.change({ account: 'ada', email: at('ada') }, c =>
+      c.systemIn('workspace').update('Role', 'workspace-guest', { permissions }),
+    )
+  await setPermissions(['tasks.view', 'tasks.edit'])
+  expect(holdersOf(await share('List', id, guests, 'EDIT'))).toContain('gil EDIT')
+  await setPermissions(['tasks.view'])
+  await share('List', id, person('una'), null)
 })
 
 test('a role lets all its people in at once', async () => {
@@ -133,7 +157,7 @@ test('a role lets all its people in at once', async () => {
 test('whoever made a task shows it to somebody who sees nothing around it', async () => {
   const list = await make('List')
   const id = await makeTask(list, 'bea')
-  expect(holdersOf(await share('Task', id, person('gil'), 'EDIT', 'bea'))).toEqual(['gil EDIT'])
+  expect(holdersOf(await share('Task', id, person('gil'), 'COMMENT', 'bea'))).toEqual(['gil COMMENT'])
   expect([await sees('gil', 'Task', id), await sees('gil', 'List', list)]).toEqual([true, false])
   expect(holdersOf(await share('Task', id, person('gil'), null, 'bea'))).toEqual([])
   expect(await sees('gil', 'Task', id)).toBe(false)
@@ -143,7 +167,7 @@ test('who is assigned to a task sees it in any case, and can be given more', asy
   const id = await makeTask(await make('List'), 'ada', { assignee_emails: [at('gil')] })
   expect(holdersOf(await ask('ada', 'readSharing', { kind: 'Task', id }))).toEqual(['gil VIEW from involvement'])
   expect(await share('Task', id, person('gil'), null)).toBe('409 ACCESS_KEPT')
-  expect(holdersOf(await share('Task', id, person('gil'), 'EDIT'))).toEqual(['gil EDIT'])
+  expect(holdersOf(await share('Task', id, person('gil'), 'COMMENT'))).toEqual(['gil COMMENT'])
   expect(holdersOf(await share('Task', id, person('gil'), null))).toEqual(['gil VIEW from involvement'])
   expect(await call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: id } })).toEqual([])
 })

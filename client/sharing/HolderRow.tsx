@@ -4,7 +4,7 @@ import { useText } from '#client/sharing/copy.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
-import type { Level } from '#common/access/reach.ts'
+import { allows, type Level } from '#common/access/reach.ts'
 import { ACCESS_LEVELS, SPACE_ACCESS_LEVELS } from '#common/access/sharing.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { Holder, SharedKind } from '#common/sharing/functions.ts'
@@ -15,7 +15,7 @@ interface HolderRowProps {
   name: string
   /** What stands below the name, such as an address. */
   detail?: string
-  /** Why the person can do less than the level says. */
+  /** Why no more is offered. */
   limit?: string
   picture: ReactNode
   isSelf: boolean
@@ -53,7 +53,7 @@ export function HolderRow({
 }: HolderRowProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { level, from, isKept } = holder
+  const { level, most, from, isKept } = holder
   const levels = kind === 'Space' ? SPACE_ACCESS_LEVELS : ACCESS_LEVELS
   const choice = levels.find(({ value }) => value === level) ?? levels.at(-1)!
   const labelOf = ({ label, labelFa, labelTr }: typeof choice) => pickLanguageText(language, label, labelFa, labelTr)
@@ -88,11 +88,13 @@ export function HolderRow({
             <span>{labelOf(choice)}</span>
           </SelectTrigger>
           <SelectContent>
-            {levels.map(each => (
-              <SelectItem key={each.value} value={each.value}>
-                {labelOf(each)}
-              </SelectItem>
-            ))}
+            {levels
+              .filter(({ value }) => !most || allows(most, value))
+              .map(each => (
+                <SelectItem key={each.value} value={each.value}>
+                  {labelOf(each)}
+                </SelectItem>
+              ))}
             {actions.onHandOver && <SelectItem value={HAND_OVER}>{t('Make owner')}</SelectItem>}
           </SelectContent>
         </Select>

@@ -17,7 +17,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { hasPermission, normalizePermissions } from '#common/access/permissions.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { allows } from '#common/access/reach.ts'
 import { isOutsideType } from '#common/access/standing.ts'
@@ -60,13 +59,10 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     const wanted = type === 'USER' ? memberOf.get(id)?.role_id : type === 'ROLE' ? id : null
     return roles.find(role => role.id.toLowerCase() === wanted?.toLowerCase())
   }
-  /** A guest edits no more than the role allows, however much is shared with them. */
-  function limitOf(holder: Holder) {
-    const role = roleOf(holder)
-    if (!role || !isOutsideType(role.preset) || !allows(holder.level, 'EDIT')) return
-    if (!hasPermission(normalizePermissions(role.permissions), 'tasks.edit'))
-      return t('The role {0} does not allow editing tasks.', localizedRoleName(role.name, language))
-  }
+  /** Whoever is invited comes as a guest. */
+  const limitOf = (holder: Holder) =>
+    holder.most &&
+    t('The role {0} does not allow editing tasks.', localizedRoleName(roleOf(holder)?.name ?? 'Guest', language))
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
   // A team that was deleted has its place here again when somebody restores it.
   const shown = holders.filter(holder => holder.type !== 'TEAM' || isLoading || groupOf(holder))

@@ -21,6 +21,8 @@ export interface Principal {
 /** Somebody who reaches an item, and how far. */
 export interface Holder extends Principal {
   level: Level
+  /** What their role lets them do at most with what is shared with them. Nothing more is offered. */
+  most?: Level
   /** What lets them in, if not the item itself: the place around it, or that they are assigned to the task or follow it. */
   from?: 'Space' | 'Folder' | 'List' | 'Task' | 'involvement'
   /** They are invited to the workspace, and have not come yet. */

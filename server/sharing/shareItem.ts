@@ -17,6 +17,7 @@ import type {
   shareWith,
 } from '#common/sharing/functions.ts'
 import { isAdded } from '#common/sharing/isAdded.ts'
+import { mostBySharing } from '#common/sharing/mostBySharing.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
@@ -140,11 +141,22 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
     }))
 }
 
+/** How far somebody gets with what is shared with them, if their role sets a limit to that. */
+async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }: Circle) {
+  if (who.type !== 'USER') return who.type === 'ROLE' ? mostOfRole(who.id) : undefined
+  const user_email = emailOf(who)
+  const colleague = colleagues.find(({ email }) => email === user_email)
+  if (colleague) return mostBySharing(colleague)
+  const [invite] = await c.asSystem.list('WorkspaceInvite', { query: { user_email }, limit: 1 })
+  return invite && mostOfRole(invite.role_id)
+}
+
 async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle, isNew: boolean) {
   const email = emailOf(who)
   const isStranger = !!email && !circle.colleagues.some(each => each.email === email)
   if (isStranger) await inviteGuest(c, email)
-  await admit(c, item, who, level)
+  const most = await findMost(c, who, circle)
+  await admit(c, item, who, most && allows(level, most) ? most : level)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
   if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])

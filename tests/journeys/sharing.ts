@@ -58,7 +58,8 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await ada.getByRole('button', { name: 'Keep it open' }).focus()
   await ada.keyboard.press('Enter')
   await ada.getByRole('switch', { name: 'Everyone in Example', checked: true }).waitFor()
-  await ada.getByLabel('Gil access: Can edit').focus()
+  await ada.getByText('The role Guest does not allow editing tasks.').waitFor()
+  await ada.getByLabel('Gil access: Can comment').focus()
   await ada.keyboard.press('Enter')
   await ada.keyboard.type('Can v')
   await ada.keyboard.press('Enter')
@@ -78,7 +79,7 @@ test('a guest is shown one task, and nothing around it', async () => {
   await ada.getByRole('menuitem', { name: 'Share' }).click()
   await ada.getByLabel('Add a person').click()
   await ada.getByRole('option', { name: 'Gil' }).click()
-  await ada.getByLabel('Gil access: Can edit').waitFor()
+  await ada.getByLabel('Gil access: Can comment').waitFor()
 
   const gil = await visit('/', { person: 'gil' })
   await gil.getByRole('button', { name: /^Notifications/ }).click()
