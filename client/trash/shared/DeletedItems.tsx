@@ -3,7 +3,6 @@ import { useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/trash/copy.ts'
@@ -32,24 +31,11 @@ export function DeletedItems() {
   const t = useText()
   const navigate = useNavigate()
   const { confirm } = useAppDialogs()
-  const { user } = useAuth()
-  const access = useWorkspaceAccess()
-  const { isOwner, isAdmin } = access
+  const { isOwner, isAdmin } = useWorkspaceAccess()
   const shell = useShellContext()
   const { record: workspace } = useRecord('Workspace', shell?.workspace?.id)
   const { members } = useMemberDirectory()
-  const { records, hasMore, isLoading, error, loadMore, reload } = useRecords('TrashItem', newest)
-  // The server brings nothing back for anybody else.
-  const mayDelete: Record<string, boolean> = {
-    Space: access.canDeleteSpaces,
-    Folder: access.canDeleteLists,
-    List: access.canDeleteLists,
-    Task: access.canDeleteWorkspaceItems,
-    CustomField: access.canDeleteCustomFields,
-  }
-  const items = records.filter(
-    ({ deleted_by, original_entity }) => deleted_by === user?.email || mayDelete[original_entity] !== false,
-  )
+  const { records: items, hasMore, isLoading, error, loadMore, reload } = useRecords('TrashItem', newest)
   const [busyId, setBusyId] = useState('')
   const personOf = new Map(members.flatMap(member => [[member.email, member] as const, [member.id, member] as const]))
 

@@ -400,4 +400,30 @@ test('what was deleted is gone from everywhere, until it comes back as a whole',
   expect(await call('ada', 'GET /entities/TrashItem')).toEqual([])
 })
 
+test('everybody finds among what was deleted only what they can bring back, on full pages', async () => {
+  const shelf = async (name: string) => (await call('ada', 'POST /entities/Shelf', { name })).id
+  const shelf_id = await shelf('Kept')
+  for (const title of ['One', 'Shelf', 'Two', 'Three']) {
+    const [kind, record] = title === 'Shelf' ? ['Shelf', { name: title }] : ['Book', { title, shelf_id }]
+    const { id } = await call('ada', `POST /entities/${kind}`, record)
+    await call('ada', `DELETE /entities/${kind}/${id}`)
+  }
+  async function readPages(person: string) {
+    const pages = []
+    for (let after = null; pages.length < 9;) {
+      const search = { limit: 2, includeSnapshot: true, planningCursor: after, countBy: 'original_entity' }
+      const { rows, next, counts } = await call(person, 'POST /entities/TrashItem/filter', search)
+      pages.push(
+        rows.map(({ title }: { title: string }) => title),
+        ...(counts ? [counts] : []),
+      )
+      if (!next) break
+      after = next
+    }
+    return pages
+  }
+  expect(await readPages('ada')).toEqual([['Three', 'Two'], { Book: 3, Shelf: 1 }, ['Shelf', 'One']])
+  expect(await readPages('bea')).toEqual([['Three', 'Two'], { Book: 3 }, ['One']])
+})
+
 const dated = { record_revision: expect.anything() } // and what was deleted is as old as before

@@ -2,9 +2,9 @@ import type { RecordOf, Stored } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
-import { mayReach } from '#server/core/records/belonging.ts'
 import type { Doc } from '#server/core/records/kinds.ts'
-import { toRecord, type WholeRow } from '#server/core/records/reader.ts'
+import { toRecord } from '#server/core/records/reader.ts'
+import { mayUndo } from '#server/core/records/undoing.ts'
 import { inside, later, type Told, toldColumns, type Writing } from '#server/core/records/writing.ts'
 
 type Item = Omit<RecordOf<'TrashItem'>, keyof Stored>
@@ -13,7 +13,7 @@ type Item = Omit<RecordOf<'TrashItem'>, keyof Stored>
  * Deleting, and what can be done about it later. Deleted records leave their table, so that nothing finds them any more.
  * A TrashItem takes their place: whoever could delete them finds it there, and can bring them back.
  */
-export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitted, take, put, tell, tally }: Writing) {
+export function openTrash({ kinds, caller, queries, reader, isPermitted, take, put, tell, tally }: Writing) {
   const { query } = queries
 
   /** The names of what a record lies in, and for how many days its workspace keeps it. */
@@ -40,22 +40,11 @@ export function openTrash({ kinds, caller, queries, reader, mayWrite, isPermitte
     await query('update record set parent = $2, place = $2 where parent = $1 and kind = any($3)', [from, to, names])
   }
 
-  /** Whether the caller may bring back what an item stands for: whoever deleted it, and who could have. */
-  function mayUndo(row: WholeRow) {
-    const { original_entity, original_data, deleted_by } = row.doc as unknown as Item
-    const kind = kinds.get(original_entity)
-    if (deleted_by === caller.email) return true
-    if (!isPermitted(kind, 'delete')) return false
-    // Where functions alone delete, the permission tells who may call them.
-    if (kind.write === 'SYSTEM') return mayReach(caller, row, kind.permissions.delete ? 'EDIT' : 'MANAGE')
-    return mayWrite(kind, row, original_data.created_by as string)
-  }
-
   async function takeItem(item: string) {
     const [hidden] = await query('select from trash where id = $1', [item])
     if (hidden) throw new Refusal(409, 'PLACE_GONE', 'The place where this was is deleted too: restore that first.')
     const row = await reader.check('TrashItem', item, undefined, 'for update')
-    if (!mayUndo(row)) throw forbidden()
+    if (!mayUndo(kinds, caller, row)) throw forbidden()
     return row
   }
 
