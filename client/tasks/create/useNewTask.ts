@@ -29,7 +29,7 @@ function readKept(key: string): Partial<NewTask> {
   }
 }
 
-const isWritten = ({ title, description }: NewTask) => !!(title.trim() || description?.trim())
+const written = ['title', 'description'] as const
 
 /**
  * Keeps on the device what is written of a new task: after a reload, or when the session has ended, it is there again where
@@ -53,6 +53,10 @@ export function useNewTask(creation: TaskCreation & { workspaceId: string }) {
     ...(status && { status }),
     ...readKept(key),
   }))
+
+  /** What the form began with is nobody's typing. */
+  const isWritten = (now: NewTask) =>
+    written.some(field => (now[field] ?? '').trim() !== (values?.[field] ?? '').trim())
 
   const latest = useRef(task)
   const [cleared, setCleared] = useState<NewTask>()
