@@ -74,10 +74,14 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
             <bdi>{name}</bdi>
             <time dateTime={moment}>{formatDate(moment, { dateStyle: 'medium' })}</time>
           </span>
-          {post_title && <b dir={detectTextDirection(post_title)}>{post_title}</b>}
-          <span className="line-clamp-3" dir={detectTextDirection(body)}>
+          {post_title && (
+            <b>
+              <bdi dir={detectTextDirection(post_title)}>{post_title}</bdi>
+            </b>
+          )}
+          <bdi className="line-clamp-3" dir={detectTextDirection(body)}>
             <MessageText body={body} workspaceId={workspace_id} interactive={false} isFormatted />
-          </span>
+          </bdi>
           <small>{note(message)}</small>
         </button>
         {tool(message)}

@@ -51,9 +51,9 @@ export function ConversationThreads({ channel }: { channel: Conversation }) {
                 <Face name={name} src={avatar_url} size={24} />
                 <span>
                   <bdi>{name}</bdi>
-                  <span className="line-clamp-3" dir={detectTextDirection(words)}>
+                  <bdi className="line-clamp-3" dir={detectTextDirection(words)}>
                     {words}
-                  </span>
+                  </bdi>
                   <small>
                     {count === 1 ? t('1 reply') : t('{0} replies', count)} ·{' '}
                     {momentLabel(last_reply_at ?? created_date, today)}

@@ -40,9 +40,9 @@ export function ChatSearchResultCard({ message, text, people, isActive, open }: 
         <span className="chat-search-who">
           <bdi>{name}</bdi> <time dateTime={created_date}>{formatDate(created_date, { timeStyle: 'short' })}</time>
         </span>
-        <span className="line-clamp-3" dir={detectTextDirection(snippet)}>
+        <bdi className="line-clamp-3" dir={detectTextDirection(snippet)}>
           {markWords(snippet, text).map(({ text, isMatch }, at) => (isMatch ? <mark key={at}>{text}</mark> : text))}
-        </span>
+        </bdi>
         {(parent_message_id || replies > 0) && (
           <small>
             <RiridaMessageReply size={14} />
