@@ -132,7 +132,14 @@ test('a new password needs the old one or a link, and signs out all other device
   const ask = (identifier: string) => call('', 'POST /auth/password-reset/request', { identifier })
   expect(await ask('nobody@example.com')).toEqual(await ask('gil@example.com'))
   const reset = { token: await readMail('gil@example.com'), new_password: 'Better-2' }
+  const check = (token: string) => call('', `GET /auth/password-reset/preview?token=${token}`)
+  expect([await check(reset.token), await check(reset.token), await check('guess')]).toEqual([
+    {},
+    {},
+    '404 LINK_EXPIRED',
+  ])
   expect(await call('', 'POST /auth/password-reset/complete', reset)).toEqual({})
+  expect(await check(reset.token)).toBe('404 LINK_EXPIRED')
   expect(await call('', 'POST /auth/password-reset/complete', reset)).toBe('404 LINK_EXPIRED')
   expect(await call('gil', 'GET /auth/user')).toBe('401 SESSION_EXPIRED')
   // Whoever got the link has shown that the address is theirs.

@@ -150,6 +150,14 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     },
   )
   f.path(
+    'GET /auth/password-reset/preview',
+    { input: { token: z.string() }, access: anyone, changes: false },
+    async ({ token }, c) => {
+      await openLink(c.queries, resetPurpose, token)
+      return {}
+    },
+  )
+  f.path(
     'POST /auth/password-reset/complete',
     { input: { token: z.string(), new_password: newPassword }, access: anyone, changes: false },
     async ({ token, new_password }, c) => {

@@ -84,9 +84,12 @@ test('an address makes the page say nothing but what it may have to say', async 
   expect(screen.queryByText(/555/)).toBeNull()
 })
 
-test('whoever opens a link that is used up asks for another one at once', async () => {
-  vi.spyOn(authService, 'previewEmailSignup').mockRejectedValue(refusal(404, 'This link does not work any more.'))
-  await act(async () => open({}, '/?email_signup=old'))
+test.each([
+  ['email_signup', 'previewEmailSignup'],
+  ['reset', 'checkPasswordReset'],
+] as const)('whoever opens a link that is used up asks for another one at once (%s)', async (name, check) => {
+  vi.spyOn(authService, check).mockRejectedValue(refusal(404, 'This link does not work any more.'))
+  await act(async () => open({}, `/?${name}=old`))
   expect(await screen.findByRole('button', { name: 'Send the link' })).toBeTruthy()
   expect(screen.getByText('This link does not work any more.')).toBeTruthy()
 })

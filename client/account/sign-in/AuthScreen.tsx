@@ -78,26 +78,30 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
     onSignedIn?.()
   }
 
+  /** The link by which somebody came has done what it can. */
+  async function leaveLink(name: 'reset' | 'email_signup') {
+    query.delete(name)
+    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+  }
+
   async function finishReset() {
-    query.delete('reset')
     setHasNewPassword(true)
     await navigateToLogin() // whoever was signed in here has been signed out with all others
-    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+    await leaveLink('reset')
   }
 
   /** The link that somebody has opened is used up, or too old: they get another one. */
   async function askForAnotherLink(problem: unknown) {
-    query.delete('email_signup')
     setDeadLink(problem)
     setIsSigningUp(true)
-    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+    await leaveLink('email_signup')
   }
 
   const signUpToken = query.get('email_signup') ?? ''
   const resetToken = query.get('reset')
   const reason = query.get('sso_error') ?? ''
   if (pendingMfaChallenge) return <CodeView challenge={pendingMfaChallenge} signIn={signIn} />
-  if (resetToken) return <ResetView token={resetToken} onDone={finishReset} />
+  if (resetToken) return <ResetView token={resetToken} onDone={finishReset} onBack={() => void leaveLink('reset')} />
   if (signUpToken || (invitation?.recipientEmail && !invitation.hasAccount))
     return (
       <RegisterView

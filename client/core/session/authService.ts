@@ -154,6 +154,15 @@ export const authService = {
     request('POST', '/auth/user/password', passwords),
   requestPasswordReset: (account: { identifier: string; language: string }) =>
     request('POST', '/auth/password-reset/request', account),
+  /** Refuses a link that works no more, and uses up none. */
+  checkPasswordReset: (token: string) =>
+    request(
+      'GET',
+      `/auth/password-reset/preview?token=${encodeURIComponent(token)}`,
+      undefined,
+      undefined,
+      withoutSession,
+    ),
   completePasswordReset: (reset: { token: string; new_password: string }) =>
     request('POST', '/auth/password-reset/complete', reset),
 
