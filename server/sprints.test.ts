@@ -124,6 +124,34 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   expect(await readTask('deck')).toMatchObject({ sprint_id: null, due_date: '2030-03-10' })
 })
 
+test('a sprint closes with all of its many tasks, or not at all', async () => {
+  const plan = (name: string, start_date: string, end_date: string) =>
+    run('planSprint', { space_id: 'harbour', name, start_date, end_date })
+  const [long, next, over] = await Promise.all([
+    plan('Long', '2030-05-01', '2030-05-10'),
+    plan('Next', '2030-05-11', '2030-05-20'),
+    plan('Over', '2030-05-21', '2030-05-30'),
+  ])
+  const close = (sprint_id: string, outcome: string, unfinished_to: string | null) =>
+    run('closeSprint', { sprint_id, outcome, unfinished_to })
+  await close(over.id, 'cancelled', null)
+  const task = { title: 'Rope', status: 'todo', list_id: 'boats', space_id: 'harbour', sprint_id: long.id } as const
+  await asServer(c =>
+    Promise.all(
+      Array.from({ length: 150 }, () => c.systemIn('workspace').create('Task', { ...task, is_archived: false })),
+    ),
+  )
+  const countIn = async ({ id }: { id: string }) =>
+    (await call('ada', 'POST /entities/Task/filter', { query: { sprint_id: id } })).length
+
+  await run('startSprint', { sprint_id: long.id })
+  expect(await close(long.id, 'finished', over.id)).toBe('409 SPRINT_CLOSED')
+  expect(await call('ada', `GET /entities/Sprint/${long.id}`)).toMatchObject({ status: 'active' })
+  expect([await countIn(long), await countIn(over)]).toEqual([150, 0])
+  expect(await close(long.id, 'finished', next.id)).toMatchObject({ moved_tasks: 150 })
+  expect([await countIn(long), await countIn(next)]).toEqual([0, 150])
+})
+
 test('events of a sprint replace each other, and have an outcome once their day has come', async () => {
   const { id: sprint_id } = await run('planSprint', {
     space_id: 'harbour',

@@ -6,7 +6,7 @@ import { hasLegacySprints, isLeft, taskSprintDates } from '#common/sprints/scrum
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { closeCycle } from '#server/sprints/listCycles.ts'
-import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 /** The lists of a space that still have sprints of their own. */
 export async function legacySources({ space_id }: { space_id: string }, c: Reading): Promise<LegacySprintSource[]> {
@@ -45,6 +45,6 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   for (const cycle of list.sprint_cycles ?? [])
     cycles.push({ ...(cycle.closed_at ? cycle : await closeCycle(c, source_id, cycle)), reconciled_at })
   await c.asSystem.update('List', source_id, { sprint_cycles: cycles })
-  if (sprint_id) for (const { id } of moving) await changeTask(c, id, () => ({ sprint_id }), true)
+  if (sprint_id) await changeTasks(c, moving, () => ({ sprint_id }), true)
   return { ...preview, fingerprint: current }
 }

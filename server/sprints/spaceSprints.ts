@@ -6,7 +6,7 @@ import { Refusal, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
-import { changeTask } from '#server/tasks/shared/changeTask.ts'
+import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 type Sprint = RecordOf<'Sprint'>
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
@@ -63,9 +63,8 @@ const hasSameDates = (one: Sprint, other: Sprint) =>
   one.start_date === other.start_date && one.end_date === other.end_date
 
 /** The dates that tasks have from their sprint change with it. */
-async function moveTaskDates(c: Changing, sprint: Sprint) {
-  for (const { id } of await readTasks(c, sprint.id)) await changeTask(c, id, task => followSprint(task, sprint), true)
-}
+const moveTaskDates = async (c: Changing, sprint: Sprint) =>
+  changeTasks(c, await readTasks(c, sprint.id), task => followSprint(task, sprint), true)
 
 export const startSprint = ({ sprint_id }: Input<'startSprint'>, c: Changing) =>
   c.asSystem.update('Sprint', sprint_id, async sprint => {
@@ -91,6 +90,6 @@ export async function closeSprint(
     return { status: outcome, finished_at: new Date().toISOString(), closed_by: c.caller.email }
   })
   const left = (await readTasks(c, sprint_id)).filter(isLeft)
-  for (const { id } of left) await changeTask(c, id, () => ({ sprint_id: unfinished_to }), true)
+  await changeTasks(c, left, () => ({ sprint_id: unfinished_to }), true)
   return { sprint, moved_tasks: left.length }
 }

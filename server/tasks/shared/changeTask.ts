@@ -7,6 +7,7 @@ import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { isOnMap } from '#common/tasks/taskPlace.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
@@ -101,6 +102,15 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
     const patch = { ...change, ...(await findPlace(c, change, task)) }
     return withFinalNumbers(c, task, withPin(withAllNames({ ...patch, ...(await findStatus(c, patch, task)) })))
   })
+
+/**
+ * The same for many tasks, in a change that leaves the numbers alone which one task keeps of others. One after the other, each
+ * would wait for the database some ten times.
+ */
+export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], changeOf: TaskChange, isQuiet = false) {
+  const inLine = fewAtOnce(100)
+  return Promise.all(tasks.map(({ id }) => inLine(() => changeTask(c, id, changeOf, isQuiet))))
+}
 
 /** Two workspaces may have agreed that not everybody gives work to the people of the other. */
 async function checkAssignees(c: Changing, { assignee_emails, space_id }: TaskPatch, before?: Task) {
