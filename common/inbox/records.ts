@@ -2,6 +2,12 @@ import type { Language } from '#common/core/text/language.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 
+/** Where words stand that are nobody's but their author's. */
+export interface Quoted {
+  entity: 'ChatMessage' | 'Comment' | 'Task'
+  id: string
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** Something that a person was told, for them alone. */
@@ -17,6 +23,8 @@ declare module '#common/core/records.ts' {
       /** In the language that its reader had then. */
       title: string
       message: string
+      /** What it quotes instead of saying a `message`: its reader sees that as it is now, and only while they may read it. */
+      quoted?: Quoted | null
       /** The same in each language, where this application says it. */
       words?: { title?: Record<Language, string>; message?: Record<Language, string> } | null
       /** The workspace that it tells of. The person finds it wherever they are. */

@@ -9,7 +9,7 @@ declare module '#common/core/records.ts' {
       /** A day of the task, the task at a fixed time, a comment in it or a change of it. "own": what somebody has written themselves. */
       source_type: 'task_date' | 'task' | 'task_comment' | 'task_activity' | 'meeting' | 'own'
       source_id: string
-      /** What it is about, in the words of the task or the comment. */
+      /** What it is about, in the words of the task. Those of a comment stand only there. */
       title: string
       /** The meeting, or its series: after each one it moves on to the next. */
       meeting_id?: string | null

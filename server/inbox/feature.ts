@@ -28,6 +28,7 @@ export default feature(functions, f => {
       snoozed_until: instant.nullish(),
       title: z.string().max(1000),
       message: z.string().max(10_000),
+      quoted: z.object({ entity: z.enum(['ChatMessage', 'Comment', 'Task']), id: short }).nullish(),
       words: z.object({ title: inEachLanguage.optional(), message: inEachLanguage.optional() }).nullish(),
       source_workspace_id: id,
       url: z

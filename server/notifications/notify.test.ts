@@ -62,8 +62,9 @@ test('people hear in their language and in the ways they have chosen', async () 
   await soon(() => sent('sms', '+90')).toHaveLength(1)
   expect(await items()).toHaveLength(1)
   await set('bea', { enabled: false })
-  await tell({ to: ['bea', 'gil'] })
-  await soon(() => items('gil')).toHaveLength(1)
+  const quoted = { entity: 'Task', id: 'garden' } as const
+  await tell({ to: ['bea', 'gil'], quoted }) // of which no copy is kept
+  await soon(() => items('gil')).toMatchObject([{ message: '', quoted }])
   expect(await items()).toHaveLength(1)
 })
 

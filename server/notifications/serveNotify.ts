@@ -68,7 +68,7 @@ async function keep(
   words: { title: string; message: string },
 ) {
   const own = c.systemIn('', account)
-  const { type, event, url, workspace, actor, group, leadsToFirst, task, space, metadata } = telling
+  const { type, event, url, workspace, actor, group, leadsToFirst, task, space, metadata, quoted } = telling
   const isMember = !!workspace && !!(await findPerson(c.queries, account, workspace))
   const item = {
     type,
@@ -77,6 +77,7 @@ async function keep(
     told_at: new Date().toISOString(),
     ...words,
     words: { title: eachOf(telling.title), message: eachOf(telling.message) },
+    quoted,
     url,
     // The people of a partner find what it shares in their own workspace.
     source_workspace_id: isMember ? workspace : undefined,
@@ -154,7 +155,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const language = account.language_preference ?? 'en'
     const title = inLanguage(telling.title, language)
     const message = inLanguage(telling.message, language)
-    const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, { title, message }) : undefined
+    const kept = { title, message: telling.quoted ? '' : message }
+    const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, kept) : undefined
 
     const { allowed = true, sessionId: session } = decision ?? {}
     if (session && NOTIFICATION_CHANNELS.some(wants))
@@ -162,8 +164,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         session_id: session,
         outcome: allowed ? 'allowed' : 'held',
         reason: decision!.reason,
-        title,
-        message,
+        ...kept,
         url,
         actor_email: telling.actor,
         source_workspace_id: telling.workspace,

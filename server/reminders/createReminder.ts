@@ -10,7 +10,9 @@ export async function createReminder({ reminder_id, ...request }: ReminderReques
   if (!remind_at || Date.parse(remind_at) < Date.now()) throw wrongInput('Choose a future time.')
 
   const untied = { anchor: null, offset_hours: null, timezone: null } // a fixed one may take the place of one that was tied
-  const reminder = { ...untied, ...request, remind_at, status: 'ACTIVE' } as const
+  // A comment is read when it is time: it may have been changed or deleted by then.
+  const title = request.source_type === 'task_comment' ? '' : request.title
+  const reminder = { ...untied, ...request, title, remind_at, status: 'ACTIVE' } as const
   // Who asks twice for the same is still reminded once.
   const query = { task_id: task_id ?? null, ...(reminder_id ? { id: reminder_id } : { source_id, remind_at }) }
   const [earlier] = await c.asSystem.list('Reminder', { query, limit: 1 })

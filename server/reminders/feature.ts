@@ -104,12 +104,15 @@ export default feature(functions, f => {
       const theirs = await inNameOf(c, account, workspace)
       const [task] = (await theirs?.list('Task', { query: { id: task_id } })) ?? []
       if (!task || (due.anchor && task.is_completed)) return
-      const place = new URLSearchParams({ task_id })
-      if (source_type === 'task_comment') place.set('comment_id', source_id)
+      // Without the comment that it was about, it is still about the task.
+      const isOfComment = source_type === 'task_comment'
+      const [comment] = isOfComment ? await theirs!.list('Comment', { query: { id: source_id, task_id } }) : []
+      const place = new URLSearchParams({ task_id, ...(comment && { comment_id: comment.id }) })
       await c.start(notify, {
         ...telling,
         title: inEachLanguage(language => textIn(language)('Task reminder')),
-        message: ['task_comment', 'task_activity'].includes(source_type) ? title : task.title,
+        message: comment?.body_text || (source_type === 'task_activity' && title) || task.title,
+        quoted: comment ? { entity: 'Comment', id: comment.id } : { entity: 'Task', id: task_id },
         url: `/TaskPermalink?${place.toString()}`,
         task: task_id,
       })

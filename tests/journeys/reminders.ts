@@ -43,3 +43,17 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   await ada.getByRole('link', { name: 'Task reminder' }).click()
   await task.waitFor()
 })
+
+test('a reminder shows the words of a message for as long as they are there', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data } = await ask(ada, 'bea', '/functions/createDM', { userId: 'ada@example.com' })
+  const words = { channelId: data.channel.id, bodyRich: 'Bring the tent', client_request_id: 'tent' }
+  const { message } = (await ask(ada, 'bea', '/functions/sendChatMessage', words)).data
+  const remind_at = new Date(Date.now() + 1000).toISOString()
+  await ask(ada, 'ada', '/functions/remindOfMessage', { message_id: message.id, remind_at })
+  await ada.goto('/Inbox')
+  const row = ada.getByRole('link', { name: 'Message reminder' })
+  await row.getByText('Bring the tent').waitFor()
+  await ask(ada, 'bea', '/functions/deleteChatMessage', { message_id: message.id, delete_scope: 'everyone' })
+  await row.getByText('It was deleted, or you may not see it any more.').waitFor()
+})

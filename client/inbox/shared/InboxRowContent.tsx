@@ -3,9 +3,9 @@ import { type ComponentType, use } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { TaskStatusContext } from '#client/inbox/shared/TaskStatusContext.ts'
+import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
@@ -27,7 +27,6 @@ import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { type InboxDisplayKind, inboxItemDisplayKind } from '#common/inbox/inboxItemDisplayKind.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
-import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
 import { inboxItemLane } from '#common/inbox/status.ts'
 
 const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
@@ -52,7 +51,6 @@ const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
 /** Who has done what to what, and when. */
 export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { row: InboxRow }) {
   const t = useText()
-  const { language } = useLanguage()
   const { formatDate } = useDates()
   const momentLabel = useMomentLabel()
   const today = useToday()
@@ -60,7 +58,7 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
   // Of what waits people want to know until when.
   const moment = (inboxItemLane(item) === 'later' && snoozed_until) || told_at
   const { members } = useMemberDirectory(source_workspace_id ?? undefined)
-  const { title, preview } = presentInboxItem(item, language)
+  const { title, preview } = useInboxWords(item)
   const answers: Record<string, string> = { accepted: t('Accepted'), declined: t('Declined') }
   const answer = answers[String(item.metadata?.invitation_status)]
   const Sign = signs[inboxItemDisplayKind(item)]

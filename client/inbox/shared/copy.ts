@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
+  'It was deleted, or you may not see it any more.': [
+    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
+    'Silinmiş olabilir ya da artık görme izniniz yok.',
+  ],
   Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
   Declined: ['ردشده', 'Reddedildi'],
   'In app': ['داخل برنامه', 'Uygulama içi'],

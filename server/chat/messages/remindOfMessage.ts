@@ -55,6 +55,7 @@ export const serveReminder = ({ account, workspace, message, remind_at }: Planne
       type: 'REMINDER',
       title: inEachLanguage(language => textIn(language)('Message reminder')),
       message: shorten(told.body_text ?? '', 300),
+      quoted: { entity: 'ChatMessage', id: message },
       url: messageAddress(told),
       workspace: workspace ?? undefined,
     })

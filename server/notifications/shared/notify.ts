@@ -1,5 +1,6 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 import { job } from '#server/core/jobs.ts'
 
@@ -26,6 +27,8 @@ export interface Telling {
   type: string
   title: Words
   message: Words
+  /** Where `message` stands, if it quotes somebody. The list of notifications then keeps no copy of it. */
+  quoted?: Quoted
   /** Where a click leads, within the application. */
   url: string
   /** The workspace that it is about. */
