@@ -1,4 +1,5 @@
 import type { Language } from '#common/core/text/language.ts'
+import { toSlug } from '#common/core/text/toSlug.ts'
 import { foldLetters } from '#common/core/words.ts'
 import type { LocalizedNames, OrganizationUnitRecord, Procedure, Publication } from '#common/office/records.ts'
 
@@ -53,14 +54,12 @@ const letters = new Map(
 /** A code for a new unit, made of its name, which no other unit has. */
 export function suggestUnitCode(name: string, units: readonly Pick<OrganizationUnitRecord, 'code'>[]) {
   if (!name.trim()) return ''
-  const plain = name
+  const latin = name
     .normalize('NFKD')
     .toLowerCase()
     .replace(/./gu, letter => letters.get(letter) ?? letter)
     .replace(/\p{M}/gu, '')
-    .replace(/[^a-z0-9]+/g, '-')
-    .replace(/^-|-$/g, '')
-    .toUpperCase()
+  const plain = toSlug(latin).toUpperCase()
   const base = (/^[A-Z]/.test(plain) ? plain : `DEPT-${plain}`).slice(0, 28).replace(/(?<!-)-+$/, '')
   const taken = new Set(units.map(({ code }) => code))
   for (let count = 1; ; count++) {

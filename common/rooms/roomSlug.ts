@@ -1,11 +1,6 @@
+import { toSlug } from '#common/core/text/toSlug.ts'
+
 export const MOST_SLUG = 72
 
-/** "Design standup!" is design-standup in an address. */
-export const roomSlug = (text: string) =>
-  text
-    .trim()
-    .toLowerCase()
-    .replaceAll(/['"]/g, '')
-    .replaceAll(/[^a-z0-9]+/g, '-')
-    .replaceAll(/^-+|(?<!-)-+$/g, '')
-    .slice(0, MOST_SLUG)
+/** "Design standup!" is design-standup in an address, and "Ada's" is adas. */
+export const roomSlug = (text: string) => toSlug(text.replaceAll(/['"]/g, '')).slice(0, MOST_SLUG)

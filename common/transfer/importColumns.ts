@@ -1,3 +1,5 @@
+import { toSlug } from '#common/core/text/toSlug.ts'
+
 /** What a column of a table of tasks holds, and how other programs head it. */
 export const IMPORT_COLUMNS = {
   taskId: 'Task ID',
@@ -65,13 +67,7 @@ const aliases: { [Column in ImportColumn]?: readonly string[] } = {
 }
 
 /** "Folder Name/Path" -> "folder_name_path". Of a header in another script nothing is left. */
-export const normalizeImportHeader = (header: string) =>
-  header
-    .replace(/^\uFEFF/, '')
-    .trim()
-    .toLowerCase()
-    .replace(/[^a-z0-9]+/g, '_')
-    .replace(/^_|_$/g, '')
+export const normalizeImportHeader = (header: string) => toSlug(header, '_')
 
 /** Which header stands for which column, and which for none. */
 export interface ImportHeaders {

@@ -1,15 +1,10 @@
+import { toSlug } from '#common/core/text/toSlug.ts'
+
 /** So long an alias can be. */
 const MOST = 72
 
 /** A text as an alias: "@Sales & Ops" is "sales-ops". Of a name in Persian letters nothing is left. */
-export const slugTeamAlias = (text: string) =>
-  text
-    .trim()
-    .toLowerCase()
-    .replace(/^@+/, '')
-    .replace(/[^a-z\d]+/g, '-')
-    .replace(/^-|-$/g, '')
-    .slice(0, MOST)
+export const slugTeamAlias = (text: string) => toSlug(text).slice(0, MOST)
 
 /** A short word for a name that has no Latin letters: FNV-1a over its characters. */
 export function teamAliasHash(text: string) {

@@ -46,6 +46,12 @@ async function take(
   return { interaction, before }
 }
 
+/** What is changed beside the terms is for those who manage a connection, and as long as it is in use. */
+function checkManaged({ status }: Interaction, { manages }: ReturnType<typeof rightsIn>) {
+  if (!manages) throw refuse.forbidden()
+  if (status !== 'ACTIVE') throw refuse.wrongState()
+}
+
 function checkTerms({ storagePayerWorkspaceId: payer }: InteractionTerms, sides: string[]) {
   if (!sides.includes(payer)) throw wrongInput('The workspace that pays for storage is invalid.')
 }
@@ -226,9 +232,8 @@ export async function replaceParticipants(
   c: Changing,
 ) {
   const own = c.caller.workspace
-  const { interaction, before } = await take(c, { id, expected_revision }, async (stored, { manages }) => {
-    if (!manages) throw refuse.forbidden()
-    if (stored.status !== 'ACTIVE') throw refuse.wrongState()
+  const { interaction, before } = await take(c, { id, expected_revision }, async (stored, rights) => {
+    checkManaged(stored, rights)
     const [mine, others] = [true, false].map(isOwn =>
       stored.participants.filter(({ workspace_id }) => (workspace_id === own) === isOwn),
     )
@@ -249,9 +254,8 @@ export async function changePreferences(
         await c.asSystem.update('Interaction', other.id, ({ default_for = [] }) => ({
           default_for: default_for.filter(each => each !== own),
         }))
-  const { interaction } = await take(c, { id, expected_revision }, (stored, { manages }) => {
-    if (!manages) throw refuse.forbidden()
-    if (stored.status !== 'ACTIVE') throw refuse.wrongState()
+  const { interaction } = await take(c, { id, expected_revision }, (stored, rights) => {
+    checkManaged(stored, rights)
     const others = (stored.default_for ?? []).filter(each => each !== own)
     return {
       ...(direct_messages_enabled !== undefined && { direct_messages_enabled }),
@@ -265,9 +269,8 @@ export async function changeAppearance(
   { id, icon, color, use_workspace_logos }: Input<'updateInteractionAppearance'>,
   c: Changing,
 ) {
-  const { interaction } = await take(c, { id }, (stored, { manages }) => {
-    if (!manages) throw refuse.forbidden()
-    if (stored.status !== 'ACTIVE') throw refuse.wrongState()
+  const { interaction } = await take(c, { id }, (stored, rights) => {
+    checkManaged(stored, rights)
     // Nobody who decides about terms or people has to look again because of this.
     const { current_revision } = stored
     return use_workspace_logos ? { icon: null, color: null, current_revision } : { icon, color, current_revision }
