@@ -107,7 +107,8 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(told).toMatchObject([{ to: ['bea'], type: 'DAILY_BRIEFING', event: 'reports' }])
   const [message, ...others] = await call('bea', 'GET /entities/AssistantMessage')
   expect(others).toEqual([])
-  expect(message.text).toMatch(/Overdue tasks: 1 · Due today: 1.*\n\nUnread conversations\n• /s)
+  // In Tehran the next day may have begun.
+  expect(message.text).toMatch(/Overdue tasks: (1 · Due today: 1|2).*\n\nUnread conversations\n• /s)
   expect(message.evidence).toContainEqual(expect.objectContaining({ type: 'task', recordId: 'Dig' }))
   expect(await call('ada', 'GET /entities/AssistantMessage')).toEqual([])
   expect(await call('ada', 'GET /entities/AssistantPreferences')).toEqual([])
