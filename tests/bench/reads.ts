@@ -40,6 +40,11 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
   report('500 of 200,000 tasks, in the database', bare, 'ms')
   const inside = await time(() => reader.list('Task', search))
   report('… inside the server', inside / bare, 'times', { atMost: 1.5 })
+  const byPriority = { ...search, sort: 'priority', order: ['urgent', 'high', 'medium', 'low'] }
+  const sorted = await time(() => reader.list('Task', byPriority))
+  report('… sorted by priority', sorted / bare, 'times', { atMost: 4 })
+  const wide = await time(() => reader.list('Task', { query: { is_archived: false } }))
+  report('… the newest of the workspace', wide / bare, 'times', { atMost: 4 })
   report('… the whole call', await time(() => call('POST', '/entities/Task/filter', search)), 'ms')
 
   // A word of all tasks, one of a single task, one of many and part of another, and one that nobody has written.

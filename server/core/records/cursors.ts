@@ -1,5 +1,5 @@
 import type { Stored } from '#common/core/records.ts'
-import type { Search } from '#common/core/search.ts'
+import type { PageSearch, Search } from '#common/core/search.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
@@ -9,6 +9,68 @@ interface Key {
   isDescending: boolean
 }
 
+/**
+ * Fields that the table keeps in a column too, which is empty where they are missing. So an index has the records of a series in
+ * their order, such as the tasks of a list.
+ */
+const sorted: Record<string, string | undefined> = {
+  priority: 'priority',
+  assignee_email: 'assignee',
+  due_date: 'due',
+}
+
+/** More than a place has priorities. To look for each of many values would take longer than to sort a list. */
+const MOST_STRETCHES = 30
+
+/** Some of the records that a search finds, which an index has in this order. */
+interface Stretch {
+  where: string
+  order: string
+}
+
+/**
+ * For a search that reads one series in such an order: where an index has what comes after the cursor, one stretch after the
+ * other. Otherwise all of a long list would be sorted to show its head.
+ */
+export function findStretches(
+  kind: RecordKind,
+  { query = {}, sort = '', order, after }: PageSearch,
+  bind: (value: unknown) => string,
+): Stretch[] | undefined {
+  const column = sorted[sort.replace('-', '')]
+  if (!column || !kind.series || typeof query[kind.series] !== 'string') return
+
+  if (order === 'missing last') {
+    const [isMissing, value, id] = after ? fromCursor(after, 3) : []
+    if (isMissing) return [{ where: `${column} = '' and id < ${bind(id)}`, order: 'id desc' }]
+    const [direction, next] = sort.startsWith('-') ? ['desc', '<'] : ['asc', '>']
+    const isNext = after
+      ? `${column} ${next}= ${bind(value)} and (${column} ${next} ${bind(value)} or id < ${bind(id)})`
+      : 'true'
+    return [
+      { where: `${column} > '' and ${isNext}`, order: `${column} ${direction}, id desc` },
+      { where: `${column} = ''`, order: 'id desc' },
+    ]
+  }
+
+  if (!Array.isArray(order) || order.length > MOST_STRETCHES || sort.startsWith('-')) return
+  const [reached = 0, id] = (after ? fromCursor(after, 2) : []) as [number?, string?]
+  const ranks = order.map(value => value.toLowerCase())
+  const others = ranks.length + 1
+  const bounds = ['', ...ranks].toSorted((one, other) => Buffer.compare(Buffer.from(one), Buffer.from(other))).map(bind)
+  const isBetween = bounds.map((bound, at) =>
+    [`${column} > ${bound}`, ...(bounds[at + 1] ? [`${column} < ${bounds[at + 1]}`] : [])].join(' and '),
+  )
+  return [
+    ...ranks.flatMap((value, at) => (at + 1 < reached ? [] : { rank: at + 1, where: `${column} = ${bind(value)}` })),
+    { rank: others, where: `${column} = ''` },
+    { rank: others, where: `(${isBetween.join(' or ')})` },
+  ].map(({ rank, where }) => ({
+    where: rank === reached ? `${where} and id < ${bind(id)}` : where,
+    order: 'id desc',
+  }))
+}
+
 /** Numbers sort by size and texts as a dictionary does, with what is missing at the end, or at the head backwards. */
 export function sortKeys(
   kind: RecordKind,
@@ -16,7 +78,8 @@ export function sortKeys(
   bind: (value: unknown) => string,
 ): Key[] {
   const field = sort.replace('-', '')
-  const column = kind.columnOf(field)
+  const copy = kind.series && order && order !== 'count' ? sorted[field] : undefined
+  const column = kind.columnOf(field) ?? copy
   const held = column ?? `doc->>'${field}'`
   function valuesOf() {
     if (Array.isArray(order)) {
@@ -29,7 +92,8 @@ export function sortKeys(
     return column ? [column] : [number, `${held} collate "und-x-icu"`]
   }
   const keys = valuesOf().map(sql => ({ sql, isDescending: sort.startsWith('-') }))
-  if (order === 'missing last') keys.unshift({ sql: `(${held} is null)`, isDescending: false })
+  if (order === 'missing last')
+    keys.unshift({ sql: copy ? `(${copy} = '')` : `(${held} is null)`, isDescending: false })
   return [...keys, { sql: 'id', isDescending: true }]
 }
 
@@ -47,8 +111,7 @@ export const placeInTime = ({ created_date, id }: Pick<Stored, 'created_date' | 
 
 /** What comes after the row at a cursor, whether or not that row is still there. */
 export function afterSql(keys: Key[], cursor: string, bind: (value: unknown) => string) {
-  const position = fromCursor(cursor)
-  if (position?.length !== keys.length) throw wrongInput('This is not a place in the list.')
+  const position = fromCursor(cursor, keys.length)
   return keys.reduceRight((rest, { sql, isDescending }, index) => {
     const value = position[index]
     const isMissing = value === null
@@ -60,9 +123,10 @@ export function afterSql(keys: Key[], cursor: string, bind: (value: unknown) => 
   }, 'false')
 }
 
-function fromCursor(cursor: string): (string | number | null)[] | undefined {
+function fromCursor(cursor: string, values: number): (string | number | boolean | null)[] {
   try {
     const position: unknown = JSON.parse(Buffer.from(cursor, 'base64url').toString())
-    if (Array.isArray(position)) return position
+    if (Array.isArray(position) && position.length === values) return position
   } catch {}
+  throw wrongInput('This is not a place in the list.')
 }

@@ -3,9 +3,12 @@ import { retentionDays } from '#common/trash/retention.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import type { Doc } from '#server/core/records/kinds.ts'
-import { toRecord } from '#server/core/records/reader.ts'
+import { toRecord, wholeRow } from '#server/core/records/reader.ts'
 import { mayUndo } from '#server/core/records/undoing.ts'
 import { inside, later, type Told, toldColumns, type Writing } from '#server/core/records/writing.ts'
+
+/** All that is stored of a record. The others of its table follow from these. */
+const columns = `kind, request, keys, words, series, open, ${wholeRow}`
 
 type Item = Omit<RecordOf<'TrashItem'>, keyof Stored>
 
@@ -135,7 +138,7 @@ export function openTrash({ kinds, caller, queries, reader, isPermitted, take, p
         root as (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place
           from back where record->>'id' = $2),
         stored as (
-          insert into record select row.* from root, back, jsonb_populate_record(null::public.record, record
+          insert into record (${columns}) select ${columns.replaceAll(/\w+/g, 'row.$&')} from root, back, jsonb_populate_record(null::public.record, record
             || jsonb_build_object('revision', greatest(now(), (record->>'revision')::timestamptz + interval '1 ms'))
             || case when (record->'home', record->'partner', record->'people', record->'place') = root
               then $3::jsonb else '{}' end) row
