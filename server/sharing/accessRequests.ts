@@ -157,7 +157,8 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   const request = await c.get('ItemAccessRequest', request_id)
   const { status, action } = request
   const item = itemOf(request)
-  if (!(await whoReaches(c, item)).canManage) throw forbidden()
+  const circle = await whoReaches(c, item)
+  if (!circle.canManage) throw forbidden()
   const isOpen = ['ONCE', 'ALWAYS', 'SESSION'].includes(status)
   // Somebody else may have answered it a moment ago.
   if (decision === 'REVOKED' ? !isOpen : status !== 'PENDING')
@@ -165,7 +166,7 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (request.asked_from && decision === 'ONCE') throw wrongInput('Somebody from elsewhere cannot come for an hour.')
   if (request.asked_from && decision === 'ALWAYS') await inviteGuest(c, request.requester_email)
   const earlier_level = decision === 'ALWAYS' ? await findLevel(c, request) : request.earlier_level
-  if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action)
+  if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action, circle)
   if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
   const managers = await findPeople(c.queries, await listManagers(c, item))

@@ -112,11 +112,22 @@ export async function changeAccess({ kind, id, who, level }: InputOf<typeof shar
 
 const emailOf = ({ type, id }: Principal) => (type === 'USER' ? principalKey(type, id).slice('USER:'.length) : '')
 
-/** Lets somebody in, and leaves everybody else as they are. */
-export async function admit(c: Changing, item: SharedItem, who: Principal, level: Level) {
+/** How far somebody gets with what is shared with them, if their role sets a limit to that. */
+async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }: Circle) {
+  if (who.type !== 'USER') return who.type === 'ROLE' ? mostOfRole(who.id) : undefined
+  const user_email = emailOf(who)
+  const colleague = colleagues.find(({ email }) => email === user_email)
+  if (colleague) return mostBySharing(colleague)
+  const [invite] = await c.asSystem.list('WorkspaceInvite', { query: { user_email }, limit: 1 })
+  return invite && mostOfRole(invite.role_id)
+}
+
+/** Lets somebody in as far as their role allows, and leaves everybody else as they are. */
+export async function admit(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle) {
   const [key, email] = [principalKey(who.type, who.id), emailOf(who)]
+  const most = await findMost(c, who, circle)
   await dropGrants(c, item, (each, isDenial) => isDenial && each === key)
-  await grant(c, item, who, level)
+  await grant(c, item, who, most && allows(level, most) ? most : level)
   if (email)
     await changeItem(c, item, record => {
       const { is_private, member_emails = [], denied_member_emails } = record
@@ -141,22 +152,11 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
     }))
 }
 
-/** How far somebody gets with what is shared with them, if their role sets a limit to that. */
-async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }: Circle) {
-  if (who.type !== 'USER') return who.type === 'ROLE' ? mostOfRole(who.id) : undefined
-  const user_email = emailOf(who)
-  const colleague = colleagues.find(({ email }) => email === user_email)
-  if (colleague) return mostBySharing(colleague)
-  const [invite] = await c.asSystem.list('WorkspaceInvite', { query: { user_email }, limit: 1 })
-  return invite && mostOfRole(invite.role_id)
-}
-
 async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle, isNew: boolean) {
   const email = emailOf(who)
   const isStranger = !!email && !circle.colleagues.some(each => each.email === email)
   if (isStranger) await inviteGuest(c, email)
-  const most = await findMost(c, who, circle)
-  await admit(c, item, who, most && allows(level, most) ? most : level)
+  await admit(c, item, who, level, circle)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
   if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
