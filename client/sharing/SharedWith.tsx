@@ -17,6 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { normalizePermissions } from '#common/access/permissions.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { allows } from '#common/access/reach.ts'
 import { isOutsideType } from '#common/access/standing.ts'
@@ -24,6 +25,7 @@ import { formatMemberCount } from '#common/people/memberCount.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 import type { Holder, Principal, Sharing } from '#common/sharing/functions.ts'
 import { isAdded } from '#common/sharing/isAdded.ts'
+import { mostBySharing } from '#common/sharing/mostBySharing.ts'
 
 interface SharedWithProps extends OpenedSharing {
   store: ReturnType<typeof createSharing>
@@ -59,7 +61,12 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     const wanted = type === 'USER' ? memberOf.get(id)?.role_id : type === 'ROLE' ? id : null
     return roles.find(role => role.id.toLowerCase() === wanted?.toLowerCase())
   }
-  /** Whoever is invited comes as a guest. */
+  /** How far somebody probably gets who is added: the server says it a moment later. Whoever is invited comes as a guest. */
+  function mostOf(who: Principal) {
+    const role = roleOf(who) ?? (who.type === 'USER' ? roles.find(({ preset }) => preset === 'guest') : undefined)
+    const standing = isOutsideType(role?.preset) ? null : 'EDIT'
+    return mostBySharing({ standing, permissions: normalizePermissions(role?.permissions) })
+  }
   const limitOf = (holder: Holder) =>
     holder.most &&
     t('The role {0} does not allow editing tasks.', localizedRoleName(roleOf(holder)?.name ?? 'Guest', language))
@@ -90,7 +97,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
             teams={teams}
             roles={roles}
             isHeld={isHeld}
-            onAdd={who => void actions.add(who)}
+            onAdd={who => void actions.add(who, mostOf(who))}
           />
           {isOpen && kind !== 'Space' && kind !== 'Task' && (
             <p className="rd-hint">{t('If you add somebody, only the people listed here keep access.')}</p>

@@ -43,11 +43,13 @@ export function createSharing(item: SharedItem) {
     ...live,
 
     /** Lets somebody in, changes how far they get, or without a level takes their access away. */
-    share({ type, id }: Principal, level: Level | null) {
+    share({ type, id }: Principal, level: Level | null, most?: Level) {
       const { holders = [] } = live.getSnapshot().answer ?? {}
       const who = { type, id }
       const held = holders.find(each => isSame(each, who))
-      const next: Holder[] = level ? [{ ...who, isKept: false, ...held, from: undefined, level }] : []
+      const next: Holder[] = level
+        ? [{ ...who, isKept: false, most, ...held, from: undefined, level: most ?? level }]
+        : []
       const expected = held ? holders.flatMap(each => (each === held ? next : [each])) : [...holders, ...next]
       return change({ holders: expected }, () => shareWith({ ...item, who, level }))
     },

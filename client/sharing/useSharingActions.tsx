@@ -23,8 +23,8 @@ export function useSharingActions({ kind, store, isOpen, nameOf }: SharingAction
   /** Whoever is added gets the item for themselves and those who are listed. A space stays open, and so does a task. */
   const closesFor = ({ type }: Principal) => isOpen && kind !== 'Space' && (kind !== 'Task' || type !== 'USER')
   const open = (isOpen: boolean) => attempt(() => store.open(isOpen), { failed: t('Could not update access') })
-  const add = (who: Principal) =>
-    attempt(() => store.share(who, 'EDIT'), {
+  const add = (who: Principal, most?: Level) =>
+    attempt(() => store.share(who, 'EDIT', most), {
       done: {
         title: kind === 'List' ? t('Access added to this List only') : t('Access added'),
         action: closesFor(who) ? (
