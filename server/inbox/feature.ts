@@ -8,6 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { offerClearing } from '#server/inbox/offerClearing.ts'
 import { resolveLink } from '#server/inbox/resolveLink.ts'
+import { forgetWords } from '#server/inbox/shared/forgetWords.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 
 const short = z.string().max(500)
@@ -96,6 +97,30 @@ export default feature(functions, f => {
             ...(isWaiting && patchOf('mark_read')),
             ...(metadata && { metadata: { ...known.metadata, ...metadata } }),
           }))
+      }
+    }),
+  )
+
+  f.job(forgetWords, ({ accounts, groups, said }, { change }) =>
+    change(async c => {
+      for (const account of accounts) {
+        const own = c.systemIn('', account)
+        for (const { id, message, words, metadata } of await own.list('InboxItem', { query: { group_key: groups } })) {
+          const quote = said[String(metadata?.comment_id)]
+          if (!quote) continue
+          // The name of who has said it stands before that.
+          function without(sentence: string) {
+            const at = sentence.lastIndexOf(quote!)
+            return at < 0 ? '' : `${sentence.slice(0, at)}…${sentence.slice(at + quote!.length)}`
+          }
+          const { en, fa, tr } = words?.message ?? {}
+          await own.update('InboxItem', id, {
+            message: without(message),
+            ...(en &&
+              fa &&
+              tr && { words: { ...words, message: { en: without(en), fa: without(fa), tr: without(tr) } } }),
+          })
+        }
       }
     }),
   )
