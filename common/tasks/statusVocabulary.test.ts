@@ -57,6 +57,7 @@ test('only the usual words are translated, not what people call their own status
     (['en', 'fa', 'tr'] as const).map(language => localizedStatusLabel(status, language))
   expect(names('software_in_progress')).toEqual(['In Progress', 'در حال انجام', 'Devam Ediyor'])
   expect(names({ value: 'todo', name: 'To do' })).toEqual(['To do', 'برای انجام', 'Yapılacak'])
+  expect(names('todo')).toEqual(['To Do', 'برای انجام', 'Yapılacak'])
   expect(names('Waiting for client')).toEqual(['Waiting for client', 'Waiting for client', 'Waiting for client'])
   expect(names({ value: 'done', name: 'Shipped', name_fa: 'ارسال شد' })).toEqual(['Shipped', 'ارسال شد', 'Shipped'])
   expect(names('constructor')).toEqual(['Constructor', 'Constructor', 'Constructor'])
