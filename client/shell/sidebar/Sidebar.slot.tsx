@@ -6,7 +6,7 @@ import { AppSpace } from '#client/shell/sidebar/AppSpace.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
 import { useSectionOrder } from '#client/shell/sidebar/useSectionOrder.ts'
-import { PinnedTaskDock } from '#client/tasks/shared/PinnedTaskDock.tsx'
+import { FavoriteTasks, PinnedTaskDock } from '#client/tasks/shared/PinnedTaskDock.tsx'
 
 /** All ways into the work in one column: pages, spaces with their lists, and conversations. */
 export default function Sidebar() {
@@ -26,12 +26,13 @@ export default function Sidebar() {
     >
       <NavigationSection />
       <AppSpace />
-      {workspace && <PinnedTaskDock workspaceId={workspace.id} />}
+      {workspace && <FavoriteTasks workspaceId={workspace.id} />}
       {order.map(id => (
         <div key={id} data-sidebar-section={id} className="sidebar-sections">
           {id === 'spaces' ? <SpacesSection /> : <Slot name="SidebarConversations" with={{ only: id }} />}
         </div>
       ))}
+      <div className="sidebar-foot">{workspace && <PinnedTaskDock workspaceId={workspace.id} />}</div>
     </div>
   )
 }

@@ -17,32 +17,37 @@ import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx
 import type { RecordOf } from '#common/core/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
-/** The tasks that somebody has pinned or given a star, at hand on every page. */
+/** The tasks that somebody has pinned, at hand on every page. */
 export function PinnedTaskDock({ workspaceId }: { workspaceId: string }) {
   const t = useText()
   const { pinned, setTaskPinned } = usePinnedTasks(workspaceId)
+  return (
+    <Shortcuts
+      name="pinned-tasks"
+      label={t('Pinned')}
+      workspaceId={workspaceId}
+      kept={pinned}
+      icon={RiridaPinOff}
+      removeLabel={title => t('Unpin {0}', title)}
+      remove={task => setTaskPinned(task, false)}
+    />
+  )
+}
+
+/** Those that have got a star. */
+export function FavoriteTasks({ workspaceId }: { workspaceId: string }) {
+  const t = useText()
   const { favorites, toggleFavorite } = useFavorites(`tasks:${workspaceId}`)
   return (
-    <>
-      <Shortcuts
-        name="pinned-tasks"
-        label={t('Pinned')}
-        workspaceId={workspaceId}
-        kept={pinned}
-        icon={RiridaPinOff}
-        removeLabel={title => t('Unpin {0}', title)}
-        remove={task => setTaskPinned(task, false)}
-      />
-      <Shortcuts
-        name="favorite-tasks"
-        label={t('Favorites')}
-        workspaceId={workspaceId}
-        kept={favorites.map(id => ({ id }))}
-        icon={RiridaStar}
-        removeLabel={title => t('Remove {0} from favorites', title)}
-        remove={({ id }) => toggleFavorite(id)}
-      />
-    </>
+    <Shortcuts
+      name="favorite-tasks"
+      label={t('Favorites')}
+      workspaceId={workspaceId}
+      kept={favorites.map(id => ({ id }))}
+      icon={RiridaStar}
+      removeLabel={title => t('Remove {0} from favorites', title)}
+      remove={({ id }) => toggleFavorite(id)}
+    />
   )
 }
 
