@@ -208,7 +208,8 @@ test('changes that are not told still count in reports', async () => {
 
 test('people reach a task that names them, and change it as far as their role allows', async () => {
   const task = await create('help', { list_id: 'desk' })
-  await edit('ada', task, { assignee_emails: ['Gil@example.com'] })
+  const given = await edit('ada', task, { assignee_emails: ['Gil@example.com', ' gil@example.com', ''] })
+  expect(given.task.assignee_emails).toEqual(['gil@example.com'])
   expect(await call('gil', 'GET /entities/Task/help')).toMatchObject({ assignee_email: 'gil@example.com' })
   expect(await edit('gil', task, { status: 'done' })).toMatchObject({ task: { is_completed: true } })
   expect(await edit('gil', task, { title: 'Mine' })).toBe('403 FORBIDDEN')
