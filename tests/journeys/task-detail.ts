@@ -181,7 +181,12 @@ test('the status menu shows what somebody types, and the menu of the task opens 
   await ada.keyboard.press('Backspace')
   await ada.keyboard.press('Enter')
   await detail(ada).getByText('In Progress', { exact: true }).waitFor()
-  await detail(ada).getByRole('textbox', { name: 'Title' }).click({ button: 'right' })
+  // A title in another script begins where the page does.
+  const title = ada.getByRole('dialog').getByRole('textbox', { name: 'Title' })
+  await title.fill('چادر')
+  expect(await title.evaluate(field => getComputedStyle(field).textAlign)).toBe('left')
+  await title.fill('Tent')
+  await title.click({ button: 'right' })
   await ada.getByRole('menuitem', { name: 'Repeat task' }).click()
   await ada.getByRole('dialog', { name: 'Repeat' }).waitFor()
 })

@@ -84,7 +84,7 @@ function CardLook({ row, provided, isDragged, Facts = CardFacts }: CardLookProps
             event.currentTarget.click()
           }}
         >
-          <span dir="auto" className="task-board-title">
+          <span dir="auto" className="task-board-title ltr:text-left rtl:text-right">
             {task.title}
           </span>
           <Facts row={row} />

@@ -58,7 +58,9 @@ export function CalendarTask({ task, isFixed, isHeld, onHold, onTouch, onKeyDown
       }}
     >
       {canMove && <RiridaGrip size={12} />}
-      <span dir="auto">{task.title || t('Untitled task')}</span>
+      <span dir="auto" className="ltr:text-left rtl:text-right">
+        {task.title || t('Untitled task')}
+      </span>
       <small>
         <bdi>#{task.task_number ?? task.id}</bdi> - <bdi>{statusLabel || localizedStatusLabel('open', language)}</bdi>
       </small>
