@@ -45,7 +45,10 @@ export function SavedViewActivityFeed({ activities }: { activities: readonly Sho
                   <p>{summary}</p>
                   {task && (
                     <Link to={taskAddress(task.id, place)}>
-                      <bdi>{task.title}</bdi> <small dir="ltr">{task.task_code}</small>
+                      <bdi>{task.title}</bdi>{' '}
+                      <small dir="ltr" className="whitespace-nowrap">
+                        {task.task_code}
+                      </small>
                     </Link>
                   )}
                 </div>
