@@ -131,6 +131,19 @@ test('somebody who is named on a task alone reads it, and changes nothing', asyn
   expect(await detail(gil).getByRole('textbox', { name: 'Title' }).isEditable()).toBe(false)
 })
 
+test('an open task follows what its list lets somebody do', async () => {
+  const {
+    list_id,
+    pages: [ada, bea],
+  } = await openTask(['ada', 'bea'], { assignee_emails: ['bea@example.com'] })
+  const mayEdit = () => detail(bea).getByRole('textbox', { name: 'Title' }).isEditable()
+  for (const is_private of [false, true, false]) {
+    const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+    await ada.request.patch(`/api/entities/List/${list_id}`, { headers, data: { is_private } })
+    await expect.poll(mayEdit, { timeout: 10_000 }).toBe(!is_private)
+  }
+})
+
 test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {
   const {
     pages: [bea],

@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { invalidateReads } from '#client/core/http/readThrough.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
@@ -32,12 +33,29 @@ export function useTaskCapabilities(task: RecordOf<'Task'>) {
   const standing = [is_closed, is_archived, list_id, is_private, assignee_emails?.join()].join('|')
   const [answer, setAnswer] = useState<{ can?: TaskCapabilities; error?: unknown }>({})
   useEffect(() => {
-    let isCurrent = true
-    taskAccess.getCapabilities(id).then(
-      can => isCurrent && setAnswer({ can: { ...DEFAULT_TASK_CAPABILITIES, ...can } }),
-      (error: unknown) => isCurrent && setAnswer(known => (known.can || isNetworkError(error) ? known : { error })),
-    )
-    return () => void (isCurrent = false)
+    let newest = 0
+    function ask() {
+      const number = ++newest
+      taskAccess.getCapabilities(id).then(
+        can => number === newest && setAnswer({ can: { ...DEFAULT_TASK_CAPABILITIES, ...can } }),
+        (error: unknown) =>
+          number === newest && setAnswer(known => (known.can || isNetworkError(error) ? known : { error })),
+      )
+    }
+    // Somebody may have given the person more to do around it, or less.
+    function askAnew() {
+      invalidateReads(key => key.endsWith(`:read:task-capabilities:${id}`))
+      ask()
+    }
+    ask()
+    const watching = new AbortController()
+    const { signal } = watching
+    window.addEventListener('workspace-access-changed', askAnew, { signal })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => detail.isComplete || askAnew(), { signal })
+    return () => {
+      newest = 0
+      watching.abort()
+    }
   }, [id, standing])
   return {
     capabilities: answer.can ?? (answer.error ? DEFAULT_TASK_CAPABILITIES : likely),
