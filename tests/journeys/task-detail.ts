@@ -131,6 +131,18 @@ test('somebody who is named on a task alone reads it, and changes nothing', asyn
   expect(await detail(gil).getByRole('textbox', { name: 'Title' }).isEditable()).toBe(false)
 })
 
+test('somebody who empties a field with Enter is asked first, and the same key does not answer', async () => {
+  const {
+    id,
+    pages: [ada],
+  } = await openTask(['ada'], { time_estimate_minutes: 65 })
+  for (const name of ['Hours', 'Minutes']) await detail(ada).getByLabel(`Estimated effort ${name}`).fill('')
+  await ada.keyboard.press('Enter')
+  await ada.getByRole('dialog', { name: 'Time estimate' }).getByRole('button', { name: 'Remove' }).click()
+  const read = async () => (await ask(ada, 'ada', '/entities/Task/filter', { query: { id } }))[0].time_estimate_minutes
+  await expect.poll(read).toBeNull()
+})
+
 test('an open task follows what its list lets somebody do', async () => {
   const {
     list_id,

@@ -29,6 +29,13 @@ interface AppQuestionProps {
   question: Question | null
 }
 
+/** The press of a key that has led to a question does not answer it as well: the focus is there before the press has ended. */
+function awaitOwnKey(content: HTMLElement | null) {
+  let isOwn = false
+  content?.addEventListener('keydown', event => void (isOwn ||= !event.repeat), true)
+  content?.addEventListener('keypress', event => isOwn || event.preventDefault(), true)
+}
+
 /** The question that is open, above everything else. */
 export function AppQuestion({ question }: AppQuestionProps) {
   return (
@@ -36,6 +43,7 @@ export function AppQuestion({ question }: AppQuestionProps) {
       {question && (
         <DialogContent
           key={question.id}
+          ref={awaitOwnKey}
           data-app-confirmation={question.kind === 'confirm' || undefined}
           data-app-prompt={question.kind === 'prompt' || undefined}
           closeLabel={question.options.closeLabel}
