@@ -143,6 +143,28 @@ test('somebody who empties a field with Enter is asked first, and the same key d
   await expect.poll(read).toBeNull()
 })
 
+test('a guest is let into a task with their name on it, by keyboard too, after a question', async () => {
+  const {
+    id,
+    pages: [ada],
+  } = await openTask(['ada'])
+  const people = detail(ada).getByRole('combobox', { name: 'Assignees' })
+  const question = ada.getByRole('dialog', { name: 'Add person to' })
+  await people.focus()
+  for (const answer of ['Escape', 'Enter']) {
+    await ada.keyboard.press('Enter')
+    await ada.getByRole('option', { name: 'Gil' }).waitFor()
+    await ada.keyboard.type('gil')
+    await ada.keyboard.press('Enter')
+    await question.waitFor()
+    await ada.keyboard.press(answer)
+    await question.waitFor({ state: 'detached' })
+    await expect.poll(() => people.evaluate(button => button === document.activeElement)).toBe(true)
+  }
+  await detail(ada).getByText('Gil', { exact: true }).waitFor()
+  await detail(await visit(`/TaskPermalink?task_id=${id}`, { person: 'gil' })).waitFor()
+})
+
 test('an open task follows what its list lets somebody do', async () => {
   const {
     list_id,

@@ -7,12 +7,15 @@ export function noteMenuOrigin(menu: Element | null, origin: Element | null) {
   if (menu) menuOrigins.set(menu, origin)
 }
 
-/** A menu is gone when the dialog that it has opened closes. The button that opened the menu is still there. */
+/** A menu or popover is gone when the dialog that it has opened closes. The button that opened it is still there. */
 function findOrigin(element: Element | null): HTMLElement | null {
-  const menu = element?.closest('[role=menu]')
-  if (menu && menuOrigins.has(menu)) return findOrigin(menuOrigins.get(menu)!)
-  const opener = menu?.getAttribute('aria-labelledby')
-  return opener ? findOrigin(document.getElementById(opener)) : (element as HTMLElement | null)
+  const layer = element?.closest('[role=menu], .rd-popover')
+  if (layer && menuOrigins.has(layer)) return findOrigin(menuOrigins.get(layer)!)
+  const label = layer?.getAttribute('aria-labelledby')
+  const opener = label
+    ? document.getElementById(label)
+    : layer && document.querySelector(`[aria-controls="${CSS.escape(layer.id)}"]`)
+  return opener ? findOrigin(opener) : (element as HTMLElement | null)
 }
 
 /** Where the person was when this opened. Asked while rendering: in the next moment a menu may be gone. */
