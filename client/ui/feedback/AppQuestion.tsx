@@ -1,5 +1,5 @@
 import './AppQuestion.css'
-import { useEffect, useId, useRef, useState } from 'react'
+import { type RefObject, useId, useRef, useState } from 'react'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaWarning } from '#client/ui/icons/RiridaWarning.ts'
@@ -38,19 +38,29 @@ function awaitOwnKey(content: HTMLElement | null) {
 
 /** The question that is open, above everything else. */
 export function AppQuestion({ question }: AppQuestionProps) {
+  const preferred = useRef<HTMLButtonElement>(null)
   return (
     <Dialog open={!!question} onOpenChange={() => question?.cancel()}>
       {question && (
         <DialogContent
           key={question.id}
           ref={awaitOwnKey}
+          onOpenAutoFocus={event => {
+            if (!preferred.current) return
+            event.preventDefault()
+            preferred.current.focus()
+          }}
           data-app-confirmation={question.kind === 'confirm' || undefined}
           data-app-prompt={question.kind === 'prompt' || undefined}
           closeLabel={question.options.closeLabel}
           overlayClassName={classNames('rd-app-dialog-scrim', question.options.overlayClassName)}
           className={classNames('rd-app-dialog', question.options.contentClassName)}
         >
-          {question.kind === 'confirm' ? <Confirmation {...question} /> : <Prompt {...question} />}
+          {question.kind === 'confirm' ? (
+            <Confirmation {...question} preferred={preferred} />
+          ) : (
+            <Prompt {...question} />
+          )}
         </DialogContent>
       )}
     </Dialog>
@@ -60,16 +70,13 @@ export function AppQuestion({ question }: AppQuestionProps) {
 interface ConfirmationProps {
   options: ConfirmDialogOptions
   answer: (isConfirmed: boolean) => void
+  /** The answer that Enter gives. */
+  preferred: RefObject<HTMLButtonElement | null>
 }
 
-function Confirmation({ options, answer }: ConfirmationProps) {
+function Confirmation({ options, answer, preferred }: ConfirmationProps) {
   const t = useText()
   const isDanger = options.destructive || options.tone === 'danger'
-  const yes = useRef<HTMLButtonElement>(null)
-  // Else it stays on "Cancel": whoever presses Enter once too often must not have deleted something.
-  useEffect(() => {
-    if (!isDanger) yes.current!.focus()
-  }, [isDanger])
   return (
     <>
       <DialogHeader icon={<RiridaWarning size={16} />} tone="danger">
@@ -87,7 +94,12 @@ function Confirmation({ options, answer }: ConfirmationProps) {
         <Button variant="outline" onClick={() => answer(false)}>
           {options.cancelLabel ?? t('Cancel')}
         </Button>
-        <Button ref={yes} variant={isDanger ? 'destructive' : 'default'} onClick={() => answer(true)}>
+        {/* Else it is "Cancel": whoever presses Enter once too often must not have deleted something. */}
+        <Button
+          ref={isDanger ? undefined : preferred}
+          variant={isDanger ? 'destructive' : 'default'}
+          onClick={() => answer(true)}
+        >
           {options.confirmLabel ?? t('Confirm')}
         </Button>
       </DialogFooter>
