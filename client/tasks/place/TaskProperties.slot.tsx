@@ -20,15 +20,14 @@ export default function TaskPlace() {
         <LocationField
           value={isTyped ? text : (task.location ?? text)}
           readOnly={!capabilities.canEdit}
+          placeholder={capabilities.canEdit ? undefined : '–'}
           onChange={event => type(event.target.value)}
           inputEvents={{
             onBlur: () => void leave(),
             onKeyDown: event => {
               if (event.nativeEvent.isComposing) return
               if (event.key === 'Escape') discard()
-              if (event.key !== 'Enter') return
-              event.preventDefault() // it would answer the question that may open now
-              event.currentTarget.blur()
+              if (event.key === 'Enter') event.currentTarget.blur()
             },
           }}
         />
