@@ -29,6 +29,14 @@ test('a number is saved when somebody leaves it, and what is none leaves the old
   expect(onChange).toHaveBeenCalledOnce()
 })
 
+test('whoever comes with Tab types over the number', async () => {
+  render(field(1250.5))
+  input().select()
+  fireEvent.focus(input())
+  await Promise.resolve()
+  expect([input().value, input().selectionStart, input().selectionEnd]).toEqual(['1250.5', 0, 6])
+})
+
 test('whoever only looks at a number does not undo what somebody else makes of it meanwhile', () => {
   onChange.mockClear()
   const { rerender } = render(field(5))

@@ -48,8 +48,11 @@ export function NumberFieldInput({ label, value, onChange, commitOnBlur = false,
       placeholder="–"
       className="custom-field-input"
       value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
-      onFocus={() => {
+      onFocus={({ currentTarget: field }) => {
+        const isWhole = field.selectionStart === 0 && field.selectionEnd === field.value.length
         keep({ text: value === null ? '' : typedNumber(value, language), seen: value })
+        // Whoever comes with Tab types over the number, also if it is written in another way as soon as they are there.
+        if (isWhole) queueMicrotask(() => field.select())
         onEditing?.(true)
       }}
       onChange={event => {
