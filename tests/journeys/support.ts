@@ -68,3 +68,20 @@ test('staff rename a task of a customer who allows it, and see nothing more once
   const steps = ['Workspace support access requested', 'Support access approved', 'Support access ended']
   for (const step of steps) await bea.getByRole('log').getByText(step).waitFor()
 })
+
+test('staff take a question, and give it back to their team or to another one', async () => {
+  const server = await startPlatform()
+  const una = await visit('about:blank', { person: 'una' }, server)
+  const question = { workspace_id: 'workspace', title: 'A typo', description: 'Please help.', category: 'question' }
+  const { data } = await ask(una, 'bea', '/functions/openSupportCase', question)
+  await una.goto(`${desk}&ticket=${data.id}`)
+  const responder = una.getByRole('combobox', { name: 'Assigned to' })
+  await una.getByRole('button', { name: 'Assign to me' }).click()
+  await responder.getByText('Una').waitFor()
+  await responder.click()
+  await una.getByRole('button', { name: 'Return to team queue' }).click()
+  await responder.getByText('Support').waitFor()
+  await responder.click()
+  await una.getByRole('button', { name: 'Assign to team · Administrator' }).click()
+  await responder.getByText('Administrator').waitFor()
+})
