@@ -17,6 +17,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { foldLetters, mentions } from '#common/core/words.ts'
 import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 /** Something that can be mentioned. */
 export interface MentionSuggestion {
@@ -110,12 +111,14 @@ function useTasks(workspaceId: string | undefined, query: string | null) {
   }, [query])
   const recent = useRecords('Task', query === null ? null : lately, { workspaceId })
   const found = useRecords('Task', query && text ? { ...lately, limit: MOST, text } : null, { workspaceId })
+  const { records: spaces } = useRecords('Space', query === null ? null : { limit: 5000 }, { workspaceId })
+  const statusOf = useMemo(() => createTaskStatusResolver({ spaces }), [spaces])
   if (query === null) return none
   const tasks = new Map([...recent.records, ...found.records].map(task => [task.id, task]))
-  return [...tasks.values()].map(({ id, title, status }): MentionSuggestion => ({
-    id,
-    name: title,
-    subtitle: localizedStatusLabel(status, language),
+  return [...tasks.values()].map((task): MentionSuggestion => ({
+    id: task.id,
+    name: task.title,
+    subtitle: localizedStatusLabel(statusOf(task), language),
     mentionType: 'tasks',
     drawIcon: () => <RiridaTasks />,
   }))
