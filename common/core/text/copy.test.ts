@@ -1,10 +1,11 @@
+import { readdirSync, readFileSync } from 'node:fs'
 import { type ESTree, parseSync, Visitor } from 'vite'
 import { expect, test } from 'vitest'
 
-const files = import.meta.glob<string>(
-  ['/{client,common,server}/**/*.{ts,tsx}', '!/**/*.test.{ts,tsx}', '!/client/**/{*.kit,Kit}.tsx'],
-  { query: '?raw', import: 'default', eager: true },
-)
+// Read by hand: one import for each of these files takes half a minute.
+const files = ['client', 'common', 'server']
+  .flatMap(folder => readdirSync(folder, { recursive: true, encoding: 'utf8' }).map(name => `/${folder}/${name}`))
+  .filter(file => /\.tsx?$/.test(file) && !/\.test\.tsx?$|^\/client\/.*(\.kit|\/Kit)\.tsx$/.test(file))
 
 /** Which argument of a call people read. Texts that `useText` says are known to the compiler. */
 const readArguments: Record<string, number> = {
@@ -28,7 +29,7 @@ function textOf(node: ESTree.Node | null | undefined) {
   return node.quasis.map(({ value }, at) => (at ? `{${at - 1}}` : '') + value.cooked).join('')
 }
 
-for (const [file, source] of Object.entries(files)) {
+for (const file of files) {
   const isCopy = /\/(copy|commonCopy)\.ts$/.test(file)
   const isErrors = /^\/client\/.*\/errors\.ts$/.test(file)
   const noteLiteral = (node: ESTree.StringLiteral | ESTree.TemplateLiteral) => {
@@ -60,7 +61,7 @@ for (const [file, source] of Object.entries(files)) {
     },
     CallExpression: noteCall,
     NewExpression: noteCall,
-  }).visit(parseSync(file, source).program)
+  }).visit(parseSync(file, readFileSync(`.${file}`, 'utf8')).program)
 }
 
 test('screens say their texts with useText', () => {
