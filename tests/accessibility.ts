@@ -17,7 +17,7 @@ export async function findBarriers(page: Page, rules?: string[]) {
   )
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(script)
   const { violations } = await page.evaluate(
-    runOnly => axe.run({ resultTypes: ['violations'], ...(runOnly && { runOnly }) }),
+    runOnly => axe.run({ resultTypes: ['violations'], preload: false, ...(runOnly && { runOnly }) }),
     rules,
   )
   return violations

@@ -61,7 +61,7 @@ export async function openBench({ isBrief = false } = {}) {
           DATABASE_URL,
           count,
           async visit(path, view) {
-            const page = await openPage(browser, server.address, { person: 'ada', ...view })
+            const page = await openPage(browser, server.address, { person: 'ada', isCalm: isBrief, ...view })
             pages.push(page)
             await page.goto(path)
             return page
