@@ -26,7 +26,7 @@ export async function setSuspended(queries: Queries, workspace: string, isSuspen
     const notice = { entity: 'Workspace', action: 'updated', id, workspaceId: id, revision } as const
     return { ...notice, ...where, before: where, read: 'VIEW', changesAccess: true } as const
   })
-  await storeEvents(queries, changes)
+  await storeEvents(queries.query, changes)
   await queries.query('notify event') // rare enough to do it right here
 }
 

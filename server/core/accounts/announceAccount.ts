@@ -20,6 +20,6 @@ export async function announceAccount(queries: Queries, account: string, workspa
     } as const
     return { ...notice, ...where, before: where, read: 'VIEW', changesAccess: isOwn } as const
   })
-  await storeEvents(queries, changes)
+  await storeEvents(queries.query, changes)
   await queries.query('notify event') // rare enough to do it right here
 }

@@ -52,7 +52,7 @@ export async function changeAddress(queries: Queries, account: string, address: 
     [earlier, address, homes, account, pattern],
   )
   await announceAccount(queries, account, homes)
-  await storeEvents(queries, homes.map(changedAll))
+  await storeEvents(queries.query, homes.map(changedAll))
 }
 
 /** Tells everybody in a workspace that whatever they see there may have changed. */

@@ -23,7 +23,7 @@ const gates = [
   'denied_member_emails',
 ]
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
 
 /** The records as one caller may change them, within a transaction. `note` hears of every change. */
 export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
