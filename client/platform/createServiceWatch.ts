@@ -62,7 +62,9 @@ export function createServiceWatch(readStatus: () => Promise<ServiceStatus>, onN
       window.addEventListener(MAINTENANCE_CHANGED_EVENT, ({ detail }) => show({ mode: modeOf(detail) }))
       document.addEventListener('visibilitychange', checkIfSeen)
       window.addEventListener('online', checkIfSeen)
-      window.addEventListener('ririda:realtime-connected', checkIfSeen) // the server may have been replaced
+      // The server may have been replaced. At the first time the page has just asked.
+      const checkNextTime = () => window.addEventListener('ririda:realtime-connected', checkIfSeen)
+      window.addEventListener('ririda:realtime-connected', checkNextTime, { once: true })
       void check()
     },
   }

@@ -58,7 +58,12 @@ export function createLiveAnswer<Answer>(
       { signal },
     )
     window.addEventListener('workspace-access-changed', loadSoon, { signal })
-    window.addEventListener('ririda:realtime-connected', loadSoon, { signal })
+    window.addEventListener(
+      'ririda:realtime-connected',
+      // Whoever hears of all that has changed meanwhile need not ask.
+      ({ detail }) => (!detail.isComplete || state.error) && loadSoon(),
+      { signal },
+    )
     void load()
     return () => {
       clearTimeout(timer)

@@ -52,7 +52,11 @@ export function createWorkOverview(today: string) {
     }
     window.addEventListener('ririda:entity-changed', hear, { signal })
     window.addEventListener('workspace-access-changed', () => isWaiting || loadIn(patience()), { signal })
-    window.addEventListener('ririda:realtime-connected', reload, { signal })
+    // Whoever hears of all that has changed meanwhile need not ask.
+    const comeBack = ({ detail }: WindowEventMap['ririda:realtime-connected']) => {
+      if (!detail.isComplete || state.error) reload()
+    }
+    window.addEventListener('ririda:realtime-connected', comeBack, { signal })
     window.addEventListener('ririda:mobile-pull-refresh', reload, { signal })
     void load(false)
     return () => {
