@@ -102,7 +102,12 @@ export function PageLoader(props: PageLoaderProps) {
         aria-live="polite"
         className={classNames('ririda-loader', `ririda-loader--${isStartup ? 'startup' : (props.size ?? 'md')}`)}
       >
-        {kind ? <PageLoaderArt kind={kind} compact={isCompact} /> : <LoaderArtwork compact={isCompact} />}
+        {kind ? (
+          // The shape of a whole page is hundreds of elements, and most pages are there before anybody sees it.
+          (!isPage || hasArrived) && <PageLoaderArt kind={kind} compact={isCompact} />
+        ) : (
+          <LoaderArtwork compact={isCompact} />
+        )}
         {mode !== 'inline' && (
           <span dir="auto" className="ririda-loading-label">
             {goesOn ? label.replace(TRAILING_ELLIPSIS, '') : label}

@@ -22,7 +22,9 @@ test.for([
 })
 
 test('a page that is about to open has its shape and keeps the start waiting; a panel does not', () => {
+  vi.useFakeTimers()
   const { container, rerender } = render(<PageLoader page pathname="/MyTasks" search="?view=board" />)
+  act(() => void vi.advanceTimersByTime(250))
   expect(container.querySelector('[data-page-pending="true"] [data-page-loader="board"]')).not.toBeNull()
   rerender(<PageLoader label="Loading files" />)
   expect(container.querySelector('[data-page-pending]')).toBeNull()
