@@ -73,14 +73,13 @@ async function joinWorker() {
 export function RootApp() {
   useLayoutEffect(removeBootstrapLoader, [])
   useEffect(() => void joinWorker(), [])
-  const later = useLaterParts()
   const pages = (
     <>
       <ScrollRestoration />
       <Companions />
       <AppRoutes />
       <SecurityStepUpDialog />
-      {later && <later.LaterParts />}
+      <LaterParts />
     </>
   )
   return (
@@ -93,6 +92,12 @@ export function RootApp() {
       )}
     </ErrorBoundary>
   )
+}
+
+/** For itself, so that only this is drawn when they are there. */
+function LaterParts() {
+  const later = useLaterParts()
+  return later && <later.LaterParts />
 }
 
 function Companions() {

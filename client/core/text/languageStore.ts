@@ -36,15 +36,20 @@ export function createLanguageStore() {
   let lastSave = Promise.resolve()
   let send: (language: Language) => Promise<unknown> = async () => {}
 
+  /** Everything that people read follows this store, so it tells only of what is new. */
   function show(change: Partial<LanguageState>) {
-    state = { ...state, ...change }
+    const { language, languageSaveState } = { ...state, ...change }
+    if (language === state.language && languageSaveState === state.languageSaveState) return
+    state = { language, languageSaveState }
     listeners.tell()
   }
 
   function speak(language: Language) {
-    document.documentElement.lang = language
-    document.documentElement.dir = directionOf(language)
-    if (language !== state.language) show({ language })
+    const page = document.documentElement
+    // Browsers look for the direction of every element again, also if it is the same.
+    if (page.lang !== language) page.lang = language
+    if (page.dir !== directionOf(language)) page.dir = directionOf(language)
+    show({ language })
   }
 
   /** Other tabs hear of each of these, and ask for the person's own one first. */

@@ -1,5 +1,14 @@
 import './frame.css'
-import { type CSSProperties, lazy, type MouseEvent, type ReactNode, Suspense, useEffect, useState } from 'react'
+import {
+  type CSSProperties,
+  lazy,
+  type MouseEvent,
+  type ReactNode,
+  Suspense,
+  useCallback,
+  useEffect,
+  useState,
+} from 'react'
 import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -62,7 +71,6 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const [chosenWidth, setChosenWidth] = useState(readInitialSidebarWidth)
   const sidebarWidth = limitSidebarWidth(chosenWidth)
   const isSettled = useSettledPage()
-  const counts = useShellCounts()
   const menu = useLateLayer(FrameMenu.preload)
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
   usePageTitle()
@@ -71,10 +79,10 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   const close = () => setLayer(null)
   // Whoever runs the platform is in no workspace: the column beside the rail would lead nowhere.
   const ownWidth = isOperator ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
-  const resizeSidebar = (width: number) => {
+  const resizeSidebar = useCallback((width: number) => {
     setChosenWidth(width)
     keepSidebarWidth(width)
-  }
+  }, [])
 
   const openMenu = (event: MouseEvent) => {
     if (isPhone || event.defaultPrevented || isGlobalContextMenuExcluded(event.nativeEvent)) return
@@ -128,7 +136,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                 </div>
                 <NavigationRail currentPageName={currentPageName} />
                 {!isOperator && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
-                <TopBar openSearch={() => setLayer('CommandPalette')} />
+                <TopBar />
               </>
             )}
             <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
@@ -155,7 +163,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             )}
           </div>
           {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}
-          {layer === 'Launcher' && <Slot name="Launcher" with={{ close, counts }} />}
+          {layer === 'Launcher' && <OpenLauncher close={close} />}
           {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
           {isSettled && <Slot name="Overlay" with={{}} />}
           <OpenDialogs />
@@ -163,6 +171,11 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
       </WorkspaceAccessProvider>
     </ShellContext>
   )
+}
+
+function OpenLauncher({ close }: { close: () => void }) {
+  const counts = useShellCounts()
+  return <Slot name="Launcher" with={{ close, counts }} />
 }
 
 /** The first page has the connection for itself. What nobody sees at once comes a moment later. */

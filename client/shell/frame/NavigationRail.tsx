@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -26,7 +27,7 @@ function isOnRail({ id, page, entitlement, adminOnly }: LauncherApp, access: Acc
 }
 
 /** The apps, along the edge of the window. */
-export function NavigationRail({ currentPageName }: { currentPageName: string }) {
+export const NavigationRail = memo(function NavigationRail({ currentPageName }: { currentPageName: string }) {
   const t = useText()
   const { language } = useLanguage()
   const counts = useShellCounts()
@@ -72,4 +73,4 @@ export function NavigationRail({ currentPageName }: { currentPageName: string })
       })}
     </nav>
   )
-}
+})

@@ -1,4 +1,4 @@
-import type { ComponentProps } from 'react'
+import { type ComponentProps, memo } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/shell/frame/copy.ts'
 import { SidebarEdge } from '#client/shell/frame/SidebarEdge.tsx'
@@ -7,7 +7,7 @@ import { Brand } from '#client/ui/Brand.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** The column beside the rail. The brand leads home, and what is below scrolls. */
-export function SidebarColumn({ width, onResize }: ComponentProps<typeof SidebarEdge>) {
+export const SidebarColumn = memo(function SidebarColumn({ width, onResize }: ComponentProps<typeof SidebarEdge>) {
   const t = useText()
   return (
     <aside className="rd-os-sidebar" aria-label={t('Navigation')}>
@@ -20,7 +20,7 @@ export function SidebarColumn({ width, onResize }: ComponentProps<typeof Sidebar
       <SidebarEdge width={width} onResize={onResize} />
     </aside>
   )
-}
+})
 
 function SidebarSkeleton() {
   const t = useText()

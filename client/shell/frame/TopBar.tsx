@@ -1,4 +1,6 @@
+import { memo } from 'react'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
@@ -15,8 +17,10 @@ const WorkspaceMenu = lazyPage(() => import('#client/shell/sidebar/WorkspaceMenu
 
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
-export function TopBar({ openSearch }: { openSearch: () => void }) {
+/** Drawn anew only for its own sake, as the other parts of the frame: pages come and go beside them. */
+export const TopBar = memo(function TopBar() {
   const t = useText()
+  const openSearch = () => dispatchAppEvent('ririda:open-search', null)
   return (
     <header className="rd-os-topbar">
       <WorkspaceButton />
@@ -35,7 +39,7 @@ export function TopBar({ openSearch }: { openSearch: () => void }) {
       </div>
     </header>
   )
-}
+})
 
 /** Where the person is, and the way to their other workspaces. */
 function WorkspaceButton() {

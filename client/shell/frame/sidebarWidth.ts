@@ -1,21 +1,21 @@
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { toPageUnits } from '#client/ui/viewport/pageZoom.ts'
-import { readViewportSize, type ViewportSize } from '#client/ui/viewport/viewportSize.ts'
+import { readViewportWidth } from '#client/ui/viewport/viewportSize.ts'
 
 // How wide the sidebar is: as people like it on this device, and never so wide that the page has no room.
 
 const KEY = 'ririda:context-sidebar-width'
 
-const rangeFor = ({ width }: ViewportSize) => ({
-  usual: width < 1024 ? 208 : 256,
+const rangeFor = (viewportWidth: number) => ({
+  usual: viewportWidth < 1024 ? 208 : 256,
   least: 176,
-  most: Math.max(208, Math.min(480, Math.round(width * 0.36))),
+  most: Math.max(208, Math.min(480, Math.round(viewportWidth * 0.36))),
 })
 
 const clamp = (width: number, { least, most }: ReturnType<typeof rangeFor>) => Math.min(most, Math.max(least, width))
 
-export function limitSidebarWidth(width: number, viewport = readViewportSize()) {
-  const range = rangeFor(viewport)
+export function limitSidebarWidth(width: number, viewportWidth = readViewportWidth()) {
+  const range = rangeFor(viewportWidth)
   return Number.isFinite(width) && width > 0 ? clamp(Math.round(width), range) : range.usual
 }
 
@@ -36,10 +36,10 @@ export interface LabelMetrics {
 export function fitContextSidebarWidth(
   currentWidth: number,
   labels: readonly LabelMetrics[],
-  viewport = readViewportSize(),
+  viewportWidth = readViewportWidth(),
   spare = 2,
 ) {
-  const range = rangeFor(viewport)
+  const range = rangeFor(viewportWidth)
   const current = clamp(currentWidth, range)
   const wanted = labels
     .filter(({ availableWidth, naturalWidth }) => availableWidth > 0 && naturalWidth > 0)

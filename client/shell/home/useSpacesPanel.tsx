@@ -1,3 +1,4 @@
+import { memo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/shell/home/copy.ts'
@@ -12,6 +13,7 @@ import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { Counts } from '#common/core/search.ts'
 
 /** The spaces of the workspace with what is to do in them. On a phone, which has no sidebar, they open onto their lists. */
@@ -23,32 +25,10 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
   const summaryOf = useSpaceSummary(openTasks)
 
   const rows = spaces.map(contents => (
-    <HomeRow
-      key={contents.space.id}
-      to={spacePath({ space_id: contents.space.id })}
-      icon={
-        <HomeGlyph>
-          <EntityIcon entity={contents.space} type="SPACE" size={16} />
-        </HomeGlyph>
-      }
-      title={contents.space.name}
-      detail={summaryOf(contents)}
-    />
+    <PlaceRow key={contents.space.id} type="SPACE" place={contents.space} detail={summaryOf(contents)} />
   ))
   // Whoever was let into a list alone sees no space around it.
-  const alone = shared.map(list => (
-    <HomeRow
-      key={list.id}
-      to={createPageUrl('ListView', { list_id: list.id })}
-      icon={
-        <HomeGlyph>
-          <EntityIcon entity={list} type="LIST" size={16} />
-        </HomeGlyph>
-      }
-      title={list.name}
-      detail={t('List')}
-    />
-  ))
+  const alone = shared.map(list => <PlaceRow key={list.id} type="LIST" place={list} detail={t('List')} />)
   return {
     title: t('Spaces'),
     count: spaces.length + shared.length,
@@ -69,3 +49,26 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
     ),
   }
 }
+
+interface PlaceRowProps {
+  type: 'SPACE' | 'LIST'
+  place: RecordOf<'Space' | 'List'>
+  detail: string
+}
+
+/** There may be many, and the page is drawn again with every answer that arrives. */
+const PlaceRow = memo(function PlaceRow({ type, place, detail }: PlaceRowProps) {
+  const { id, name } = place
+  return (
+    <HomeRow
+      to={type === 'SPACE' ? spacePath({ space_id: id }) : createPageUrl('ListView', { list_id: id })}
+      icon={
+        <HomeGlyph>
+          <EntityIcon entity={place} type={type} size={16} />
+        </HomeGlyph>
+      }
+      title={name}
+      detail={detail}
+    />
+  )
+})

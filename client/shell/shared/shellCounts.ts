@@ -17,7 +17,9 @@ const listeners = createListeners()
 
 /** Whoever counts something says here what it is now. The rail, the tabs and the launcher follow. */
 export function setShellCounts(change: Partial<ShellCounts>) {
-  counts = { ...counts, ...change }
+  const next = { ...counts, ...change }
+  if (Object.entries(next).every(([name, count]) => count === counts[name as keyof ShellCounts])) return
+  counts = next
   listeners.tell()
 }
 

@@ -14,22 +14,25 @@ const DESKTOP_WIDTH = 768
 
 const positive = (value: unknown) => (typeof value === 'number' && value > 0 && value < Infinity ? value : 0)
 
-/** In the window's own pixels, however a style sheet enlarges the page. */
-export function readViewportSize(view: Window | undefined = globalThis.window): ViewportSize {
-  if (!view) return { width: 0, height: 0 }
-  const page = view.document.documentElement
-  const zoom = pageZoomFactor(view)
+/**
+ * In the window's own pixels, however a style sheet enlarges the page. Components may ask while they draw: as a rule the browser
+ * need not lay the page out for the answer.
+ */
+export function readViewportWidth(view: Window | undefined = globalThis.window) {
+  if (!view) return 0
   const innerWidth = positive(view.innerWidth)
   // Some phones give the width of the whole page while they turn or zoom. The media query tells the truth.
-  const isTrue = innerWidth > 0 && view.matchMedia(`(width: ${innerWidth}px)`).matches
+  if (innerWidth && view.matchMedia(`(width: ${innerWidth}px)`).matches) return innerWidth
+  const width = view.document.documentElement.clientWidth * pageZoomFactor(view)
+  return positive(width) || innerWidth || positive(view.visualViewport?.width)
+}
+
+export function readViewportSize(view: Window | undefined = globalThis.window): ViewportSize {
+  if (!view) return { width: 0, height: 0 }
+  const height = view.document.documentElement.clientHeight * pageZoomFactor(view)
   return {
-    width:
-      (isTrue && innerWidth) || positive(page.clientWidth * zoom) || innerWidth || positive(view.visualViewport?.width),
-    height: Math.max(
-      positive(view.innerHeight),
-      positive(page.clientHeight * zoom),
-      positive(view.visualViewport?.height),
-    ),
+    width: readViewportWidth(view),
+    height: Math.max(positive(view.innerHeight), positive(height), positive(view.visualViewport?.height)),
   }
 }
 
