@@ -1,16 +1,16 @@
-import { Fragment, memo, startTransition, useEffect, useMemo, useRef, useState } from 'react'
+import { Fragment, memo, useMemo } from 'react'
 import type { Message } from '#client/chat/conversation/createMessageWindow.ts'
 import { useText } from '#client/chat/copy.ts'
 import { groupMessages } from '#client/chat/shared/message/groupMessages.ts'
 import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.tsx'
-import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import type { useDays } from '#client/chat/shared/stream/useDays.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { MessageStatusTicks } from '#client/chat/signals/MessageStatusTicks.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { messageDirections } from '#client/ui/text/textDirection.ts'
-import { followSight } from '#client/ui/viewport/followSight.ts'
+import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 const MOST = 10
@@ -37,6 +37,7 @@ interface MessageBlockProps {
   /** The message that the person came for, if it is among them. */
   anchorId?: string | null
   people: ReturnType<typeof usePeople>
+  days: ReturnType<typeof useDays>
   signals: Signals
   isDirect: boolean
   openThread?: (messageId: string) => void
@@ -57,45 +58,13 @@ const isInUse = (block: Element) =>
   ((isTextMarked ??= !getSelection()?.isCollapsed) && getSelection()?.containsNode(block, true)) ||
   [...block.querySelectorAll<HTMLMediaElement>('audio, video')].some(({ paused }) => !paused)
 
-/** What blocks are to become, the latest last: one in each frame, since all at once would hold the scrolling up. */
-const changes = new Map<Element, () => void>()
-function changeNext() {
-  const [block, change] = [...changes].at(-1)!
-  changes.delete(block)
-  startTransition(change)
-  if (changes.size) requestAnimationFrame(changeNext)
-}
-function changeSoon(block: Element, change: () => void) {
-  if (!changes.size) requestAnimationFrame(changeNext)
-  changes.delete(block) // what it was to become before counts no more
-  changes.set(block, change)
-}
-
 /** Some messages of a long conversation. Far from the window they only keep their room. */
 export const MessageBlock = memo(function MessageBlock({ messages, isWanted, ...props }: MessageBlockProps) {
-  const block = useRef<HTMLDivElement>(null)
-  const [isNear, setIsNear] = useState(false)
-  /** How high they were when they were last drawn. */
-  const [height, setHeight] = useState<number>()
-  useEffect(() => {
-    const element = block.current!
-    return followSight(
-      element,
-      ({ isIntersecting, boundingClientRect }) => {
-        const isNeeded = isIntersecting || isInUse(element)
-        const drawn = element.childElementCount ? boundingClientRect.height : undefined
-        changeSoon(element, () => {
-          setIsNear(isNeeded)
-          if (!isNeeded && drawn) setHeight(drawn)
-        })
-      },
-      { root: element.closest('.chat-stream'), rootMargin: '1000px 0px' },
-    )
-  }, [])
+  const { part, isNear, height } = useDrawnNear<HTMLDivElement>(isInUse)
   const isDrawn = isNear || isWanted
   return (
     <div
-      ref={block}
+      ref={part}
       className="chat-block"
       style={isDrawn ? undefined : { height: height ?? `calc(${messages.length} * 56px)` }}
     >
@@ -105,11 +74,11 @@ export const MessageBlock = memo(function MessageBlock({ messages, isWanted, ...
 }, isSame)
 
 function Messages({ messages, before, firstUnreadId, anchorId, ...props }: Omit<MessageBlockProps, 'isWanted'>) {
-  const { people, signals, isDirect, openThread } = props
+  const { people, days, signals, isDirect, openThread } = props
+  const { dayOf, dayName } = days
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email
-  const { dayOf, dayName } = useDays()
   const groups = useMemo(
     () => groupMessages(messages, { before, firstUnreadId, dayOf }),
     [messages, before, firstUnreadId, dayOf],

@@ -24,6 +24,7 @@ import { followSpeaker, useWaitingMessages } from '#client/chat/shared/outgoing/
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
+import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -65,6 +66,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   const t = useText()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
+  const days = useDays()
   const isEmpty = !useWaitingMessages(scope).length && !messages.length
   const blocks = useMemo(() => inBlocks(messages), [messages])
   const blockOf = (id?: string | null) =>
@@ -131,6 +133,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
                     firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
                     anchorId={at === anchorAt ? anchor?.id : null}
                     people={people}
+                    days={days}
                     signals={signals}
                     isDirect={isDirect}
                     openThread={openThread}

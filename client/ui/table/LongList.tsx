@@ -1,15 +1,6 @@
 import './LongList.css'
-import {
-  type CSSProperties,
-  memo,
-  type ReactNode,
-  startTransition,
-  useEffect,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react'
-import { followSight } from '#client/ui/viewport/followSight.ts'
+import { type CSSProperties, memo, type ReactNode, useCallback, useEffect, useRef } from 'react'
+import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
 
 const rowsAtOnce = 10
 /** From so many blocks before the end on, the next page is read. */
@@ -58,40 +49,16 @@ const Block = memo(function Block({
   as: Tag = 'div',
   children,
 }: BlockProps) {
-  const element = useRef<HTMLDivElement & HTMLUListElement>(null)
-  const [isNear, setIsNear] = useState(false)
-  /** How high it was when it was last drawn: some rows may have been open. */
-  const [height, setHeight] = useState<number>()
   /** A row that goes away while it is dragged could not be dropped any more. */
   const isDragged = useRef(false)
-  // What is in sight is there at once: the observer answers only after an empty list has been seen.
-  useLayoutEffect(() => {
-    const { top, bottom } = element.current!.getBoundingClientRect()
-    setIsNear(top <= window.innerHeight && bottom > Math.max(top, 0))
-  }, [])
-  useEffect(() => {
-    const block = element.current!
-    return followSight(
-      block,
-      entry => {
-        // Where somebody is typing stays as it is, however far they look around.
-        const isNeeded = entry.isIntersecting || isDragged.current || block.contains(document.activeElement)
-        const drawn = block.childElementCount ? entry.boundingClientRect.height : undefined
-        // Scrolling goes before.
-        startTransition(() => {
-          setIsNear(isNeeded)
-          if (!isNeeded) setHeight(drawn)
-        })
-      },
-      { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
-    )
-  }, [])
+  const isInUse = useCallback((block: Element) => isDragged.current || block.contains(document.activeElement), [])
+  const { part, isNear, height } = useDrawnNear<HTMLDivElement & HTMLUListElement>(isInUse)
   useEffect(() => {
     if (isNear) onNear?.()
   }, [isNear, onNear])
   return (
     <Tag
-      ref={element}
+      ref={part}
       className="long-list-block"
       style={{ '--room': height ? `${height}px` : `calc(${rows.length} * ${rowHeight})` } as CSSProperties}
       onDragStart={() => (isDragged.current = true)}

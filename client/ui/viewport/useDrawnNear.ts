@@ -1,0 +1,74 @@
+import { useLayoutEffect, useRef, useState } from 'react'
+import { followSight } from '#client/ui/viewport/followSight.ts'
+
+interface Turn {
+  /** Whether the part is to be drawn, or else emptied. */
+  draws: boolean
+  take: () => void
+}
+
+const turns = new Map<Element, Turn>()
+let frame = 0
+
+function distanceOf(part: Element) {
+  const { top, bottom } = part.getBoundingClientRect()
+  return Math.abs(top + bottom - window.innerHeight)
+}
+
+/** Several at once would hold the scrolling up. What is nearest goes first. */
+function takeNext() {
+  const coming: Element[] = []
+  const going: Element[] = []
+  for (const [part, { draws }] of turns) (draws ? coming : going).push(part)
+  const distances = new Map(coming.map(part => [part, distanceOf(part)]))
+  // What has gone by must not pile up either.
+  const next =
+    coming.length < going.length
+      ? going[0]
+      : coming.sort((one, other) => distances.get(one)! - distances.get(other)!)[0]
+  const turn = next && turns.get(next)
+  if (next) turns.delete(next)
+  frame = turns.size ? requestAnimationFrame(takeNext) : 0
+  turn?.take()
+}
+
+/**
+ * Whether a part of a long page is near enough to be drawn, and how high it was when it last was: some of it may have been open.
+ * Parts are drawn and emptied one in each frame, and those that people only pass by stay as they are.
+ *
+ * `isInUse` tells whether something that somebody does in there would be lost. Then it stays, however far they look around.
+ */
+export function useDrawnNear<Part extends HTMLElement>(isInUse: (part: Element) => boolean) {
+  const part = useRef<Part>(null)
+  const [isNear, setIsNear] = useState(false)
+  const [height, setHeight] = useState<number>()
+  useLayoutEffect(() => {
+    const element = part.current!
+    // What is in sight is there at once: the observer answers only after an empty page has been seen.
+    const { top, bottom } = element.getBoundingClientRect()
+    const isSeen = element.childElementCount > 0 || (top <= window.innerHeight && bottom > Math.max(top, 0))
+    setIsNear(isSeen)
+    let isDrawn = isSeen
+    const unfollow = followSight(
+      element,
+      ({ isIntersecting, boundingClientRect }) => {
+        turns.delete(element)
+        if (isIntersecting === isDrawn) return
+        const take = () => {
+          if (!isIntersecting && isInUse(element)) return
+          isDrawn = isIntersecting
+          setIsNear(isDrawn)
+          if (!isDrawn) setHeight(boundingClientRect.height)
+        }
+        turns.set(element, { draws: isIntersecting, take })
+        frame ||= requestAnimationFrame(takeNext)
+      },
+      { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
+    )
+    return () => {
+      unfollow()
+      turns.delete(element)
+    }
+  }, [isInUse])
+  return { part, isNear, height }
+}
