@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { Link } from 'react-router'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -42,10 +42,15 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
   const row = useTaskRow(task, family.addSubtask)
   const { can, isRenaming } = row
   const { subtasks, isExpanded } = family
+  /** Most rows are only read, and need no tools. */
+  const [isReached, setIsReached] = useState(false)
+  const reach = () => setIsReached(true)
   return (
     <div
       className={classNames('task-row', row.isComplete && 'is-complete')}
       style={depth ? ({ '--depth': depth } as CSSProperties) : undefined}
+      onPointerEnter={reach}
+      onFocus={reach}
       {...taskDragSourceProps(task, can.canEdit)}
       {...row.menuOpeners}
     >
@@ -88,7 +93,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
                 <bdi>{row.caption}</bdi>
               </span>
             )}
-            {can.canEdit && (
+            {can.canEdit && isReached && (
               // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
               <span role="group" aria-label={t('Quick task actions')} className="task-row-tools">
                 <RiridaIconButton label={t('Add subtask')} data-row-key="add" onClick={family.addSubtask}>
@@ -128,7 +133,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
           row.openMenu(document.dir === 'rtl' ? right : left, bottom)
         }}
       >
-        <RiridaMore size={16} />
+        {isReached && <RiridaMore size={16} />}
       </RiridaIconButton>
     </div>
   )

@@ -1,4 +1,5 @@
-const controls = 'a, button'
+/** The tools are there only in the row that somebody has reached. */
+const controls = ':is(a, button):not(.task-row-tools *)'
 const PATIENCE_MS = 1000
 
 /**

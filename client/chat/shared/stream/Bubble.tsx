@@ -115,6 +115,9 @@ export function Bubble(props: BubbleProps) {
   const [isMenuOpen, setIsMenuOpen] = useState(false)
   const longPress = useLongPress(() => selection || setIsMenuOpen(true))
   const [menuAt, setMenuAt] = useState({ x: 0, y: 0 })
+  /** Most messages are only read. The keyboard finds their tools, which nobody sees before that, without icons too. */
+  const [isReached, setIsReached] = useState(false)
+  const reach = () => setIsReached(true)
 
   const copy = (text: string) =>
     void attempt(() => writeClipboardText(text || messageCopyText(said)), {
@@ -142,7 +145,7 @@ export function Bubble(props: BubbleProps) {
 
   return (
     <>
-      <div className="chat-bubble-line" data-selected={selection?.isSelected}>
+      <div className="chat-bubble-line" data-selected={selection?.isSelected} onPointerEnter={reach} onFocus={reach}>
         {selection && (
           <Checkbox checked={selection.isSelected} aria-label={t('Select message')} onChange={selection.toggle} />
         )}
@@ -172,14 +175,20 @@ export function Bubble(props: BubbleProps) {
         </div>
         {!selection && (
           <div className="chat-bubble-tools" onPointerDownCapture={noteSelection} onKeyDownCapture={noteSelection}>
-            {react && <ReactionButton reactions={reactions} />}
+            {react && <ReactionButton reactions={reactions} isSeen={isReached} />}
             {answering.map(({ label, icon, onSelect }) => (
               <RiridaIconButton key={label} label={label} onClick={() => onSelect(selectedText.current)}>
-                {icon}
+                {isReached && icon}
               </RiridaIconButton>
             ))}
             {hasMenu && (
-              <MoreActions first={copying} late={late} load={loadMenu} selectedText={() => selectedText.current} />
+              <MoreActions
+                first={copying}
+                late={late}
+                load={loadMenu}
+                selectedText={() => selectedText.current}
+                isSeen={isReached}
+              />
             )}
           </div>
         )}
@@ -231,14 +240,15 @@ interface MoreActionsProps {
   late: LateActions
   load: () => Promise<unknown>
   selectedText: () => string
+  isSeen: boolean
 }
 
-function MoreActions({ first, late, load, selectedText }: MoreActionsProps) {
+function MoreActions({ first, late, load, selectedText, isSeen }: MoreActionsProps) {
   const t = useText()
   const { isLoaded, reach, layer } = useLateLayer(load)
   const button = (
     <RiridaIconButton label={t('More actions')} {...(!isLoaded && reach)}>
-      <RiridaMore size={16} />
+      {isSeen && <RiridaMore size={16} />}
     </RiridaIconButton>
   )
   if (!isLoaded) return button

@@ -4,11 +4,11 @@ import type { MessageReactions } from '#client/chat/shared/message/reactions/use
 import { RiridaSmilePlus } from '#client/ui/icons/RiridaSmilePlus.ts'
 
 /** Stands beside a message, and offers what the person reacts with most. */
-export function ReactionButton({ reactions }: { reactions: MessageReactions }) {
+export function ReactionButton({ reactions, isSeen }: { reactions: MessageReactions; isSeen: boolean }) {
   const t = useText()
   return (
     <EmojiButton label={t('React')} isReaction onSelect={reactions.toggle}>
-      <RiridaSmilePlus size={16} />
+      {isSeen && <RiridaSmilePlus size={16} />}
     </EmojiButton>
   )
 }
