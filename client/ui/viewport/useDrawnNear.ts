@@ -4,32 +4,25 @@ import { followSight } from '#client/ui/viewport/followSight.ts'
 interface Turn {
   /** Whether the part is to be drawn, or else emptied. */
   draws: boolean
+  /** From the middle of the window, when it came near: to measure again would have the browser lay out the page. */
+  distance: number
   take: () => void
 }
 
 const turns = new Map<Element, Turn>()
 let frame = 0
 
-function distanceOf(part: Element) {
-  const { top, bottom } = part.getBoundingClientRect()
-  return Math.abs(top + bottom - window.innerHeight)
-}
-
-/** Several at once would hold the scrolling up. What is nearest goes first. */
+/** Several at once would hold the scrolling up. What is nearest goes first, and what has waited longest. */
 function takeNext() {
-  const coming: Element[] = []
-  const going: Element[] = []
-  for (const [part, { draws }] of turns) (draws ? coming : going).push(part)
-  const distances = new Map(coming.map(part => [part, distanceOf(part)]))
-  // What has gone by must not pile up either.
-  const next =
-    coming.length < going.length
-      ? going[0]
-      : coming.sort((one, other) => distances.get(one)! - distances.get(other)!)[0]
-  const turn = next && turns.get(next)
-  if (next) turns.delete(next)
+  const waiting = [...turns]
+  const coming = waiting.filter(([, { draws }]) => draws)
+  const isDrawing = coming.length * 2 >= waiting.length // or what has gone by would pile up
+  const [next] = isDrawing
+    ? coming.sort(([, one], [, other]) => one.distance - other.distance)
+    : waiting.filter(([, { draws }]) => !draws)
+  if (next) turns.delete(next[0])
   frame = turns.size ? requestAnimationFrame(takeNext) : 0
-  turn?.take()
+  next?.[1].take()
 }
 
 /**
@@ -54,13 +47,14 @@ export function useDrawnNear<Part extends HTMLElement>(isInUse: (part: Element) 
       ({ isIntersecting, boundingClientRect }) => {
         turns.delete(element)
         if (isIntersecting === isDrawn) return
+        const { top, bottom, height } = boundingClientRect
         const take = () => {
           if (!isIntersecting && isInUse(element)) return
           isDrawn = isIntersecting
           setIsNear(isDrawn)
-          if (!isDrawn) setHeight(boundingClientRect.height)
+          if (!isDrawn) setHeight(height)
         }
-        turns.set(element, { draws: isIntersecting, take })
+        turns.set(element, { draws: isIntersecting, distance: Math.abs(top + bottom - window.innerHeight), take })
         frame ||= requestAnimationFrame(takeNext)
       },
       { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
