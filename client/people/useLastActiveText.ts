@@ -1,4 +1,5 @@
 import { useDates } from '#client/core/text/useDates.ts'
+import { useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/people/copy.ts'
 import { addDays, toDayKey } from '#common/core/days.ts'
 
@@ -6,6 +7,7 @@ import { addDays, toDayKey } from '#common/core/days.ts'
 export function useLastActiveText() {
   const t = useText()
   const { formatDate } = useDates()
+  const shortDay = useShortDay()
   return (moment: string | null | undefined, now = new Date()) => {
     const date = new Date(moment ?? NaN)
     if (Number.isNaN(date.getTime())) return t('Not available')
@@ -14,7 +16,6 @@ export function useLastActiveText() {
     const time = formatDate(date, { hour: 'numeric', minute: '2-digit' })
     if (day === today) return t('Today at {0}', time)
     if (day === addDays(today, -1)) return t('Yesterday at {0}', time)
-    const year = date.getFullYear() === now.getFullYear() ? undefined : 'numeric'
-    return formatDate(date, { day: 'numeric', month: 'short', year })
+    return shortDay(day, today)
   }
 }

@@ -4,15 +4,24 @@ import { daysBetween, toDayKey } from '#common/core/days.ts'
 
 const { useText } = defineCopy({})
 
-const short: Intl.DateTimeFormatOptions = { day: 'numeric', month: 'short' }
+/** A day in as little room as tables have: "13 Dec", and with its year if that is not the year of today. */
+export function useShortDay() {
+  const { formatDate } = useDates()
+  const yearOf = (day: string) => formatDate(day, { year: 'numeric' }) // in their calendar
+  return (day: string, today: string) => {
+    const year = yearOf(day) === yearOf(today) ? undefined : 'numeric'
+    return formatDate(day, { day: 'numeric', month: 'short', year })
+  }
+}
 
 /** How people speak of a day close by: "Yesterday", "Tomorrow", and "13 Dec" for all others. */
 export function useDayLabel() {
   const t = useText()
   const { formatDate } = useDates()
-  return (day: string, today: string, others = short) => {
+  const shortDay = useShortDay()
+  return (day: string, today: string, others?: Intl.DateTimeFormatOptions) => {
     const names = { [-1]: t('Yesterday'), 0: t('Today'), 1: t('Tomorrow') }
-    return names[daysBetween(today, day) as 0] ?? formatDate(day, others)
+    return names[daysBetween(today, day) as 0] ?? (others ? formatDate(day, others) : shortDay(day, today))
   }
 }
 

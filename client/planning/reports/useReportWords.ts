@@ -1,5 +1,5 @@
 import { useToday } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { Day } from '#common/core/days.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -8,12 +8,12 @@ import { sayDuration } from '#common/time/sayDuration.ts'
 /** Says days, lengths of time and shares in as little room as tables have. What nobody knows is empty. */
 export function useReportWords() {
   const { language } = useLanguage()
-  const { formatDate } = useDates()
-  const year = useToday().slice(0, 4)
+  const shortDay = useShortDay()
+  const today = useToday()
   const unit = (value: number, unit: 'hour' | 'minute') =>
     formatNumber(value, language, { style: 'unit', unit, unitDisplay: 'short' })
   return {
-    day: (day: Day) => formatDate(day, day.startsWith(year) ? { day: 'numeric', month: 'short' } : undefined),
+    day: (day: Day) => shortDay(day, today),
     length: (minutes: number | null) => {
       if (minutes === null) return ''
       const whole = Math.round(minutes)

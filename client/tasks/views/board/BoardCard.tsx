@@ -1,7 +1,7 @@
 import type { DraggableProvided } from '@hello-pangea/dnd'
 import { type ComponentType, memo } from 'react'
 import { Link } from 'react-router'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
@@ -97,7 +97,7 @@ function CardLook({ row, provided, isDragged, Facts = CardFacts }: CardLookProps
 function CardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
+  const shortDay = useShortDay()
   const { everybody } = useMemberDirectory()
   const priorities = useTaskPriorities(task)
   const people = findProfiles(everybody, task.assignee_emails ?? [])
@@ -113,7 +113,7 @@ function CardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) 
       {due && (
         <span className={classNames('task-due', due < today && !isComplete && 'is-late')}>
           <RiridaPlainCalendar size={13} aria-label={t('Due date')} />
-          {formatDate(due, { day: 'numeric', month: 'short' })}
+          {shortDay(due, today)}
         </span>
       )}
       <span data-tooltip={t('Comments')}>

@@ -1,4 +1,4 @@
-import { useDates } from '#client/core/text/useDates.ts'
+import { useShortDay } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/tasks/copy.ts'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
 import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
@@ -12,7 +12,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 /** A card of a saved view says which task it is, since those of many lists may bear the same title. */
 export function ViewCardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) {
   const t = useText()
-  const { formatDate } = useDates()
+  const shortDay = useShortDay()
   const { everybody } = useMemberDirectory()
   const people = findProfiles(everybody, task.assignee_emails ?? [])
   const due = task.due_date?.slice(0, 10)
@@ -27,7 +27,7 @@ export function ViewCardFacts({ row: { task, today, isComplete } }: { row: TaskR
         {due && (
           <span className={classNames('task-due', due < today && !isComplete && 'is-late')}>
             <RiridaPlainCalendar size={13} aria-label={t('Due date')} />
-            {formatDate(due, { day: 'numeric', month: 'short' })}
+            {shortDay(due, today)}
           </span>
         )}
         {people[0] && (
