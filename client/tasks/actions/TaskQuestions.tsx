@@ -2,7 +2,6 @@ import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
 import { duplicateTask, mergeTasks, moveTaskTo } from '#client/tasks/data.ts'
-import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -74,7 +73,6 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
   const t = useText()
   async function merge({ taskId }: DestinationChoice) {
     if (!taskId) return
-    keepPlace(task.id)
     await mergeTasks({ task_id: task.id, target_id: taskId })
     onLeave?.()
     toast({ title: t('Tasks merged') })

@@ -5,7 +5,6 @@ import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
-import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -60,7 +59,6 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
 
   function archive() {
     onLeave?.()
-    keepPlace(task.id)
     const back = () => changeTask({ ...task, is_archived: true }, { is_archived: false })
     return attempt(() => changeTask(task, { is_archived: true }), {
       done: { title: t('Task archived'), action: undo(back) },
@@ -83,7 +81,6 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
     })
     if (!isSure) return
     onLeave?.()
-    keepPlace(task.id)
     await attempt(() => deleteTask(task), {
       done: { title: t('Task deleted'), action: undo(() => restoreLast(task.id, task.workspace_id)) },
       failed: t('Task was not deleted.'),

@@ -1,6 +1,5 @@
 import { useTaskRules } from '#client/tasks/detail/useTaskCapabilities.ts'
 import { useTaskSaves } from '#client/tasks/detail/useTaskSaves.ts'
-import { keepPlace } from '#client/tasks/rows/keepPlace.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 
@@ -13,8 +12,5 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 export function useTaskFieldEdits(level?: Level | null) {
   const rulesOf = useTaskRules(level)
   const save = useTaskSaves('Task update failed')
-  return (task: RecordOf<'Task'>, patch: Patch<'Task'>) => {
-    keepPlace(task.id)
-    return save(task, patch, rulesOf(task))
-  }
+  return (task: RecordOf<'Task'>, patch: Patch<'Task'>) => save(task, patch, rulesOf(task))
 }

@@ -1,0 +1,93 @@
+const controls =
+  ':is(a[href], button, input, select, textarea, [tabindex], [contenteditable=true]):not([tabindex="-1"], :disabled)'
+const controlsIn = (element: Element) =>
+  ([element, ...element.querySelectorAll(controls)] as HTMLElement[]).filter(each => each.matches(controls))
+const firstSeen = (elements: (HTMLElement | undefined)[]) => elements.find(element => element?.checkVisibility())
+
+/** So many places are remembered: whoever opens a menu, and a dialog from it, comes back to where they began. */
+const LENGTH = 6
+
+/** The part of the page around something that can take the focus itself, or else the first control in it. */
+function findAround(element: Element | null): HTMLElement | undefined {
+  if (!element || element === document.body) return
+  if (element.matches('[tabindex]') && element.checkVisibility()) return element as HTMLElement
+  return firstSeen(controlsIn(element)) ?? findAround(element.parentElement)
+}
+
+/**
+ * What stands now where something was, or else beside or around it: in a row like the one that has gone, the same control.
+ * There is none if a whole menu or dialog has closed.
+ */
+function findHeir(gone: Element, records: MutationRecord[]) {
+  const holds = ({ removedNodes }: MutationRecord) => [...removedNodes].some(node => node.contains(gone))
+  const record = records.findLast(record => record.target.isConnected && holds(record))
+  if (!record || record.target === document.body) return
+  const { target: around, previousSibling: before, nextSibling: after } = record
+  const row = [...record.removedNodes].find(node => node.contains(gone)) as Element
+  const at = controlsIn(row).indexOf(gone as HTMLElement)
+  const now: (Node | null)[] = [...around.childNodes]
+  const isBeforeGone = !!before && before.parentNode !== around
+  const place = Math.max(0, isBeforeGone ? now.indexOf(after) : now.indexOf(before) + 1)
+  for (const node of [...now.slice(place), ...now.slice(0, place).toReversed()]) {
+    if (!(node instanceof Element)) continue
+    const found = controlsIn(node)
+    const heir = firstSeen([node.className === row.className ? found[at] : undefined, ...found])
+    if (heir) return heir
+  }
+  return findAround(around as Element)
+}
+
+/**
+ * Whoever works by keyboard keeps their place: when the control that has the focus leaves the page, moves, hides or rests,
+ * browsers forget where it was, and would begin at the top again. Answers how to stop.
+ */
+export function keepFocus() {
+  let trail: HTMLElement[] = []
+  const following = new AbortController()
+  const { signal } = following
+
+  const changes = new MutationObserver(records => {
+    const last = trail.at(-1)
+    if (!last) return
+    const isTouched = records.some(
+      ({ type, target, removedNodes }) =>
+        (type === 'attributes' && target.contains(last)) || [...removedNodes].some(node => node.contains(last)),
+    )
+    trail = trail.flatMap(element => (element.isConnected ? element : (findHeir(element, records) ?? [])))
+    if (isTouched) giveBackSoon()
+  })
+  /** Menus and dialogs do so themselves, a moment after they have closed. */
+  const giveBackSoon = () => setTimeout(giveBack, 50)
+  function giveBack() {
+    const last = trail.at(-1)
+    const active = document.activeElement
+    if (!last || last === active || (active && !active.contains(last))) return
+    const next = last.checkVisibility() ? last : findAround(last.parentElement)
+    next?.focus({ preventScroll: true })
+  }
+
+  document.addEventListener(
+    'focusin',
+    ({ target }) => {
+      const element = target as HTMLElement
+      if (!element.matches(':focus-visible')) return
+      if (!trail.length)
+        changes.observe(document.body, { childList: true, subtree: true, attributeFilter: ['disabled'] })
+      trail = [...trail.filter(each => each !== element), element].slice(-LENGTH)
+    },
+    { signal },
+  )
+  // What hides loses the focus, too.
+  const notice = ({ target }: FocusEvent) => !(target as Element).checkVisibility() && giveBackSoon()
+  document.addEventListener('focusout', notice, { signal })
+  // A pointer says itself where it goes on.
+  const forget = () => {
+    trail = []
+    changes.disconnect()
+  }
+  document.addEventListener('pointerdown', forget, { signal, capture: true })
+  return () => {
+    following.abort()
+    changes.disconnect()
+  }
+}
