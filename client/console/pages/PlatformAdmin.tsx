@@ -1,3 +1,4 @@
+import '#client/ui/kit/Tabs.css'
 import { useEffect, useRef } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { consoleSections } from '#client/console/consoleSections.ts'
