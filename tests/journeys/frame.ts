@@ -174,7 +174,7 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
 test('somebody who is in no workspace makes one, and is there', async () => {
   const page = await visit('/', { person: 'una', workspace: '' })
   await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
-  await page.getByText('There are no spaces yet.').waitFor()
+  expect(await page.getByText('Saved Messages').count()).toBe(0) // nor anything else that would lead nowhere
   await page.getByRole('button', { name: 'New workspace' }).click()
   await page.getByRole('textbox', { name: 'Name' }).fill('Lighthouse')
   await page.keyboard.press('Enter')

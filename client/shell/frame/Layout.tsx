@@ -77,8 +77,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
   const close = () => setLayer(null)
-  // Whoever runs the platform is in no workspace: the column beside the rail would lead nowhere.
-  const ownWidth = isOperator ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
+  // For somebody who is in no workspace the column beside the rail would lead nowhere.
+  const hasSidebar = !isOperator && !isNowhere
+  const ownWidth = !hasSidebar ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
   const resizeSidebar = useCallback((width: number) => {
     setChosenWidth(width)
     keepSidebarWidth(width)
@@ -135,7 +136,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                   )}
                 </div>
                 <NavigationRail currentPageName={currentPageName} />
-                {!isOperator && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
+                {hasSidebar && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
                 <TopBar />
               </>
             )}
