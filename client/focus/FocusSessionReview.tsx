@@ -81,7 +81,7 @@ function Part({ title, news, onClose }: { title: string; news: News[]; onClose: 
                     {group.length > 1 && ` · ${group.length}`}
                   </span>
                   <small className="truncate text-muted">
-                    <bdi>{(outcome === 'urgent' && reason) || message}</bdi>
+                    <bdi className="block truncate">{(outcome === 'urgent' && reason) || message}</bdi>
                   </small>
                 </span>
                 <time dateTime={created_date} className="flex-none text-muted">

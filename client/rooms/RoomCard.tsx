@@ -60,7 +60,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
           {room.icon || <Icon size={18} />}
         </span>
         <h3 className="truncate">
-          <bdi>{name}</bdi>
+          <bdi className="block truncate">{name}</bdi>
         </h3>
         {channel && <Count value={channel.unread_count} tone="unread" />}
         {channel && (

@@ -72,7 +72,7 @@ export function HolderRow({
         </div>
         {detail && detail !== name && (
           <p className="truncate type-caption text-muted">
-            <bdi>{detail}</bdi>
+            <bdi className="block truncate">{detail}</bdi>
           </p>
         )}
         {limit && <p className="type-caption text-muted">{limit}</p>}

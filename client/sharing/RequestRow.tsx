@@ -53,7 +53,7 @@ function Row({ kind, id, title, picture, details, children }: RowProps) {
       <div className="min-w-0 flex-1 basis-[240px]">
         {title ? (
           <strong className="block truncate">
-            <bdi>{title}</bdi>
+            <bdi className="block truncate">{title}</bdi>
           </strong>
         ) : name ? (
           <Link to={defaultResourcePath(kind, id)} className="block truncate">

@@ -46,7 +46,7 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
     <section aria-label={fileName} className="grid gap-lg">
       <header>
         <strong className="block truncate">
-          <bdi>{fileName}</bdi>
+          <bdi className="block truncate">{fileName}</bdi>
         </strong>
         <span className="text-muted">{names[kind]}</span>
       </header>

@@ -114,7 +114,7 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
               />
               <div className="min-w-0 flex-1">
                 <p className="truncate font-medium">
-                  <bdi>{person.name || person.email}</bdi>
+                  <bdi className="block truncate">{person.name || person.email}</bdi>
                 </p>
                 <p className="truncate type-caption text-muted">
                   <bdi dir="ltr">{person.email}</bdi>

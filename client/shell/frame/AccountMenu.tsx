@@ -32,7 +32,7 @@ export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
       <DropdownMenuContent align="end">
         <DropdownMenuLabel className="truncate">
-          <bdi>{user?.email}</bdi>
+          <bdi className="block truncate">{user?.email}</bdi>
         </DropdownMenuLabel>
         {hasPage('Settings') && (
           <DropdownMenuItem asChild>

@@ -17,7 +17,7 @@ export function SidebarActionMenu({ heading, className, children, ...props }: Si
     >
       {heading && (
         <DropdownMenuLabel className="sidebar-menu-heading truncate" title={heading}>
-          <bdi>{heading}</bdi>
+          <bdi className="block truncate">{heading}</bdi>
         </DropdownMenuLabel>
       )}
       {children}

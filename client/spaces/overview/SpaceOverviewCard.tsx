@@ -85,7 +85,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
         </span>
         <div className="min-w-0 flex-1">
           <h3 className="truncate type-h3" title={name}>
-            <bdi>{name}</bdi>
+            <bdi className="block truncate">{name}</bdi>
           </h3>
           <p className="type-caption text-muted">{counts.filter(Boolean).join(' · ')}</p>
         </div>

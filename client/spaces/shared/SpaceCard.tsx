@@ -48,7 +48,7 @@ export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
             aria-label={t('Open {0}', name)}
             className="truncate after:absolute after:inset-0"
           >
-            <bdi>{name}</bdi>
+            <bdi className="block truncate">{name}</bdi>
           </Link>
           {is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
         </h2>

@@ -35,7 +35,7 @@ export function SpaceFolderCard({ space, folder, listCount, taskCount, children 
       <header onContextMenu={openMenu}>
         <EntityIcon entity={folder} type="FOLDER" size={16} />
         <h2 className="truncate">
-          <bdi>{name}</bdi>
+          <bdi className="block truncate">{name}</bdi>
         </h2>
         <span className="space-card-count">{[lists, tasks].filter(Boolean).join(' · ')}</span>
         {menuButton}

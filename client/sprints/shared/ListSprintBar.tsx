@@ -26,7 +26,7 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
   return (
     <section aria-label={t('Sprint')} className="mb-sm flex flex-wrap items-center gap-sm">
       <b className="truncate">
-        <bdi>{isActive ? cycle.goal : t('Sprint planning')}</bdi>
+        <bdi className="block truncate">{isActive ? cycle.goal : t('Sprint planning')}</bdi>
       </b>
       {isActive && (
         <span className="text-muted">

@@ -112,7 +112,7 @@ function TaskTypeRow({ type, label, onEdit, onDelete }: TaskTypeRowProps) {
         <span className="flex items-center gap-sm">
           <NamedIcon name={icon} size={16} className="flex-none text-muted" />
           <button type="button" className="truncate text-start font-medium" onClick={onEdit}>
-            <bdi>{label}</bdi>
+            <bdi className="block truncate">{label}</bdi>
           </button>
           {is_default && <span className="text-muted">{t('(default)')}</span>}
         </span>

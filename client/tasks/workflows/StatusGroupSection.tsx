@@ -106,7 +106,7 @@ function StatusCard({ row, editing }: { row: StatusRow; editing: StatusEditing }
         <StatusProgressCircle status={row} size={16} aria-hidden />
       </ColorPicker>
       <span className="grow truncate">
-        <bdi>{name}</bdi>
+        <bdi className="block truncate">{name}</bdi>
       </span>
       <DropdownMenu>
         <DropdownMenuTrigger>

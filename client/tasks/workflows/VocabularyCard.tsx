@@ -27,7 +27,7 @@ export function VocabularyCard({ label, color, edit, remove }: VocabularyCardPro
     <div className="flex items-center gap-xs">
       {color}
       <span className="grow truncate">
-        <bdi>{label}</bdi>
+        <bdi className="block truncate">{label}</bdi>
       </span>
       <DropdownMenu>
         <DropdownMenuTrigger>

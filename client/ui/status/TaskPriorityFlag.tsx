@@ -18,7 +18,7 @@ export function TaskPriorityFlag({ value, priorities, className }: TaskPriorityF
   const { color, label } = describeTaskPriority(value, language, priorities)
   return (
     <span
-      className={classNames('rd-tone-own inline-flex min-w-0 items-center gap-sm', className)}
+      className={classNames('rd-tone-own inline-flex max-w-full min-w-0 items-center gap-sm', className)}
       style={{ '--tone': color } as CSSProperties}
     >
       <RiridaFlag size={14} color={color} className="flex-none" />
