@@ -16,6 +16,7 @@ import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
 import { useMediaKeys } from '#client/calls/stage/useMediaKeys.ts'
+import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
@@ -214,6 +215,7 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
     setSeen(last?.id)
     setPanel(next ?? 'none')
   }
+  const panelKeys = useAsideKeys(() => turnTo(undefined), !!panel)
   const isMinimized = call.uiState === 'MINIMIZED'
   const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
     screen ? { id: email, name: nameOf(email), track: screen } : [],
@@ -320,7 +322,8 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
         isAlone && !isMinimized && <output className="call-notice">{t('Nobody else is here.')}</output>
       )}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
-      <div className="call-body">
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panels in it take the keys */}
+      <div className="call-body" onKeyDown={panel && panelKeys}>
         {floating.portal ? (
           <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
         ) : (

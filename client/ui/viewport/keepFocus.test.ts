@@ -29,15 +29,14 @@ const cases: [what: string, focused: string, change: () => void, next: string][]
     () => document.querySelector('ul')!.append(document.querySelector('li')!),
     'Clear Paper',
   ],
+  ['what lay over the page has closed', 'Hang up', () => remove('aside'), 'Clear Ink'],
   ['another page has come', 'Verify', () => (document.querySelector('main')!.innerHTML = '<h1>Teams</h1>'), 'Teams'],
 ]
 
 test.each(cases)('whoever works by keyboard goes on where they were when %s', async (_, focused, change, next) => {
-  document.body.innerHTML = `<a href="#top">Top</a><main tabindex="-1"><ul>${['Paper', 'Ink', 'Glue'].map(row).join('')}</ul><p><button>Verify</button></p></main>`
-  const control = [...document.querySelectorAll<HTMLElement>('a, button')].find(
-    ({ textContent }) => textContent === focused,
-  )!
-  control.focus()
+  document.body.innerHTML = `<a href="#top">Top</a><main id="page" tabindex="-1"><ul>${['Paper', 'Ink', 'Glue'].map(row).join('')}</ul><p><button>Verify</button></p></main><aside><button>Hang up</button></aside>`
+  const controls = [...document.querySelectorAll<HTMLElement>('a, button')]
+  for (const name of ['Clear Ink', focused]) controls.find(({ textContent }) => textContent === name)!.focus()
   change()
   await expect.poll(() => document.activeElement?.textContent).toBe(next)
 })

@@ -16,12 +16,13 @@ function findAround(element: Element | null): HTMLElement | undefined {
 
 /**
  * What stands now where something was, or else beside or around it: in a row like the one that has gone, the same control.
- * There is none if a whole menu or dialog has closed.
+ * There is none if something has closed that lay over the page, such as a menu or a call.
  */
 function findHeir(gone: Element, records: MutationRecord[]) {
   const holds = ({ removedNodes }: MutationRecord) => [...removedNodes].some(node => node.contains(gone))
   const record = records.findLast(record => record.target.isConnected && holds(record))
-  if (!record || record.target === document.body) return
+  const outside = document.getElementById('page')?.parentNode ?? document.body
+  if (!record || record.target.contains(outside)) return
   const { target: around, previousSibling: before, nextSibling: after } = record
   const row = [...record.removedNodes].find(node => node.contains(gone)) as Element
   const at = controlsIn(row).indexOf(gone as HTMLElement)
@@ -59,7 +60,7 @@ export function keepFocus() {
   /** Menus and dialogs do so themselves, a moment after they have closed. */
   const giveBackSoon = () => setTimeout(giveBack, 50)
   function giveBack() {
-    const last = trail.at(-1)
+    const last = trail.at(-1) ?? document.getElementById('page')
     const active = document.activeElement
     if (!last || last === active || (active && !active.contains(last))) return
     const next = last.checkVisibility() ? last : findAround(last.parentElement)
