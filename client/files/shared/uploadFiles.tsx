@@ -7,6 +7,7 @@ import {
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
+import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
@@ -172,7 +173,7 @@ let config: Promise<UploadConfig> | undefined
 const reduce = (file: File) =>
   import('#client/files/shared/reducePicture.ts').then(({ reducePicture }) => reducePicture(file)).catch(() => file)
 
-const MOST_ATTEMPTS = 2
+const MOST_ATTEMPTS = 6
 const PAUSE_MS = 500
 
 /** What a lost connection has cut off begins again when there is one. */
@@ -183,9 +184,10 @@ async function whileConnected<Answer>(send: () => Promise<Answer>, signal: Abort
     } catch (error) {
       if (signal.aborted) throw error
       if (navigator.onLine) {
-        // The connection can be back before anybody hears that it was lost.
-        if (!isNetworkError(error) || attempt > MOST_ATTEMPTS) throw error
-        await new Promise(resolve => setTimeout(resolve, PAUSE_MS))
+        // The connection can be back before anybody hears that it was lost, or a server that starts anew needs half a minute.
+        const isCutOff = isNetworkError(error) || isMissingAssetError(error)
+        if (!isCutOff || attempt > MOST_ATTEMPTS) throw error
+        await new Promise(resolve => setTimeout(resolve, PAUSE_MS * 2 ** (attempt - 1)))
         continue
       }
       await new Promise<void>((resolve, reject) => {
