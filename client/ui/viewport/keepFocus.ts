@@ -25,14 +25,15 @@ function findHeir(gone: Element, records: MutationRecord[]) {
   if (!record || record.target.contains(outside)) return
   const { target: around, previousSibling: before, nextSibling: after } = record
   const row = [...record.removedNodes].find(node => node.contains(gone)) as Element
-  const at = controlsIn(row).indexOf(gone as HTMLElement)
+  // Some rows have tools only while somebody is there, so that only controls of one look are counted.
+  const alike = (each: Element) => controlsIn(each).filter(({ className }) => className === gone.className)
+  const at = alike(row).indexOf(gone as HTMLElement)
   const now: (Node | null)[] = [...around.childNodes]
   const isBeforeGone = !!before && before.parentNode !== around
   const place = Math.max(0, isBeforeGone ? now.indexOf(after) : now.indexOf(before) + 1)
   for (const node of [...now.slice(place), ...now.slice(0, place).toReversed()]) {
     if (!(node instanceof Element)) continue
-    const found = controlsIn(node)
-    const heir = firstSeen([node.className === row.className ? found[at] : undefined, ...found])
+    const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
     if (heir) return heir
   }
   return findAround(around as Element)
