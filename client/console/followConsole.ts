@@ -13,7 +13,7 @@ export function followConsole(listener: () => void) {
       enter: 'console:watch',
       event: 'console:changed',
       onEvent: tell,
-      onReturn: tell,
+      onEnter: tell,
     })
   return () => {
     listeners.delete(listener)

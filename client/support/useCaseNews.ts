@@ -10,7 +10,7 @@ export function useCaseNews(isStaff: boolean) {
         enter: isStaff ? 'staff:watch' : 'desk:watch',
         event: 'case:changed',
         onEvent: ({ id }) => announceCases(id),
-        onReturn: announceCases,
+        onEnter: announceCases,
       }),
     [isStaff],
   )

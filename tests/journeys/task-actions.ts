@@ -52,7 +52,7 @@ test('a deleted task is gone for everybody, and can be brought back', async () =
 
   await taskRow(page, 'Stove').getByRole('link').click()
   const open = page.getByRole('dialog', { name: 'Stove' })
-  await open.getByRole('button', { name: 'More actions' }).click()
+  await open.getByRole('button', { name: 'More actions' }).first().click()
   await page.getByRole('menuitem', { name: 'Delete' }).click()
   await page.getByRole('button', { name: 'Delete task' }).click()
   await open.waitFor({ state: 'detached' })

@@ -89,7 +89,7 @@ test('a task opens where the person wants it, beside the page too', async () => 
   const {
     pages: [ada],
   } = await openTask(['ada'])
-  await ada.getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('button', { name: 'More actions' }).first().click()
   await ada.getByRole('menuitemradio', { name: 'Side panel' }).click()
   const handle = ada.getByRole('button', { name: 'Move the panel' })
   const placeOf = async () => (await detail(ada).boundingBox())!.x

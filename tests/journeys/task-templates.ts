@@ -31,7 +31,7 @@ test('a task that was saved as a template begins others, without its people and 
   }
   await ask(ada, 'ada', '/tasks/stand/edits', taskEdit(stand, 'create'))
   await ada.goto(`/TaskPermalink?task_id=stand`)
-  await ada.getByRole('button', { name: 'More actions' }).click()
+  await ada.getByRole('button', { name: 'More actions' }).first().click()
   await ada.getByRole('menuitem', { name: 'More' }).click()
   await ada.getByRole('menuitem', { name: 'Save as template' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Save as template' })

@@ -9,12 +9,12 @@ interface Following {
   /** What is said there, and what to do then. */
   event: string
   onEvent: (words: { id?: string }) => void
-  /** The connection was lost for a while, and nobody knows what was said meanwhile. */
-  onReturn: () => void
+  /** From now on, or again, everything is heard. Nobody knows what was said before. */
+  onEnter: () => void
 }
 
 /** Hears what is said in a room of a channel, until the function that this gives back is called. */
-export function followChannel(channel: string, { enter, about = {}, event, onEvent, onReturn }: Following) {
+export function followChannel(channel: string, { enter, about = {}, event, onEvent, onEnter }: Following) {
   let isOpen = true
   let close = () => {}
   // What people read does not wait for this. Where it fails to load, nothing is live.
@@ -23,11 +23,9 @@ export function followChannel(channel: string, { enter, about = {}, event, onEve
     if (!isOpen) return
     const { socket, giveBack } = takeLiveChannel(channel)
     const watch = () => socket.emit(enter, about)
-    let isBack = false
     socket.on('connect', () => {
       watch()
-      if (isBack) onReturn()
-      isBack = true
+      onEnter()
     })
     socket.on(event, onEvent)
     socket.connect()
