@@ -54,8 +54,10 @@ export function findStretches(
   }
 
   if (!Array.isArray(order) || order.length > MOST_STRETCHES || sort.startsWith('-')) return
-  const [reached = 0, id] = (after ? fromCursor(after, 2) : []) as [number?, string?]
   const ranks = order.map(value => value.toLowerCase())
+  const [reached = 0, id] = (after ? fromCursor(after, 2) : []) as [number?, string?]
+  // What stands there twice, or means those without a value, would be found in two stretches.
+  if (new Set(['', ...ranks]).size <= ranks.length) return
   const others = ranks.length + 1
   const bounds = ['', ...ranks].toSorted((one, other) => Buffer.compare(Buffer.from(one), Buffer.from(other))).map(bind)
   const isBetween = bounds.map((bound, at) =>
