@@ -23,7 +23,8 @@ export function useListLayout(
 ) {
   const [address, setAddress] = useSearchParams()
   const find = (wanted: string | null) => layouts.find(({ key }) => key === wanted)
-  const layout = find(address.get('view')) ?? find(preferences.viewType)
+  const visited = address.get('view')
+  const layout = visited === 'list' ? undefined : (find(visited) ?? find(preferences.viewType))
 
   function choose(key: string) {
     const viewType = viewTypeOf(key)
