@@ -310,3 +310,12 @@ test('half an emoji, as pasted from elsewhere, is refused as what it is', async 
   const seen = await create('cut')
   expect(await edit('ada', seen, { title: 'Cut \ud83d' })).toBe('400 WRONG_INPUT')
 })
+
+test('a task keeps a title, and no amount below nothing', async () => {
+  const task = await create('rope')
+  const wrong = [{ title: ' ' }, { name: '' }, { time_estimate_minutes: -1 }, { progress_percent: 101 }]
+  for (const patch of wrong) expect(await edit('ada', task, patch)).toBe('400 WRONG_INPUT')
+  expect(await edit('ada', { id: 'nameless' }, { title: '' }, { operation: 'create' })).toBe('400 WRONG_INPUT')
+  const patch = { title: ' Long rope ', time_estimate_minutes: 0, progress_percent: null }
+  expect(await edit('ada', task, patch)).toMatchObject({ task: { title: 'Long rope', time_estimate_minutes: 0 } })
+})

@@ -34,7 +34,7 @@ export default feature(functions, f => {
       input: {
         workspace_id: id,
         proposal_json: z.object({
-          title: z.string().min(1).max(500),
+          title: z.string().trim().min(1).max(500),
           description: text.optional(),
           priority: z.string().max(100).optional(),
           dueDate: day.optional(),
