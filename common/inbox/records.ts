@@ -8,6 +8,13 @@ export interface Quoted {
   id: string
 }
 
+/** What somebody wrote, within a sentence that tells of it. */
+export interface Said extends Quoted {
+  words: string
+  /** Where it stands, if it does in one. */
+  workspace?: string
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** Something that a person was told, for them alone. */

@@ -1,3 +1,4 @@
+import type { Said } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 
 declare module '#common/core/records.ts' {
@@ -12,6 +13,7 @@ declare module '#common/core/records.ts' {
       item_id?: string | null
       workspace?: string
       session?: string
+      said?: Said
     }
   }
 }

@@ -55,6 +55,7 @@ export async function deliverComment(
       type: 'TASK_COMMENT',
       ways: channels,
       message: inEachLanguage(language => textIn(language)('{0} commented: {1}', actorName, said)),
+      said: { entity: 'Comment', id: comment_id, words: said, workspace: c.caller.workspace },
     })
     return { channels: Object.fromEntries(channels.map(way => [way, { delivered: 0, queued: reached(way) }])) }
   })

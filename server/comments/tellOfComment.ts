@@ -62,6 +62,7 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
     const said = quoteOf(comment)
     const news = (text: Parameters<ReturnType<typeof textIn>>[0]) => ({
       message: inEachLanguage(language => textIn(language)(text, actorName, said)),
+      said: { entity: 'Comment' as const, id, words: said, workspace },
       metadata: { comment_id: id, parent_comment_id, task_title: task.title },
     })
     const groups = groupsOf(root?.id ?? task.id)

@@ -9,6 +9,7 @@ import { job } from '#server/core/jobs.ts'
 import { offerClearing } from '#server/inbox/offerClearing.ts'
 import { resolveLink } from '#server/inbox/resolveLink.ts'
 import { forgetWords } from '#server/inbox/shared/forgetWords.ts'
+import { requote } from '#server/inbox/shared/requote.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 
 const short = z.string().max(500)
@@ -109,10 +110,7 @@ export default feature(functions, f => {
           const quote = said[String(metadata?.comment_id)]
           if (!quote) continue
           // The name of who has said it stands before that.
-          function without(sentence: string) {
-            const at = sentence.lastIndexOf(quote!)
-            return at < 0 ? '' : `${sentence.slice(0, at)}…${sentence.slice(at + quote!.length)}`
-          }
+          const without = (sentence: string) => requote(sentence, quote, '…')
           const { en, fa, tr } = words?.message ?? {}
           await own.update('InboxItem', id, {
             message: without(message),

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
+import type { Said } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
@@ -19,6 +20,7 @@ import { hasSms, openSms } from '#server/core/sms.ts'
 import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { textIn } from '#server/notifications/copy.ts'
+import { sayAsItIsNow } from '#server/notifications/sayAsItIsNow.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
 import { canReach } from '#server/notifications/shared/canReach.ts'
 import { notify, type Telling, type Words } from '#server/notifications/shared/notify.ts'
@@ -29,6 +31,7 @@ const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
 interface Ringing {
   account: string
   message: PushMessage
+  said?: Said
   number?: number
   /** The focus session that has let it through. Another one may have begun by the time at which it is due. */
   session?: string
@@ -45,6 +48,13 @@ const sendNews = job<{
   /** Whose mail server may read all of it. */
   workspace?: string
 }>('sendNews')
+
+const said = z.object({
+  entity: z.enum(['ChatMessage', 'Comment', 'Task']),
+  id: z.string(),
+  words: z.string(),
+  workspace: z.string().optional(),
+})
 
 /** These can not wait until somebody wants to be disturbed. */
 const urgent = ['calls', 'security']
@@ -110,6 +120,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       item_id: z.string().nullish(),
       workspace: z.string().optional(),
       session: z.string().optional(),
+      said: said.optional(),
     },
     skipsTrash: true,
   })
@@ -156,6 +167,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const title = inLanguage(telling.title, language)
     const message = inLanguage(telling.message, language)
     const kept = { title, message: telling.quoted ? '' : message }
+    const said = telling.said ?? (telling.quoted && { ...telling.quoted, words: message, workspace: telling.workspace })
     const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, kept) : undefined
 
     const { allowed = true, sessionId: session } = decision ?? {}
@@ -179,12 +191,12 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
       // Whoever has the application open has a moment to see it there.
       const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
-      const ringing = { account: account.id, message: shown, number, session, isUrgent: isAlwaysTold(telling) }
+      const ringing = { account: account.id, message: shown, said, number, session, isUrgent: isAlwaysTold(telling) }
       await c.start(ring, ringing, { after: due })
     }
     if (wants('email') && account.email_verified) {
       const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
-      const mail = { title, message, url: shortLink(url, item?.id), item_id: item?.id, workspace }
+      const mail = { title, message, url: shortLink(url, item?.id), item_id: item?.id, workspace, said }
       await c.systemIn('', account.id).create('WaitingMail', { ...mail, ...(!allowed && { session }) })
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
@@ -197,7 +209,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       )
   }
 
-  f.job(ring, ({ account, message, number, session, isUrgent }, { change }) =>
+  f.job(ring, ({ account, message, said, number, session, isUrgent }, { change }) =>
     change(async c => {
       const own = c.systemIn('', account)
       const { id, channelId } = message
@@ -221,7 +233,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
           (await own.list('ChatReadState', { query: { channel_id: channelId } })).some(
             state => state.read_number >= number,
           )
-      if (!isSeen) await c.start(push, { account, message })
+      if (isSeen) return
+      const [news] = await sayAsItIsNow(c, account, [{ message: message.body ?? '', said }])
+      if (news) await c.start(push, { account, message: { ...message, body: news.message } })
     }),
   )
 
@@ -237,7 +251,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       for (const { id } of waiting) await own.remove('WaitingMail', id)
       const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
       const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
-      const news = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
+      const unread = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
+      const news = await sayAsItIsNow(c, account, unread)
       if (!news.length) return
       const [workspace, ...others] = new Set(news.map(each => each.workspace))
       const language = language_preference ?? 'en'

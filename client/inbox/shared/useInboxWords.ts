@@ -2,8 +2,8 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { shorten } from '#common/core/text/plainText.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
+import { quotedWords } from '#common/inbox/quotedWords.ts'
 
 /** What a notification says, with the words that it quotes as they are now. */
 export function useInboxWords(item: RecordOf<'InboxItem'>) {
@@ -18,6 +18,5 @@ export function useInboxWords(item: RecordOf<'InboxItem'>) {
   // Its line is there from the beginning.
   if (!record && (isLoading || error)) return { ...words, preview: '\u00a0' }
   if (!record || record.deleted_at) return { ...words, preview: t('It was deleted, or you may not see it any more.') }
-  const { body_text, file_names, title } = record as typeof record & { title?: string }
-  return { ...words, preview: shorten(title || body_text || file_names?.join(', ') || '', 300) }
+  return { ...words, preview: quotedWords(record) }
 }

@@ -1,6 +1,6 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { Language } from '#common/core/text/language.ts'
-import type { Quoted } from '#common/inbox/records.ts'
+import type { Quoted, Said } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 import { job } from '#server/core/jobs.ts'
 
@@ -29,6 +29,8 @@ export interface Telling {
   message: Words
   /** Where `message` stands, if it quotes somebody. The list of notifications then keeps no copy of it. */
   quoted?: Quoted
+  /** What of `message` somebody wrote. Whatever waits before it is told says that as it is by then, or not at all. */
+  said?: Said
   /** Where a click leads, within the application. */
   url: string
   /** The workspace that it is about. */
