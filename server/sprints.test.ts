@@ -8,7 +8,7 @@ import tasks from '#server/tasks/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, door } = await openTestDoor([fields, spaces, sprints, tasks])
+const { call, database, door } = await openTestDoor([fields, spaces, sprints, tasks])
 const scrum = { enabled: true, timezone: 'Asia/Tehran' }
 await call('ada', 'POST /entities/Space', { id: 'harbour', name: 'Harbour', scrum })
 await call('ada', 'POST /entities/Space', { id: 'hall', name: 'Hall', scrum: { sync_space_id: 'harbour' } })
@@ -148,8 +148,17 @@ test('a sprint closes with all of its many tasks, or not at all', async () => {
   expect(await close(long.id, 'finished', over.id)).toBe('409 SPRINT_CLOSED')
   expect(await call('ada', `GET /entities/Sprint/${long.id}`)).toMatchObject({ status: 'active' })
   expect([await countIn(long), await countIn(over)]).toEqual([150, 0])
-  expect(await close(long.id, 'finished', next.id)).toMatchObject({ moved_tasks: 150 })
-  expect([await countIn(long), await countIn(next)]).toEqual([0, 150])
+
+  // What somebody finishes in the same moment was finished in this sprint.
+  const [{ id: done }] = await call('ada', 'POST /entities/Task/filter', { query: { sprint_id: long.id }, limit: 1 })
+  let closing: unknown
+  await asServer(async c => {
+    await c.systemIn('workspace').update('Task', done, { status: 'done', is_completed: true })
+    closing = close(long.id, 'finished', next.id)
+    await expect.poll(() => database.query('select from pg_locks where not granted')).not.toEqual([])
+  })
+  expect(await closing).toMatchObject({ moved_tasks: 149 })
+  expect([await countIn(long), await countIn(next)]).toEqual([1, 149])
 })
 
 test('events of a sprint replace each other, and have an outcome once their day has come', async () => {

@@ -45,6 +45,6 @@ export async function reconcileLegacy(input: InputOf<typeof reconciling>, c: Cha
   for (const cycle of list.sprint_cycles ?? [])
     cycles.push({ ...(cycle.closed_at ? cycle : await closeCycle(c, source_id, cycle)), reconciled_at })
   await c.asSystem.update('List', source_id, { sprint_cycles: cycles })
-  if (sprint_id) await changeTasks(c, moving, () => ({ sprint_id }), true)
+  if (sprint_id) await changeTasks(c, moving, task => (task.sprint_id ? {} : { sprint_id }), true)
   return { ...preview, fingerprint: current }
 }
