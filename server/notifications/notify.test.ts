@@ -160,9 +160,11 @@ test('of a conversation people hear as they have chosen there', async () => {
   ])
 })
 
-test('a mail that has waited says what others wrote as it is by then, and nothing of what is gone', async () => {
-  const onMail = { inApp: true, email: true, sms: false, push: false }
-  await set('gil', { quietHours: quietNow, events: { ...usual.events, comments: onMail } })
+test('what has waited to be told says what others wrote as it is by then, and nothing of what is gone', async () => {
+  const ways = { inApp: true, email: true, sms: true, push: false }
+  const channels = { ...usual.channels, sms: true }
+  const verified_phone = '+905320007788'
+  await set('gil', { quietHours: quietNow, channels, events: { ...usual.events, comments: ways } }, { verified_phone })
   const before = sent('mails', 'gil').length
   const say = async (text: string) => {
     const comment = { task_id: 'roses', body_rich: text, client_request_id: text }
@@ -174,11 +176,13 @@ test('a mail that has waited says what others wrote as it is by then, and nothin
     call('ada', 'POST /functions/manageComment', { comment_id, ...change })
   await manage(kept, { action: 'update', body_rich: 'Right number' })
   await manage(gone, { action: 'delete' })
-  await endWaits(database, 'gatherMail')
+  await endWaits(database)
   await soon(() => sent('mails', 'gil').length).toBe(before + 1)
-  const mail = sent('mails', 'gil').at(-1)!
-  expect(mail).toContain('Right number')
-  expect(mail).not.toMatch(/Wrong|password/)
+  await soon(() => sent('sms', verified_phone)).toHaveLength(1)
+  for (const told of [sent('mails', 'gil').at(-1)!, ...sent('sms', verified_phone)]) {
+    expect(told).toContain('Right number')
+    expect(told).not.toMatch(/Wrong|password/)
+  }
 })
 
 test('the words of a deleted comment are gone from the inboxes of others too', async () => {

@@ -27,7 +27,7 @@ import { notify, type Telling, type Words } from '#server/notifications/shared/n
 import { push } from '#server/notifications/shared/push.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
-const sendSms = job<{ to: string; text: string; workspace?: string }>('sendSms')
+const sendSms = job<{ account: string; to: string; text: string; said?: Said; workspace?: string }>('sendSms')
 interface Ringing {
   account: string
   message: PushMessage
@@ -204,7 +204,13 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     if (allowed && wants('sms') && account.verified_phone && hasSms(f.settings))
       await c.start(
         sendSms,
-        { to: account.verified_phone, text: `${title}\n${message}`.slice(0, 300), workspace: telling.workspace },
+        {
+          account: account.id,
+          to: account.verified_phone,
+          text: `${title}\n${message}`,
+          said,
+          workspace: telling.workspace,
+        },
         { after },
       )
   }
@@ -313,9 +319,12 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     return sendMail(mail)
   })
 
-  f.job(sendSms, ({ workspace, ...message }, working) =>
-    workspace ? sendInWorkspace(workspace, message, working) : sendText(message),
-  )
+  f.job(sendSms, async ({ account, to, text, said, workspace }, working) => {
+    const [news] = await working.change(c => sayAsItIsNow(c, account, [{ message: text, said }]))
+    if (!news) return
+    const message = { to, text: news.message.slice(0, 300) }
+    return workspace ? sendInWorkspace(workspace, message, working) : sendText(message)
+  })
 }
 
 /** Warnings about an account, and what a colleague was allowed to insist on, reach people also while they focus. */
