@@ -49,6 +49,25 @@ test('photos arrive as an album and a document by its name, and people go throug
   await bea.getByRole('dialog').waitFor({ state: 'detached' })
 })
 
+test('a file that does not arrive stays with its message, which goes as soon as somebody tries again', async () => {
+  const ada = await visit('/Chat', { person: 'ada' })
+  const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })
+  await ada.goto(`/Chat?channel=${data.channel.id}`)
+  await ada.route('**/api/uploads', route => route.fulfill({ status: 500, json: {} }))
+  const entry = ada.getByRole('textbox', { name: /Message Bea/ })
+  await dropFiles(entry, [{ name: 'route.txt', type: 'text/plain', content: await makePicture() }])
+  const notice = ada.getByText('“route.txt” could not be uploaded')
+  await notice.waitFor()
+  await entry.fill('Along the river')
+  await entry.press('Enter')
+  await ada.getByText('Sending…').waitFor()
+  await ada.unroute('**/api/uploads')
+  await ada.getByRole('main').getByRole('button', { name: 'Try again' }).click()
+  await notice.waitFor({ state: 'detached' })
+  const bea = await visit(`/Chat?channel=${data.channel.id}`, { person: 'bea', language: 'en' })
+  await bea.getByRole('button', { name: 'Open route.txt' }).waitFor()
+})
+
 test('a pasted photograph gets its caption first, and is made small unless it is to arrive as it is', async () => {
   const ada = await visit('/Chat', { person: 'ada' })
   const { data } = await ask(ada, 'ada', '/functions/createDM', { userId: 'ada@example.com' })

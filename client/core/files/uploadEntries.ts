@@ -31,6 +31,8 @@ export interface UploadEntry extends Partial<AttachmentRecord> {
   upload_waiting?: boolean
   /** All has been sent, and the server has not answered yet. */
   upload_finalizing?: boolean
+  /** It did not arrive, and waits for the person: this sends it once more. */
+  upload_again?: () => void
   /** The chosen file, for as long as the page is open. */
   local_preview_url?: string
   localPreviewUrl?: string

@@ -32,14 +32,14 @@ export interface UploadTarget {
 
 /**
  * Uploads files into the list of an editor. It goes on while the editor is closed, and says by itself what has failed: then the
- * answer is false.
+ * answer is false. What did not arrive stays in the list, where it can be sent once more.
  */
 export async function uploadFiles(editor: string, files: readonly File[], target: UploadTarget) {
   const store = getAttachmentStore(editor)
   keepOverReload(editor)
   const uploads = files.map((file): Upload => {
     const entry = createPendingAttachment(file, file.type.startsWith('image/') ? pictureFacts(file, target) : {})
-    return { file, entry, editor, key: editor, controller: new AbortController() }
+    return { file, entry, key: editor, controller: new AbortController() }
   })
   for (const upload of uploads) {
     running.set(upload.entry.id, upload)
@@ -61,8 +61,7 @@ interface Upload {
   file: File
   entry: UploadEntry
   controller: AbortController
-  /** Where the person has added the file, and the list in which it stands now. */
-  editor: string
+  /** The list in which it stands now. */
   key: string
   measured?: { width: number; height: number }
 }
@@ -105,8 +104,8 @@ export function moveUploads(from: string, to: string) {
 /** What sends files loads with the first one. */
 const loadUploads = () => import('#client/core/files/uploads.ts')
 
-async function sendOne(upload: Upload, target: UploadTarget) {
-  const { file, entry, controller, editor } = upload
+async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
+  const { file, entry, controller } = upload
   const { signal } = controller
   const { purpose, workspaceId, taskId, onUploaded } = target
   const { media_disposition } = entry
@@ -137,18 +136,54 @@ async function sendOne(upload: Upload, target: UploadTarget) {
       await onUploaded(toStoredFile(ready))
       forgetEntry(upload.key, entry.id)
     } else change(entries => entries.map(other => (other.id === entry.id ? ready : other)))
-    return true
   } catch (error) {
+    if (!signal.aborted && !isTooLarge(error)) {
+      waitForPerson(upload, target, error)
+      return false
+    }
     forgetEntry(upload.key, entry.id)
-    if (!signal.aborted) tellOfFailure(error, file, () => uploadFiles(editor, [file], target))
+    if (!signal.aborted) tellOfFailure(error, file)
+    finish(upload)
     return signal.aborted // it was the person who did not want it
-  } finally {
-    running.delete(entry.id)
-    const store = getAttachmentStore(upload.key)
-    store.controllers.delete(entry.id)
-    store.releaseIfIdle()
   }
+  finish(upload)
+  return true
 }
+
+function finish({ key, entry }: Upload) {
+  running.delete(entry.id)
+  const store = getAttachmentStore(key)
+  store.controllers.delete(entry.id)
+  store.releaseIfIdle()
+}
+
+/** Leaves the file in its list, until somebody sends it once more or takes it away. */
+function waitForPerson(upload: Upload, target: UploadTarget, error: unknown) {
+  const { id } = upload.entry
+  const { signal } = upload.controller
+  const mark = (upload_again?: () => void) =>
+    getAttachmentStore(upload.key).setAttachments(entries =>
+      entries.map(entry => (entry.id === id ? { ...entry, upload_again } : entry)),
+    )
+  function leave() {
+    notice.dismiss()
+    finish(upload)
+  }
+  signal.addEventListener('abort', leave, { once: true })
+  let isWaiting = true
+  function again() {
+    if (!isWaiting || signal.aborted) return
+    isWaiting = false
+    signal.removeEventListener('abort', leave)
+    notice.dismiss()
+    mark()
+    void sendOne(upload, target)
+  }
+  mark(again)
+  const notice = tellOfFailure(error, upload.file, again)
+}
+
+const isTooLarge = (error: unknown) => (error as { code?: string }).code === 'FILE_TOO_LARGE'
 
 /** Whoever has sent a file has it already. */
 const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
@@ -198,16 +233,13 @@ async function whileConnected<Answer>(send: () => Promise<Answer>, signal: Abort
   }
 }
 
-function tellOfFailure(error: unknown, file: File, retry: () => unknown) {
+function tellOfFailure(error: unknown, file: File, again?: () => void) {
   const t = textIn(getUiLanguage())
-  toast({
+  return toast({
     variant: 'destructive',
     title: t('“{0}” could not be uploaded', file.name),
     description: localizeUiError(error),
-    action:
-      (error as { code?: string }).code === 'FILE_TOO_LARGE' ? undefined : (
-        <ToastAction onClick={() => void retry()}>{t('Try again')}</ToastAction>
-      ),
+    action: again && <ToastAction onClick={again}>{t('Try again')}</ToastAction>,
   })
 }
 
