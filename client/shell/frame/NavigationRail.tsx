@@ -4,6 +4,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
+import { isLocked } from '#client/shell/shared/isLocked.ts'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -39,7 +40,7 @@ export const NavigationRail = memo(function NavigationRail({ currentPageName }: 
         const Icon = app.icon
         const label = pickLanguageText(language, app.en, app.fa, app.tr)
         const count = app.badge ? counts[app.badge] : 0
-        const isOpen = access.loading || access.error || access.canAccessApp(app.entitlement)
+        const isOpen = !isLocked(app, access)
         const content = (
           <>
             <span className="rail-item-icon">

@@ -5,23 +5,23 @@ import { type CurrentAccess, WorkspaceAccessContext } from '#client/core/access/
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { AppDirectory } from '#client/shell/launcher/AppDirectory.tsx'
-import { type AppAccess, listApps } from '#client/shell/launcher/listApps.ts'
+import { listApps } from '#client/shell/launcher/listApps.ts'
 import { LAUNCHER_APPS } from '#client/shell/shared/launcherApps.ts'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 
 const apps = LAUNCHER_APPS.filter(({ id }) => ['tasks', 'vault', 'chat', 'support', 'bugReports'].includes(id))
 registerPages(Object.fromEntries(apps.map(({ page }) => [page, async () => ({ default: () => null })])))
 
-const member: AppAccess = {
+const member = {
   loading: false,
   error: false,
   isAppVisible: () => true,
-  canAccessApp: app => app !== 'vault',
+  canAccessApp: (app: string) => app !== 'vault',
   isPlatformAdmin: false,
   isRiridaStaff: false,
-}
+} as Partial<CurrentAccess> as CurrentAccess
 
-test.each<[who: string, access: Partial<AppAccess>, mayUseApps: boolean, ids: string[]]>([
+test.each<[who: string, access: Partial<CurrentAccess>, mayUseApps: boolean, ids: string[]]>([
   ['a member', {}, true, ['tasks', 'chat', 'support', 'vault']],
   ['somebody whose access still loads', { loading: true }, true, []],
   ['staff', { isRiridaStaff: true }, true, ['tasks', 'chat', 'support', 'bugReports', 'vault']],
@@ -36,7 +36,7 @@ test('an app is found in any language, and a locked one says whom to ask', async
   const opened: string[] = []
   render(
     <AuthContext value={{ user: { id: 'bea' } } as Auth}>
-      <WorkspaceAccessContext value={member as CurrentAccess}>
+      <WorkspaceAccessContext value={member}>
         <MemoryRouter>
           <AppDirectory
             apps={apps}
