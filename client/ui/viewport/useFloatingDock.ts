@@ -16,6 +16,8 @@ interface Size {
 }
 
 const GAP = 12
+/** In its first line every page has its main buttons. */
+const PAGE_HEADER = 60
 /** Less than this is a press, and moves nothing. */
 const THRESHOLD = 5
 
@@ -40,7 +42,7 @@ function measureArea(): Area {
   const { innerWidth, innerHeight } = window
   return {
     left: Math.max(0, page?.left ?? 0) + GAP,
-    top: Math.max(0, page?.top ?? 0) + GAP,
+    top: Math.max(0, page?.top ?? 0) + (page ? PAGE_HEADER : 0) + GAP,
     right: Math.min(innerWidth, page?.right ?? innerWidth) - GAP,
     bottom: Math.min(innerHeight, page?.bottom ?? innerHeight) - GAP,
   }
