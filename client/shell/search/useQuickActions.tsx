@@ -6,6 +6,7 @@ import { listRecentItems, type RecentItem } from '#client/core/navigation/recent
 import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
@@ -19,6 +20,7 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
   const t = useText()
   const open = useOpenAddress()
   const { canEditTasks } = useWorkspaceAccess()
+  const hasTasks = !useShellContext()?.isNowhere
   const [showsRecent, setShowsRecent] = useState(false)
 
   if (showsRecent && !isSearch) {
@@ -34,7 +36,7 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
   }
 
   const actions: (SearchRow | false)[] = [
-    {
+    hasTasks && {
       key: 'create-task',
       icon: <RiridaPlus size={16} />,
       title: t('Create task'),
@@ -47,7 +49,7 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
       title: t('Go to Inbox'),
       choose: () => open(createPageUrl('Inbox')),
     },
-    {
+    hasTasks && {
       key: 'my-tasks',
       icon: <RiridaPlainTasks size={16} />,
       title: t('My Tasks'),
