@@ -1,3 +1,4 @@
+import '#client/ui/kit/Menu.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/focus/copy.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { type ChangeEvent, useId, useRef, useState } from 'react'
 import { useText } from '#client/admin/general/copy.ts'
 import { integrations } from '#client/core/files/uploads.ts'

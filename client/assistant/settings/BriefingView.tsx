@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { Link } from 'react-router'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'

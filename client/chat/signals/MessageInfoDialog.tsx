@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import './Signals.css'
 import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
 import { getChatMessageInfo } from '#client/chat/data.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useText } from '#client/office/organization/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { Link } from 'react-router'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import type { ComponentProps } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Switch } from '#client/ui/kit/Switch.tsx'

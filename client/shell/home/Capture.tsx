@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { type FormEvent, useState } from 'react'
 import { useText } from '#client/shell/home/copy.ts'
 import { captureTask } from '#client/shell/home/data.ts'

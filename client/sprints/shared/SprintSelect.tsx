@@ -1,3 +1,5 @@
+import '#client/ui/kit/Select.css'
+import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useText } from '#client/sprints/copy.ts'
 import { useSprints } from '#client/sprints/shared/useSprints.ts'

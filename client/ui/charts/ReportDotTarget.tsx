@@ -1,3 +1,4 @@
+import '#client/ui/charts/charts.css'
 import { activateOnKey } from '#client/ui/charts/activateOnKey.ts'
 
 interface ReportDotTargetProps {

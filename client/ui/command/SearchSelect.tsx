@@ -1,3 +1,5 @@
+import '#client/ui/kit/Select.css'
+import '#client/ui/kit/Field.css'
 import type { ComponentProps, ReactNode } from 'react'
 import { Command, CommandEmpty, CommandInput, CommandList } from '#client/ui/command/Command.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'

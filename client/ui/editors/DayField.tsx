@@ -1,3 +1,4 @@
+import '#client/ui/kit/Select.css'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/ui/editors/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { type ReactNode, useState } from 'react'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import './FolderColorPickerDialog.css'
 import './swatches.css'
 import { type CSSProperties, useState } from 'react'

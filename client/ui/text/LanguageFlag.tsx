@@ -1,3 +1,4 @@
+import '#client/ui/text/LanguagePicker.css'
 import type { ReactNode } from 'react'
 import type { Language } from '#common/core/text/language.ts'
 

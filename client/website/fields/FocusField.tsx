@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { Range } from '#client/ui/kit/Range.tsx'
 import { useText } from '#client/website/copy.ts'
 import type { FeatureScene } from '#common/website/siteContent.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { type ComponentProps, type ComponentType, type ReactNode, useId } from 'react'
 import { InputFrame, type InputFrameProps } from '#client/account/shared/password/InputFrame.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'

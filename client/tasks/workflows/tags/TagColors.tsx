@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { useOwnColors } from '#client/tasks/workflows/tags/useOwnColors.ts'
