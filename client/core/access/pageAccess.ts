@@ -69,8 +69,8 @@ export function pageAccessGuard(
     return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')
   if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
   if (access.error) return answer(false, '', 'error')
-  // Guests are invited too, and people of other workspaces. They find there what they are invited to.
-  if (page === 'Meet' && (access.isGuest || new URLSearchParams(query).get('meeting'))) return answer(true)
+  // Guests are invited too, and people of other workspaces.
+  if (page === 'Meet' && new URLSearchParams(query).get('meeting')) return answer(true)
 
   if (formPages.includes(page) && !access.canAccessApp('forms'))
     return answer(false, 'Forms are unavailable in this workspace.')
