@@ -46,6 +46,7 @@ test('on a phone a finger goes through the tabs, and holds a task to see what ca
   const own = { list_id, assignee_emails: ['ada@example.com'] }
   await ask(page, 'ada', '/tasks/rope/edits', taskEdit({ title: 'Rope', due_date: today, ...own }, 'create'))
   await page.goto('/MyTasks')
+  await page.waitForLoadState('networkidle') // a browser that is busy for long gives up a touch
 
   const client = await page.context().newCDPSession(page)
   await client.send('Emulation.setTouchEmulationEnabled', { enabled: true })
