@@ -162,6 +162,49 @@ test('a long conversation opens where somebody left off, and reads on while they
   await expect.poll(() => linked.evaluate(element => element.getBoundingClientRect().top)).toBeGreaterThan(50)
 })
 
+test('whoever turns the wheel while older messages arrive comes as far as they turn it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data } = await ask(ada, 'ada', '/functions/createChatChannel', {
+    workspace_id: 'workspace',
+    type: 'GROUP',
+    name: 'Long way up',
+    isPrivate: false,
+  })
+  const channelId = data.channel.id
+  const say = (number: number) =>
+    ask(ada, 'ada', '/functions/sendChatMessage', {
+      channelId,
+      bodyRich: `${number}.\nOne\nTwo\nThree`,
+      client_request_id: `way-${number}`,
+    })
+  for (let ten = 0; ten < 200; ten += 10) await Promise.all(Array.from({ length: 10 }, (_, at) => say(ten + at)))
+  await say(200)
+
+  const page = await visit(`/Chat?channel=${channelId}`, { person: 'ada', isCalm: false }) // the wheel's way is smooth
+  await page.getByText('200.').last().waitFor()
+  const log = page.getByRole('log', { name: 'Messages' })
+  const toEnd = () => log.evaluate(stream => Math.round(-stream.scrollTop))
+  await log.hover()
+  for (let turn = 1; turn <= 80; turn++) {
+    await page.mouse.wheel(0, -100)
+    await page.waitForTimeout(16)
+  }
+  await expect.poll(toEnd).toBe(8000)
+
+  // What somebody says meanwhile moves nothing.
+  const id = await log.evaluate(stream => {
+    const { left, top, width, height } = stream.getBoundingClientRect()
+    const block = document.elementFromPoint(left + width / 2, top + height / 2)!.closest('.chat-block')!
+    return block.querySelector<HTMLElement>('[data-chat-message-id]')!.dataset.chatMessageId!
+  })
+  const message = log.locator(`[data-chat-message-id="${id}"]`)
+  const top = () => message.evaluate(element => Math.round(element.getBoundingClientRect().top))
+  const before = await top()
+  await say(201)
+  await log.getByText('201.').waitFor({ state: 'attached' })
+  expect(await top()).toBe(before)
+})
+
 test('a link to a conversation of another workspace goes there first', async () => {
   const ada = await visit('/Chat', { person: 'ada' })
   const { id } = await ask(ada, 'ada', '/workspaces', { name: 'Second home' })

@@ -60,6 +60,9 @@ interface MessageStreamProps {
   empty?: ReactNode
 }
 
+/** For those that came before it, if they are short: nobody is to scroll past the first. */
+const roomAbove = (first?: Message) => Math.min((first?.number ?? 0) * 40, 40_000)
+
 /** What was written, the newest at the bottom. It reads on at both ends. */
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
   const { onRead, unread, openThread, head, root, over, empty } = parts
@@ -118,7 +121,9 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
           onWheel={() => setIsMoved(true)}
         >
           <div className="chat-stream-content">
-            {hasOlder && <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} />}
+            {hasOlder && (
+              <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} room={roomAbove(messages[0])} />
+            )}
             {!hasOlder && head}
             {isLoading && <ContentSkeleton variant="messages" />}
             {!isLoading && isEmpty && !error && empty}

@@ -1,15 +1,21 @@
 import { useEffect, useRef } from 'react'
 import { followSight } from '#client/ui/viewport/followSight.ts'
 
+interface EdgeProps {
+  onNear: () => unknown
+  /** About so much room is kept for what is not known yet. */
+  room?: number
+}
+
 /** Where what is known ends: when that comes near the window, more is read. */
-export function Edge({ onNear }: { onNear: () => unknown }) {
+export function Edge({ onNear, room }: EdgeProps) {
   const edge = useRef<HTMLDivElement>(null)
   useEffect(() => {
     const root = edge.current!.closest('.chat-stream')
     const read = (entry: IntersectionObserverEntry) => entry.isIntersecting && void onNear()
-    return followSight(edge.current!, read, { root, rootMargin: '1500px 0px' })
+    return followSight(edge.current!, read, { root, rootMargin: '3000px 0px' })
   }, [onNear])
-  return <div ref={edge} className="h-px" />
+  return <div ref={edge} className={room ? 'chat-room' : 'h-px'} data-height={room} />
 }
 
 /** Whoever is further from it than a screen may want to go there. */

@@ -18,6 +18,8 @@ interface Held {
   isTarget?: boolean
 }
 
+const SETTLED_MS = 150
+
 const moves = ['wheel', 'touchmove', 'pointerdown', 'keydown'] as const
 
 /**
@@ -25,7 +27,7 @@ const moves = ['wheel', 'touchmove', 'pointerdown', 'keydown'] as const
  * begins at its end (column-reverse), so that it stays there by itself.
  */
 export function holdPlace(stream: HTMLElement) {
-  const content = stream.firstElementChild!
+  const content = stream.firstElementChild as HTMLElement
   let held: Held | undefined
   const offsetOf = (element: Element) => element.getBoundingClientRect().top - stream.getBoundingClientRect().top
 
@@ -36,8 +38,9 @@ export function holdPlace(stream: HTMLElement) {
     held = element && { element, offset: offsetOf(element) }
   }
   function restore() {
-    if (held?.element.isConnected) stream.scrollTop += offsetOf(held.element) - held.offset
-    else held = undefined
+    const shift = held?.element.isConnected ? offsetOf(held.element) - held.offset : 0
+    // To set the place, even to where it is, sends a turning wheel astray.
+    if (Math.abs(shift) >= 1) stream.scrollTop += shift
     note()
   }
   function release() {
@@ -45,9 +48,33 @@ export function holdPlace(stream: HTMLElement) {
     note()
   }
 
-  const observer = new ResizeObserver(restore)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  /**
+   * A page that grows while the wheel turns leaps: the browser goes on to where it wanted to be before. So there is room for
+   * what may arrive, and it changes only while nobody scrolls.
+   */
+  function makeRoom() {
+    timer = undefined
+    const room = content.querySelector<HTMLElement>(':scope > .chat-room')
+    if (!room) return void (content.style.height = '')
+    const wanted = Number(room.dataset.height)
+    if (room.offsetHeight >= wanted / 2 && room.offsetHeight <= wanted + 1) return
+    const known = content.getBoundingClientRect().bottom - room.getBoundingClientRect().bottom
+    content.style.height = `${known + wanted}px`
+    // From now on, what grows takes from the room, and the whole stays as high as it is.
+    for (const part of content.children) if (part !== room) observer.observe(part)
+  }
+  function makeRoomSoon() {
+    clearTimeout(timer)
+    timer = setTimeout(makeRoom, SETTLED_MS)
+  }
+
+  const observer = new ResizeObserver(() => {
+    restore()
+    timer ??= setTimeout(makeRoom, SETTLED_MS)
+  })
   observer.observe(content)
-  stream.addEventListener('scroll', note, { passive: true })
+  for (const hear of [note, makeRoomSoon]) stream.addEventListener('scroll', hear, { passive: true })
   for (const move of moves) stream.addEventListener(move, release, { passive: true })
   // A dialog lets only those scroll in it that it takes to have room, and it knows none that begins at its end.
   const keep = (event: Event) => event.stopPropagation()
@@ -65,7 +92,8 @@ export function holdPlace(stream: HTMLElement) {
     },
     stop: () => {
       observer.disconnect()
-      stream.removeEventListener('scroll', note)
+      clearTimeout(timer)
+      for (const hear of [note, makeRoomSoon]) stream.removeEventListener('scroll', hear)
       for (const move of moves) stream.removeEventListener(move, release)
       for (const move of ['wheel', 'touchmove']) stream.removeEventListener(move, keep)
     },
