@@ -103,10 +103,12 @@ test('who selects text in a field of a task does not drag it', () => {
   render(
     <div {...taskDragSourceProps({ id: 'seven' })} data-testid="row">
       <input aria-label="Title" />
+      <input aria-label="Before" />
     </div>,
   )
   const row = screen.getByTestId('row')
   fireEvent.pointerDown(screen.getByLabelText('Title'))
+  fireEvent.blur(screen.getByLabelText('Before'))
   expect(row.getAttribute('draggable')).toBe('false')
   fireEvent.pointerUp(window)
   expect(row.getAttribute('draggable')).toBe('true')

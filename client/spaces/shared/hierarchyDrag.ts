@@ -101,7 +101,8 @@ export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled =
       if (!isSource || !isControl(target)) return
       currentTarget.setAttribute('draggable', 'false')
       const ended = new AbortController()
-      const restore = () => {
+      const restore = ({ type, target }: Event) => {
+        if (type === 'blur' && target !== window) return // only the field that had the focus before
         ended.abort()
         currentTarget.setAttribute('draggable', 'true')
       }
