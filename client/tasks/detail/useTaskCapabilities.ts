@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { invalidateReads } from '#client/core/http/readThrough.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
@@ -34,19 +33,16 @@ export function useTaskCapabilities(task: RecordOf<'Task'>) {
   const [answer, setAnswer] = useState<{ can?: TaskCapabilities; error?: unknown }>({})
   useEffect(() => {
     let newest = 0
-    function ask() {
+    function ask(isAnew = false) {
       const number = ++newest
-      taskAccess.getCapabilities(id).then(
+      taskAccess.getCapabilities(id, isAnew).then(
         can => number === newest && setAnswer({ can: { ...DEFAULT_TASK_CAPABILITIES, ...can } }),
         (error: unknown) =>
           number === newest && setAnswer(known => (known.can || isNetworkError(error) ? known : { error })),
       )
     }
     // Somebody may have given the person more to do around it, or less.
-    function askAnew() {
-      invalidateReads(key => key.endsWith(`:read:task-capabilities:${id}`))
-      ask()
-    }
+    const askAnew = () => ask(true)
     ask()
     const watching = new AbortController()
     const { signal } = watching

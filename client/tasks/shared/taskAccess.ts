@@ -92,7 +92,8 @@ export const taskAccess = {
       { ttlMs: 2000, staleIfError: false },
     ),
 
-  async getCapabilities(taskId: string) {
+  /** `isAnew`: whatever was answered before, or is on its way, may be wrong by now. */
+  async getCapabilities(taskId: string, isAnew = false) {
     const id = taskId.trim()
     if (!id) throw new Error('Task capabilities require a task id')
     return readThrough(
@@ -101,7 +102,7 @@ export const taskAccess = {
         tryTwice(() =>
           request<TaskCapabilities>('GET', pathOf(id, 'capabilities'), undefined, undefined, { signal, timeout: 8000 }),
         ),
-      { ttlMs: 2000, staleIfError: false },
+      { ttlMs: 2000, staleIfError: false, forceFresh: isAnew, restart: isAnew },
     )
   },
 
