@@ -9,6 +9,7 @@ import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
 import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -25,6 +26,8 @@ import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+
+const SectionActions = lazyPage(() => import('#client/chat/sidebar/SectionActions.tsx'), 'SectionActions')
 
 /** Where there are more channels, only those with news follow, so that people stay within reach below them. */
 const MANY_CHANNELS = 30
@@ -71,6 +74,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
         <SidebarSection
           name="channels"
           label={t('Channels')}
+          menu={<SectionActions name="channels" />}
           news={newsOf(
             t('Channels'),
             channels.flatMap(({ channel, children = [] }) => [channel, ...children]),
@@ -115,6 +119,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
           <SidebarSection
             name="direct-messages"
             label={t('Direct messages')}
+            menu={<SectionActions name="direct-messages" />}
             news={newsOf(t('Direct messages'), direct)}
             actions={
               <RiridaIconButton

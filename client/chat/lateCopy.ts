@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 /** What only shows when somebody asks for it, such as dialogs and menus, loads with that. `copy.ts` is there from the start. */
 export const { useText, textIn } = defineCopy({
+  'Open Messenger': ['باز کردن پیام‌رسان', 'Mesajlaşmayı aç'],
   '{0} messages': ['{0} پیام', '{0} mesaj'],
   'This conversation is not available': ['این گفتگو در دسترس نیست', 'Bu sohbet kullanılamıyor'],
   'It was deleted, or you do not belong to it.': [

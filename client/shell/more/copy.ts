@@ -92,7 +92,7 @@ export const { useText } = defineCopy({
   Templates: ['قالب‌ها', 'Şablonlar'],
   'Import and export': ['ورود و خروج داده', 'İçe ve dışa aktarma'],
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],
-  'Conflict Center': ['مرکز تعارض‌ها', 'Çakışma Merkezi'],
+  'Conflict Center': ['مرکز حل تعارض', 'Çakışma Merkezi'],
   'Deleted items': ['موارد حذف‌شده', 'Silinen öğeler'],
   Help: ['راهنما', 'Yardım'],
 })

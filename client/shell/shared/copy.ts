@@ -3,6 +3,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { textIn, useText } = defineCopy({
   'Add to favorites': ['افزودن به موارد دلخواه', 'Favorilere ekle'],
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],
+  'Expand section': ['باز کردن بخش', 'Bölümü genişlet'],
+  'Collapse section': ['بستن بخش', 'Bölümü daralt'],
   'Section options': ['گزینه‌های بخش', 'Bölüm seçenekleri'],
   'Allow a new tab to open the app while keeping your call or upload connected.': [
     'برای باز کردن برنامه و ادامه تماس یا بارگذاری، اجازه باز شدن زبانه جدید را بدهید.',

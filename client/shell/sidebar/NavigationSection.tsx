@@ -30,8 +30,9 @@ export function NavigationSection() {
   return (
     <nav aria-label={t('Pages')}>
       {shown.map(name => {
-        const { label, icon: Icon, counts: counted } = pageEntries[name]!
-        const count = counted ? counts[counted] : 0
+        const { label, icon: Icon, counts: kind, counted } = pageEntries[name]!
+        const count = kind ? counts[kind] : 0
+        const news = counted && t(counted, count)
         const isCurrent = page === name || !!inside[name]?.includes(page)
         return (
           <SidebarRow
@@ -53,7 +54,7 @@ export function NavigationSection() {
               <Icon size={16} />
               <SidebarRowLabel>{t(label)}</SidebarRowLabel>
               {isFavorite(name) && <RiridaStar size={13} className="sidebar-row-count fill-current" />}
-              <ShellCountBadge value={count} />
+              <ShellCountBadge value={count} ariaLabel={news} title={news} />
             </Link>
           </SidebarRow>
         )

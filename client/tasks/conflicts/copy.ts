@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'Conflict Center': ['مرکز تعارض‌ها', 'Çakışma Merkezi'],
+  'Conflict Center': ['مرکز حل تعارض', 'Çakışma Merkezi'],
   'Where two people have changed the same thing at once, or an imported file differs, both versions wait here for a decision.':
     [
       'وقتی دو نفر هم‌زمان یک چیز را تغییر داده‌اند یا فایلی درون‌ریزی‌شده فرق دارد، هر دو نسخه اینجا در انتظار تصمیم می‌ماند.',
