@@ -1,6 +1,7 @@
 import { createMessageWindow, type MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { getChatMessages } from '#client/chat/data.ts'
 import { takeEarlyAnswer } from '#client/chat/shared/firstRead.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
@@ -37,6 +38,6 @@ window.addEventListener('ririda:entity-changed', ({ detail }) => {
   for (const view of windows.values()) view.hear(detail)
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  for (const view of windows.values()) if (!detail.isComplete || view.getSnapshot().error) void view.refresh()
+  for (const view of windows.values()) if (isToReadAgain(detail, view.getSnapshot())) void view.refresh()
 })
 registerAccountCleanup(() => windows.clear())

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
 import { createConversationList } from '#client/chat/shared/createConversationList.ts'
 import { readAddressedConversation } from '#client/chat/shared/firstRead.ts'
-import { emitEntityChange } from '#client/core/data/changes.ts'
+import { emitEntityChange, isToReadAgain } from '#client/core/data/changes.ts'
 import { forgetReads } from '#client/core/http/readThrough.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
@@ -46,7 +46,7 @@ window.addEventListener('ririda:entity-changed', ({ detail }) => {
     for (const id of detail.within?.message_id ?? []) emitEntityChange('ChatMessage', 'deleted', null, id)
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  if (!detail.isComplete || conversationList.getSnapshot().error) conversationList.reload()
+  if (isToReadAgain(detail, conversationList.getSnapshot())) conversationList.reload()
 })
 window.addEventListener('workspace-access-changed', () => conversationList.reload())
 document.addEventListener('visibilitychange', reloadIfOld)

@@ -1,4 +1,5 @@
 import { getChatMessages } from '#client/chat/data.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import type { MessagePage } from '#common/chat/functions.ts'
 
@@ -36,6 +37,6 @@ window.addEventListener('ririda:entity-changed', ({ detail: { entity, id } }) =>
   if (entity === 'ChatMessage' || (entity === 'ChatChannel' && id === early?.channelId)) early = undefined
 })
 window.addEventListener('ririda:realtime-connected', ({ detail }) => {
-  if (!detail.isComplete) early = undefined
+  if (isToReadAgain(detail)) early = undefined
 })
 registerAccountCleanup(() => (early = undefined))

@@ -1,4 +1,4 @@
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 
 export interface LiveAnswer<Answer> {
@@ -58,12 +58,9 @@ export function createLiveAnswer<Answer>(
       { signal },
     )
     window.addEventListener('workspace-access-changed', loadSoon, { signal })
-    window.addEventListener(
-      'ririda:realtime-connected',
-      // Whoever hears of all that has changed meanwhile need not ask.
-      ({ detail }) => (!detail.isComplete || state.error) && loadSoon(),
-      { signal },
-    )
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail, state) && loadSoon(), {
+      signal,
+    })
     void load()
     return () => {
       clearTimeout(timer)

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
 import type { RegistrationAvailability } from '#common/office/registration.ts'
 
@@ -44,7 +44,7 @@ function createStore(workspace_id: string) {
     window.addEventListener('workspace-access-changed', ({ detail }) => isHere(detail.workspaceId) && refresh(), {
       signal,
     })
-    window.addEventListener('ririda:realtime-connected', ({ detail }) => detail.isComplete || refresh(), { signal })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && refresh(), { signal })
     refresh()
   }
 

@@ -1,3 +1,4 @@
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { getWorkOverview } from '#client/shell/home/data.ts'
 import type { WorkOverview } from '#common/home/functions.ts'
@@ -52,11 +53,9 @@ export function createWorkOverview(today: string) {
     }
     window.addEventListener('ririda:entity-changed', hear, { signal })
     window.addEventListener('workspace-access-changed', () => isWaiting || loadIn(patience()), { signal })
-    // Whoever hears of all that has changed meanwhile need not ask.
-    const comeBack = ({ detail }: WindowEventMap['ririda:realtime-connected']) => {
-      if (!detail.isComplete || state.error) reload()
-    }
-    window.addEventListener('ririda:realtime-connected', comeBack, { signal })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail, state) && reload(), {
+      signal,
+    })
     window.addEventListener('ririda:mobile-pull-refresh', reload, { signal })
     void load(false)
     return () => {

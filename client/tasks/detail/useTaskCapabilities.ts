@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
@@ -47,7 +48,7 @@ export function useTaskCapabilities(task: RecordOf<'Task'>) {
     const watching = new AbortController()
     const { signal } = watching
     window.addEventListener('workspace-access-changed', askAnew, { signal })
-    window.addEventListener('ririda:realtime-connected', ({ detail }) => detail.isComplete || askAnew(), { signal })
+    window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && askAnew(), { signal })
     return () => {
       newest = 0
       watching.abort()

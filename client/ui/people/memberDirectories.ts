@@ -1,4 +1,4 @@
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { type DetailOf, type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { readCachedUser } from '#client/core/session/sessionUser.ts'
 import { type LoadedDirectory, loadMemberDirectory } from '#client/ui/people/loadMemberDirectory.ts'
@@ -101,10 +101,9 @@ export function createMemberDirectories(load: Load) {
       for (const [id, directory] of directories) if (!workspaceId || workspaceId === id) directory.refresh()
     },
 
-    /** The server tells of changes again. It may not know all that was missed. */
-    reconnect({ isComplete }: { isComplete: boolean }) {
+    reconnect(connected: DetailOf<'ririda:realtime-connected'>) {
       for (const directory of directories.values())
-        if (!isComplete || directory.getSnapshot().error) directory.refresh()
+        if (isToReadAgain(connected, directory.getSnapshot())) directory.refresh()
     },
   }
 }
