@@ -3,6 +3,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/focus/copy.ts'
 import { reasonNames } from '#client/focus/kindNames.ts'
+import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
+import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { groupBy } from '#common/core/groupBy.ts'
@@ -35,64 +37,71 @@ export function FocusSessionReview({ sessionId, onClose }: FocusSessionReviewPro
     return count ? `${t(name)} · ${count}` : []
   })
   return (
-    <div className="flex flex-col gap-lg pt-md">
-      {held.length ? (
-        <Part title={t('What has waited for you')} news={held} onClose={onClose} />
-      ) : (
-        <p className="text-muted">{t('Nothing was held back.')}</p>
-      )}
-      {urgent.length > 0 && <Part title={t('What could not wait')} news={urgent} onClose={onClose} />}
-      {counts.length > 0 && (
-        <section>
-          <h3 className="type-h3">{t('What has reached you')}</h3>
-          <ul className="text-muted">
-            {counts.map(line => (
-              <li key={line}>{line}</li>
-            ))}
-          </ul>
-        </section>
-      )}
-    </div>
+    <InboxSubjectsOfAll items={records}>
+      <div className="flex flex-col gap-lg pt-md">
+        {held.length ? (
+          <Part title={t('What has waited for you')} news={held} onClose={onClose} />
+        ) : (
+          <p className="text-muted">{t('Nothing was held back.')}</p>
+        )}
+        {urgent.length > 0 && <Part title={t('What could not wait')} news={urgent} onClose={onClose} />}
+        {counts.length > 0 && (
+          <section>
+            <h3 className="type-h3">{t('What has reached you')}</h3>
+            <ul className="text-muted">
+              {counts.map(line => (
+                <li key={line}>{line}</li>
+              ))}
+            </ul>
+          </section>
+        )}
+      </div>
+    </InboxSubjectsOfAll>
   )
 }
 
 function Part({ title, news, onClose }: { title: string; news: News[]; onClose: () => void }) {
-  const { formatDate } = useDates()
-  const openPlace = useOpenPlace()
   return (
     <section>
       <h3 className="type-h3">{title}</h3>
       <ul>
-        {groupNews(news).map(group => {
-          const [{ id, title, message, reason, outcome, url, created_date, source_workspace_id: workspace }] =
-            group as [News]
-          return (
-            <li key={id}>
-              <button
-                type="button"
-                className="rd-menu-item h-auto w-full py-xs"
-                onClick={() => {
-                  onClose()
-                  void openPlace(group.at(-1)!.url || url, { workspace }) // people read on from the first
-                }}
-              >
-                <span className="flex min-w-0 flex-1 flex-col text-start">
-                  <span className="truncate">
-                    <bdi>{title}</bdi>
-                    {group.length > 1 && ` · ${group.length}`}
-                  </span>
-                  <small className="truncate text-muted">
-                    <bdi className="block truncate">{(outcome === 'urgent' && reason) || message}</bdi>
-                  </small>
-                </span>
-                <time dateTime={created_date} className="flex-none text-muted">
-                  {formatDate(created_date, { hour: '2-digit', minute: '2-digit' })}
-                </time>
-              </button>
-            </li>
-          )
-        })}
+        {groupNews(news).map(group => (
+          <Group key={group[0]!.id} group={group} onClose={onClose} />
+        ))}
       </ul>
     </section>
+  )
+}
+
+function Group({ group, onClose }: { group: News[]; onClose: () => void }) {
+  const { formatDate } = useDates()
+  const openPlace = useOpenPlace()
+  const [newest] = group as [News]
+  const { reason, outcome, url, created_date, source_workspace_id: workspace } = newest
+  const { title, preview } = useInboxWords(newest)
+  return (
+    <li>
+      <button
+        type="button"
+        className="rd-menu-item h-auto w-full py-xs"
+        onClick={() => {
+          onClose()
+          void openPlace(group.at(-1)!.url || url, { workspace }) // people read on from the first
+        }}
+      >
+        <span className="flex min-w-0 flex-1 flex-col text-start">
+          <span className="truncate">
+            <bdi>{title}</bdi>
+            {group.length > 1 && ` · ${group.length}`}
+          </span>
+          <small className="truncate text-muted">
+            <bdi className="block truncate">{(outcome === 'urgent' && reason) || preview}</bdi>
+          </small>
+        </span>
+        <time dateTime={created_date} className="flex-none text-muted">
+          {formatDate(created_date, { hour: '2-digit', minute: '2-digit' })}
+        </time>
+      </button>
+    </li>
   )
 }

@@ -4,6 +4,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { markInboxRowsRead } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
@@ -46,11 +47,13 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
           </Link>
         </header>
         {rows.length ? (
-          <ul>
-            {rows.map(row => (
-              <NotificationRow key={row.key} row={row} onOpen={close} />
-            ))}
-          </ul>
+          <InboxSubjectsOfAll items={rows.map(({ item }) => item)}>
+            <ul>
+              {rows.map(row => (
+                <NotificationRow key={row.key} row={row} onOpen={close} />
+              ))}
+            </ul>
+          </InboxSubjectsOfAll>
         ) : (
           <AppEmptyState
             title={t('All clear.')}

@@ -1,5 +1,6 @@
 import type { FocusAttentionDecision } from '#common/focus/focusRules.ts'
 import type { FocusPolicy } from '#common/focus/policy.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -12,6 +13,10 @@ declare module '#common/core/records.ts' {
       reason: FocusAttentionDecision['reason'] | (string & {})
       title: string
       message: string
+      /** What stands in the message for `QUOTE`. */
+      quoted?: Quoted | null
+      /** The task whose name is the title. */
+      task_id?: string | null
       /** Where it leads, within the application. */
       url: string
       actor_email?: string | null

@@ -6,6 +6,10 @@ import type { Language } from '#common/core/text/language.ts'
  * names what it is about, the preview what has happened to it.
  */
 export const presentInboxItem = (
-  { title, message, words }: Pick<RecordOf<'InboxItem'>, 'title' | 'message' | 'words'>,
+  {
+    title,
+    message,
+    words,
+  }: Pick<RecordOf<'InboxItem'>, 'title' | 'message'> & Partial<Pick<RecordOf<'InboxItem'>, 'words'>>,
   language: Language,
 ) => ({ title: words?.title?.[language] ?? title, preview: words?.message?.[language] ?? message })

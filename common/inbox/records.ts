@@ -8,10 +8,13 @@ export interface Quoted {
   id: string
 }
 
-/** What somebody wrote, within a sentence that tells of it. */
-export interface Said extends Quoted {
-  words: string
-  /** Where it stands, if it does in one. */
+/** What news names and quotes, for as long as it waits to be told. */
+export interface Subject {
+  /** What stands in its message for `QUOTE`. */
+  quoted?: Quoted
+  /** The task whose name is its title. */
+  task?: string
+  /** Where both lie, if they do in one. */
   workspace?: string
 }
 
@@ -30,7 +33,7 @@ declare module '#common/core/records.ts' {
       /** In the language that its reader had then. */
       title: string
       message: string
-      /** What it quotes instead of saying a `message`: its reader sees that as it is now, and only while they may read it. */
+      /** What stands in the `message` for `QUOTE`: its reader sees that as it is now, and only while they may read it. */
       quoted?: Quoted | null
       /** The same in each language, where this application says it. */
       words?: { title?: Record<Language, string>; message?: Record<Language, string> } | null

@@ -1,4 +1,4 @@
-import type { Said } from '#common/inbox/records.ts'
+import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 
 declare module '#common/core/records.ts' {
@@ -13,7 +13,7 @@ declare module '#common/core/records.ts' {
       item_id?: string | null
       workspace?: string
       session?: string
-      said?: Said
+      subject?: Subject
     }
   }
 }

@@ -271,24 +271,22 @@ test('those who manage spaces say how a channel looks and what it is for', async
 })
 
 test('a new message is told to those who may read it, and a reply to those who take part', async () => {
-  const hearing = async (text: string) => {
-    await expect.poll(() => told.find(({ message }) => message === text), { timeout: 10_000 }).toBeTruthy()
-    const { to, mentioned } = told.find(({ message }) => message === text)!
+  const tellingOf = ({ message }: { message: { id: string } }) => told.find(({ quoted }) => quoted?.id === message.id)
+  const hearing = async (said: { message: { id: string } }) => {
+    await expect.poll(() => tellingOf(said), { timeout: 10_000 }).toBeTruthy()
+    const { to, mentioned } = tellingOf(said)!
     return `${to.toSorted().join()} ${mentioned?.join()}`.trim()
   }
   const channel = await open('ada', 'Told')
-  const { message: root } = await say('ada', channel, 'To all')
-  expect(await hearing('To all')).toBe('bea')
-  await say('bea', channel, 'Sure', { parentMessageId: root.id })
-  expect(await hearing('Sure')).toBe('ada')
+  const root = await say('ada', channel, 'To all')
+  expect(await hearing(root)).toBe('bea')
+  expect(await hearing(await say('bea', channel, 'Sure', { parentMessageId: root.message.id }))).toBe('ada')
 
   const closed = await open('ada', 'Told quietly', { isPrivate: true, memberEmails: ['gil@example.com'] })
-  await say('ada', closed, 'When you wake up', { silent: true })
-  await say('ada', closed, 'Gil, are you there?')
-  expect(await hearing('Gil, are you there?')).toBe('gil')
-  expect(told.filter(({ message }) => message === 'When you wake up')).toEqual([])
-  await say('gil', closed, '@[everyone](mention:everyone:everyone) yes')
-  expect(await hearing('\u2068@everyone\u2069 yes')).toBe('ada ada')
+  const silent = await say('ada', closed, 'When you wake up', { silent: true })
+  expect(await hearing(await say('ada', closed, 'Gil, are you there?'))).toBe('gil')
+  expect(tellingOf(silent)).toBeUndefined()
+  expect(await hearing(await say('gil', closed, '@[everyone](mention:everyone:everyone) yes'))).toBe('ada ada')
 })
 
 test('people react to a message, each with an emoji once, and only who reads it', async () => {
@@ -331,6 +329,6 @@ test('somebody is reminded of a message at the time that they have chosen last, 
   await ask('ada', 'deleteChatMessage', { message_id: gone.id, delete_scope: 'everyone' })
   const reminders = () => told.filter(({ type }) => type === 'REMINDER')
   await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(1)
-  expect(reminders()).toMatchObject([{ to: ['bea'], message: 'Call Bea', url: expect.stringContaining(kept.id) }])
+  expect(reminders()).toMatchObject([{ to: ['bea'], quoted: { id: kept.id }, url: expect.stringContaining(kept.id) }])
   expect(await call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
 })

@@ -168,7 +168,11 @@ export default feature(functions, f => {
       message_id: id,
       root_message_id: parent_message_id,
     }),
-    projections: { shown: { without: ['body_text', 'file_names'] }, dates: ['number'] },
+    projections: {
+      shown: { without: ['body_text', 'file_names'] },
+      dates: ['number'],
+      words: ['body_text', 'file_names', 'deleted_at'],
+    },
     hiddenBy: 'HiddenMessage',
     sample: { sender_id: 'ada@example.com' },
     skipsTrash: true,

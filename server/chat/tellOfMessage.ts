@@ -1,4 +1,4 @@
-import { quotedWords } from '#common/inbox/quotedWords.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, isForAll, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
@@ -34,14 +34,13 @@ export const serveTelling = ({ message, account, workspace, only }: Told, { chan
     const named = await findNamed(inside, mentionsIn(told.body_rich))
     const [sender] = await findPeople(c.queries, [told.sender_id])
     const name = sender?.full_name || told.sender_id
-    const words = quotedWords(told)
     await c.start(notify, {
       to: people.map(({ id }) => id),
       event: 'chat',
       type: 'CHAT',
       title: channel.type === 'DM' ? name : `${name} · ${channel.name}`,
-      message: words,
-      said: { entity: 'ChatMessage', id: message, words, workspace: workspace ?? undefined },
+      message: QUOTE,
+      quoted: { entity: 'ChatMessage', id: message },
       url: messageAddress(told),
       workspace: workspace ?? undefined,
       actor: told.sender_id,

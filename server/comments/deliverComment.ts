@@ -1,7 +1,7 @@
 import type { getTaskUpdateDelivery, sendTaskUpdateDelivery } from '#common/comments/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { preview, withoutIsolates } from '#common/core/text/plainText.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { textIn } from '#server/comments/copy.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
@@ -49,13 +49,12 @@ export async function deliverComment(
   return once(c, `delivery ${comment_id}`, channels, async () => {
     const reached = await countReached(c, task)
     const { tell, actorName } = await openTelling(c, account, task, email, { comment_id })
-    const said = withoutIsolates(preview(comment.body_text, 300))
     await tell(peopleOf(task, email), {
       event: 'comments',
       type: 'TASK_COMMENT',
       ways: channels,
-      message: inEachLanguage(language => textIn(language)('{0} commented: {1}', actorName, said)),
-      said: { entity: 'Comment', id: comment_id, words: said, workspace: c.caller.workspace },
+      message: inEachLanguage(language => textIn(language)('{0} commented: {1}', actorName, QUOTE)),
+      quoted: { entity: 'Comment', id: comment_id },
     })
     return { channels: Object.fromEntries(channels.map(way => [way, { delivered: 0, queued: reached(way) }])) }
   })

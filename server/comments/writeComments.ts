@@ -8,7 +8,7 @@ import { namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
-import { takeBackNews, tellOfComment } from '#server/comments/tellOfComment.ts'
+import { tellOfComment } from '#server/comments/tellOfComment.ts'
 import { forbidden, idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkAgreed } from '#server/interactions/shared/checkAgreed.ts'
@@ -109,9 +109,8 @@ export async function changeComment(input: InputOf<typeof manageComment>, c: Cha
 async function deleteComment(c: Changing, comment: Comment) {
   const { id, task_id, parent_comment_id } = comment
   // Nobody can reply from here on: that takes its turn at the task too.
-  const task = await changeTask(c, task_id, () => ({}), true)
+  await changeTask(c, task_id, () => ({}), true)
   const replies = await c.asSystem.list('Comment', { query: { parent_comment_id: id }, limit: 100_000 })
-  await takeBackNews(c, task, [comment, ...replies])
   for (const each of [...replies.map(reply => reply.id), id]) await c.asSystem.remove('Comment', each)
   if (parent_comment_id) {
     const query = { parent_comment_id }

@@ -1,7 +1,7 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { shorten } from '#common/core/text/plainText.ts'
 import { activeSession } from '#common/focus/focusRules.ts'
 import type { getFocusAvailability, notifyAnyway as notifyAnywayFunction } from '#common/focus/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -55,21 +55,21 @@ export async function notifyAnyway(
     : []
   if (!colleague || !readers.some(({ id }) => id === colleague.id))
     throw wrongInput('They do not read this conversation.')
-  const text = shorten(message.body_text ?? '', 300)
+  const quoted = { entity: 'ChatMessage' as const, id: message.id }
   const url = messageAddress(message)
   const { email: actor_email } = c.caller
   const name = (await readAccount(c.queries, c.caller.account)).full_name || actor_email
   await insist(
     c,
     { id: colleague.id, email: recipientEmail },
-    { reason, title: name, message: text, url, channel_id: channel.id },
+    { reason, title: name, message: QUOTE, quoted, url, channel_id: channel.id },
   )
   await c.start(notify, {
     to: [colleague.id],
     event: 'mentions',
     type: 'FOCUS_URGENT',
     title: inEachLanguage(language => textIn(language)('{0} says it can not wait', name)),
-    message: reason || text,
+    ...(reason ? { message: reason } : { message: QUOTE, quoted }),
     url,
     workspace: c.caller.workspace,
     actor: actor_email,

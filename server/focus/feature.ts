@@ -10,6 +10,7 @@ import { dayTime, timeZone } from '#server/core/inputs.ts'
 import { beginFocus, changeFocus, endFocus, readFocus, serveBegin, serveEnd } from '#server/focus/changeFocus.ts'
 import { notifyAnyway, readAvailability } from '#server/focus/disturb.ts'
 import { previewFocus } from '#server/focus/previewFocus.ts'
+import { quoted } from '#server/inbox/shared/quoted.ts'
 
 const id = z.string().min(1).max(200)
 const name = z.string().trim().min(1).max(200)
@@ -62,6 +63,8 @@ export default feature(functions, f => {
       reason: text,
       title: text,
       message: text,
+      quoted: quoted.nullish(),
+      task_id: text.nullish(),
       url: text,
       actor_email: text.nullish(),
       source_workspace_id: text.nullish(),

@@ -53,13 +53,13 @@ test('what is not let through waits, is listed, and goes out once the time is ov
   const tasks = [{ workspaceId: 'workspace', id: 'garden', includeSubtasks: true }]
   expect(await focus('bea', { action: 'start', minutes: 25, rules: { tasks } })).toMatchObject({ revision: 1 })
   await tell({ title: 'Held' })
-  await tell({ title: 'Roses', task: 'roses' })
+  await tell({ title: 'roses', task: 'roses' })
   await tell({ title: 'Somebody has signed in', event: 'security' })
   await soon(() => news('bea')).toMatchObject([
     { title: 'Held', outcome: 'held' },
-    { title: 'Roses', outcome: 'allowed', reason: 'task' },
+    { title: 'roses', outcome: 'allowed', reason: 'task' },
   ])
-  for (const told of ['Roses', 'Somebody has signed in']) await soon(() => mails('bea').join('')).toContain(told)
+  for (const told of ['roses', 'Somebody has signed in']) await soon(() => mails('bea').join('')).toContain(told)
   expect(mails('bea').join('')).not.toContain('Held')
   expect(await call('bea', 'GET /entities/InboxItem')).toHaveLength(3) // nothing is lost
 

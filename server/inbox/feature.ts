@@ -8,8 +8,7 @@ import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { offerClearing } from '#server/inbox/offerClearing.ts'
 import { resolveLink } from '#server/inbox/resolveLink.ts'
-import { forgetWords } from '#server/inbox/shared/forgetWords.ts'
-import { requote } from '#server/inbox/shared/requote.ts'
+import { quoted } from '#server/inbox/shared/quoted.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 
 const short = z.string().max(500)
@@ -30,7 +29,7 @@ export default feature(functions, f => {
       snoozed_until: instant.nullish(),
       title: z.string().max(1000),
       message: z.string().max(10_000),
-      quoted: z.object({ entity: z.enum(['ChatMessage', 'Comment', 'Task']), id: short }).nullish(),
+      quoted: quoted.nullish(),
       words: z.object({ title: inEachLanguage.optional(), message: inEachLanguage.optional() }).nullish(),
       source_workspace_id: id,
       url: z
@@ -98,27 +97,6 @@ export default feature(functions, f => {
             ...(isWaiting && patchOf('mark_read')),
             ...(metadata && { metadata: { ...known.metadata, ...metadata } }),
           }))
-      }
-    }),
-  )
-
-  f.job(forgetWords, ({ accounts, groups, said }, { change }) =>
-    change(async c => {
-      for (const account of accounts) {
-        const own = c.systemIn('', account)
-        for (const { id, message, words, metadata } of await own.list('InboxItem', { query: { group_key: groups } })) {
-          const quote = said[String(metadata?.comment_id)]
-          if (!quote) continue
-          // The name of who has said it stands before that.
-          const without = (sentence: string) => requote(sentence, quote, '…')
-          const { en, fa, tr } = words?.message ?? {}
-          await own.update('InboxItem', id, {
-            message: without(message),
-            ...(en &&
-              fa &&
-              tr && { words: { ...words, message: { en: without(en), fa: without(fa), tr: without(tr) } } }),
-          })
-        }
       }
     }),
   )

@@ -1,32 +1,44 @@
-import { quotedWords } from '#common/inbox/quotedWords.ts'
-import type { Said } from '#common/inbox/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { fillQuote, type Quotable } from '#common/inbox/quotes.ts'
+import type { Quoted, Subject } from '#common/inbox/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { inNameOf } from '#server/core/inNameOf.ts'
-import { requote } from '#server/inbox/shared/requote.ts'
 
 interface Waiting {
+  title: string
   message: string
-  said?: Said
+  subject?: Subject
 }
 
-/** What has waited to be told says what others wrote as it is by now. What is gone, or closed to its reader, is left out. */
-export async function sayAsItIsNow<News extends Waiting>(c: Changing, account: string, waiting: readonly News[]) {
+/**
+ * Names tasks and quotes people as they do by now, for the person who is told. News of what is gone, or closed to them, is
+ * left out.
+ */
+export async function sayAsItIsNow<News extends Waiting>(
+  c: Changing,
+  { account, language }: { account: string; language: Language },
+  waiting: readonly News[],
+) {
   const readers = new Map<string, Pick<Changing, 'list'> | undefined>()
-  const news: News[] = []
-  for (const each of waiting) {
-    const { said, message } = each
-    if (!said) {
-      news.push(each)
-      continue
-    }
-    const { entity, id, words, workspace = '' } = said
+  async function read(workspace: string, { entity, id }: Quoted): Promise<Quotable | undefined> {
     // What lies in no workspace belongs to its people.
     if (!readers.has(workspace))
       readers.set(workspace, workspace ? await inNameOf(c, account, workspace) : c.systemIn('', account))
-    const query = { id }
-    const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query })) ?? []
-    if (record && !record.deleted_at)
-      news.push({ ...each, message: requote(message, words, quotedWords(record)), said: undefined })
+    const [record] = (await readers.get(workspace)?.list(entity as 'ChatMessage', { query: { id } })) ?? []
+    return record?.deleted_at ? undefined : record
+  }
+
+  const news: News[] = []
+  for (const each of waiting) {
+    const { quoted, task, workspace = '' } = each.subject ?? {}
+    const said = quoted && (await read(workspace, quoted))
+    const named = task ? await read(workspace, { entity: 'Task', id: task }) : undefined
+    if ((quoted && !said) || (task && !named)) continue
+    news.push({
+      ...each,
+      title: named?.title ?? each.title,
+      message: said ? fillQuote(each.message, said, language) : each.message,
+    })
   }
   return news
 }

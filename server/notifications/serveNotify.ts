@@ -2,7 +2,7 @@ import { z } from 'zod'
 import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
-import type { Said } from '#common/inbox/records.ts'
+import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
 import { isWanted, NOTIFICATION_CHANNELS, type NotificationChannel } from '#common/notifications/settings.ts'
@@ -19,6 +19,7 @@ import { readOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 import { hasSms, openSms } from '#server/core/sms.ts'
 import { openWorkspaceSms } from '#server/core/workspaceSms.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
+import { quoted } from '#server/inbox/shared/quoted.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { sayAsItIsNow } from '#server/notifications/sayAsItIsNow.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
@@ -27,11 +28,20 @@ import { notify, type Telling, type Words } from '#server/notifications/shared/n
 import { push } from '#server/notifications/shared/push.ts'
 import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
-const sendSms = job<{ account: string; to: string; text: string; said?: Said; workspace?: string }>('sendSms')
+const sendSms = job<{
+  account: string
+  language: Language
+  to: string
+  title: string
+  message: string
+  subject?: Subject
+  workspace?: string
+}>('sendSms')
 interface Ringing {
   account: string
+  language: Language
   message: PushMessage
-  said?: Said
+  subject?: Subject
   number?: number
   /** The focus session that has let it through. Another one may have begun by the time at which it is due. */
   session?: string
@@ -49,10 +59,9 @@ const sendNews = job<{
   workspace?: string
 }>('sendNews')
 
-const said = z.object({
-  entity: z.enum(['ChatMessage', 'Comment', 'Task']),
-  id: z.string(),
-  words: z.string(),
+const subject = z.object({
+  quoted: quoted.optional(),
+  task: z.string().optional(),
   workspace: z.string().optional(),
 })
 
@@ -120,7 +129,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       item_id: z.string().nullish(),
       workspace: z.string().optional(),
       session: z.string().optional(),
-      said: said.optional(),
+      subject: subject.optional(),
     },
     skipsTrash: true,
   })
@@ -164,11 +173,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const { event, url, channel, call, type, number } = telling
     const settings = settingsOf(account)
     const language = account.language_preference ?? 'en'
-    const title = inLanguage(telling.title, language)
-    const message = inLanguage(telling.message, language)
-    const kept = { title, message: telling.quoted ? '' : message }
-    const said = telling.said ?? (telling.quoted && { ...telling.quoted, words: message, workspace: telling.workspace })
-    const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, kept) : undefined
+    const words = { title: inLanguage(telling.title, language), message: inLanguage(telling.message, language) }
+    const { quoted, workspace } = telling
+    const subject = { quoted, task: typeof telling.title === 'string' ? telling.task : undefined, workspace }
+    const item = !channel && wants('inApp') ? await keep(c, id, account.id, telling, words) : undefined
 
     const { allowed = true, sessionId: session } = decision ?? {}
     if (session && NOTIFICATION_CHANNELS.some(wants))
@@ -176,10 +184,12 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
         session_id: session,
         outcome: allowed ? 'allowed' : 'held',
         reason: decision!.reason,
-        ...kept,
+        ...words,
+        quoted,
+        task_id: subject.task,
         url,
         actor_email: telling.actor,
-        source_workspace_id: telling.workspace,
+        source_workspace_id: workspace,
         channel_id: channel,
         item_id: item?.id,
       })
@@ -188,34 +198,41 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     const after = urgent.includes(event) ? now : afterQuiet(settings.quietHours, now)
     if (allowed && reachable && wants('push')) {
       const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
-      const shown = { title, body: message, url, tag, id: item?.id, type, channelId: channel, callId: call }
+      const shown = {
+        title: words.title,
+        body: words.message,
+        url,
+        tag,
+        id: item?.id,
+        type,
+        channelId: channel,
+        callId: call,
+      }
       // Whoever has the application open has a moment to see it there.
       const due = new Date(after.getTime() + (account.isHere && !urgent.includes(event) ? patienceMs : 0))
-      const ringing = { account: account.id, message: shown, said, number, session, isUrgent: isAlwaysTold(telling) }
+      const isUrgent = isAlwaysTold(telling)
+      const ringing = { account: account.id, language, message: shown, subject, number, session, isUrgent }
       await c.start(ring, ringing, { after: due })
     }
     if (wants('email') && account.email_verified) {
-      const workspace = ofWork.includes(event) && !channel ? telling.workspace : undefined
-      const mail = { title, message, url: shortLink(url, item?.id), item_id: item?.id, workspace, said }
-      await c.systemIn('', account.id).create('WaitingMail', { ...mail, ...(!allowed && { session }) })
+      const mail = { ...words, subject, url: shortLink(url, item?.id), item_id: item?.id }
+      await c.systemIn('', account.id).create('WaitingMail', {
+        ...mail,
+        workspace: ofWork.includes(event) && !channel ? workspace : undefined,
+        ...(!allowed && { session }),
+      })
       const due = urgent.includes(event) ? after : nextDigest(settings, after)
       if (allowed) await c.start(gatherMail, { account: account.id }, { after: due })
     }
     if (allowed && wants('sms') && account.verified_phone && hasSms(f.settings))
       await c.start(
         sendSms,
-        {
-          account: account.id,
-          to: account.verified_phone,
-          text: `${title}\n${message}`,
-          said,
-          workspace: telling.workspace,
-        },
+        { account: account.id, language, to: account.verified_phone, ...words, subject, workspace },
         { after },
       )
   }
 
-  f.job(ring, ({ account, message, said, number, session, isUrgent }, { change }) =>
+  f.job(ring, ({ account, language, message, subject, number, session, isUrgent }, { change }) =>
     change(async c => {
       const own = c.systemIn('', account)
       const { id, channelId } = message
@@ -227,7 +244,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
           reason: 'focus',
           title: message.title,
           message: message.body ?? '',
+          quoted: subject?.quoted,
+          task_id: subject?.task,
           url: message.url ?? '/',
+          source_workspace_id: subject?.workspace,
           channel_id: channelId,
           item_id: id,
         })
@@ -240,8 +260,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
             state => state.read_number >= number,
           )
       if (isSeen) return
-      const [news] = await sayAsItIsNow(c, account, [{ message: message.body ?? '', said }])
-      if (news) await c.start(push, { account, message: { ...message, body: news.message } })
+      const waiting = { title: message.title, message: message.body ?? '', subject }
+      const [news] = await sayAsItIsNow(c, { account, language }, [waiting])
+      if (news) await c.start(push, { account, message: { ...message, title: news.title, body: news.message } })
     }),
   )
 
@@ -258,10 +279,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       const items = await own.list('InboxItem', { query: { id: waiting.flatMap(({ item_id }) => item_id ?? []) } })
       const read = new Set(items.flatMap(({ id, status }) => (status === 'UNREAD' ? [] : id)))
       const unread = waiting.filter(({ item_id }) => !read.has(item_id ?? ''))
-      const news = await sayAsItIsNow(c, account, unread)
+      const language = language_preference ?? 'en'
+      const news = await sayAsItIsNow(c, { account, language }, unread)
       if (!news.length) return
       const [workspace, ...others] = new Set(news.map(each => each.workspace))
-      const language = language_preference ?? 'en'
       await c.start(sendNews, { to: email, language, news, workspace: others.length ? undefined : workspace })
     }),
   )
@@ -319,10 +340,10 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     return sendMail(mail)
   })
 
-  f.job(sendSms, async ({ account, to, text, said, workspace }, working) => {
-    const [news] = await working.change(c => sayAsItIsNow(c, account, [{ message: text, said }]))
+  f.job(sendSms, async ({ account, language, to, workspace, ...waiting }, working) => {
+    const [news] = await working.change(c => sayAsItIsNow(c, { account, language }, [waiting]))
     if (!news) return
-    const message = { to, text: news.message.slice(0, 300) }
+    const message = { to, text: `${news.title}\n${news.message}`.slice(0, 300) }
     return workspace ? sendInWorkspace(workspace, message, working) : sendText(message)
   })
 }

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import * as functions from '#common/reminders/functions.ts'
 import type { ReminderRequest } from '#common/reminders/functions.ts'
 import { REMINDER_ANCHORS } from '#common/reminders/reminderTimes.ts'
@@ -111,7 +112,7 @@ export default feature(functions, f => {
       await c.start(notify, {
         ...telling,
         title: inEachLanguage(language => textIn(language)('Task reminder')),
-        message: comment?.body_text || (source_type === 'task_activity' && title) || task.title,
+        message: QUOTE,
         quoted: comment ? { entity: 'Comment', id: comment.id } : { entity: 'Task', id: task_id },
         url: `/TaskPermalink?${place.toString()}`,
         task: task_id,

@@ -13,14 +13,17 @@ const measureInbox: Piece = async ({ database, visit, settle, count, report }) =
     dispatchEvent(new PopStateEvent('popstate', { state: {} }))
     while (!document.querySelector('.inbox-row-title')) await new Promise(requestAnimationFrame)
     const shown = performance.now()
+    while (!document.querySelector('.inbox-row-text')?.textContent?.trim()) await new Promise(requestAnimationFrame)
+    const quoted = performance.now()
     await new Promise(resolve => setTimeout(resolve, 1000)) // the browser tells of requests a little later
     const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
       .filter(({ name }) => name.endsWith('/entities/InboxItem/filter'))
       .map(({ responseEnd }) => responseEnd)
       .filter(end => end > start && end <= shown)
-    return shown - Math.max(start, ...answers)
+    return { shown: shown - Math.max(start, ...answers), quoted: quoted - shown }
   })
-  report("the inbox shows after the server's answer", opens, 'ms', { atMost: 100 })
+  report("the inbox shows after the server's answer", opens.shown, 'ms', { atMost: 100 })
+  report('… and what it quotes after', opens.quoted, 'ms', { atMost: 100 })
 
   // All of it is there once the last one stands in the list.
   const blocks = () => page.locator('.inbox-list .long-list-block').count()

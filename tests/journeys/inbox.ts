@@ -83,6 +83,25 @@ test('a task is changed, and a comment answered, right in the inbox, and others 
   await ada.getByRole('button', { name: 'Status: In Progress' }).waitFor()
 })
 
+test('inbox and bell name tasks and quote comments as they are now', async () => {
+  const bea = await visit('/Inbox', { person: 'bea' })
+  await assign(bea, 'Boat')
+  const write = async (name: string, input: object) => (await ask(bea, 'ada', `/functions/${name}`, input)).data.comment
+  const comment = { task_id: 'Boat', body_rich: 'It leaks', client_request_id: 'leak' }
+  const { id: comment_id } = await write('createComment', comment)
+  await bea.getByRole('button', { name: /^Notifications, / }).click()
+  const news = bea.getByRole('dialog', { name: 'Notifications' })
+  await news.getByText('Ada commented: It leaks').waitFor()
+
+  await write('manageComment', { comment_id, action: 'update', body_rich: 'It is dry' })
+  await ask(bea, 'ada', '/tasks/Boat/edits', taskEdit({ title: 'Canoe' }))
+  await news.getByRole('listitem').filter({ hasText: 'Canoe' }).getByText('Ada commented: It is dry').waitFor()
+  await bea.keyboard.press('Escape')
+  await rowOf(bea, 'Canoe').getByText('Ada commented: It is dry').waitFor()
+  await write('manageComment', { comment_id, action: 'delete' })
+  await rowOf(bea, 'Canoe').getByText('It was deleted').waitFor()
+})
+
 test('a message that somebody is to see to is answered in the inbox', async () => {
   const bea = await visit('/Inbox', { person: 'bea' })
   const { data: dm } = await ask(bea, 'ada', '/functions/createDM', { userId: 'bea@example.com' })

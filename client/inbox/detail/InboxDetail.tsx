@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { InboxSubjects } from '#client/inbox/shared/InboxSubjects.tsx'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { markInboxRowsRead, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
@@ -35,7 +36,16 @@ function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
 }
 
 /** What a row of the inbox tells of, with enough to act on it there. */
-export default function InboxDetail({ row, standalone, onBack }: InboxDetailProps) {
+export default function InboxDetail(props: InboxDetailProps) {
+  const { item } = props.row
+  return (
+    <InboxSubjects workspaceId={item.source_workspace_id ?? ''} items={[item]}>
+      <Detail {...props} />
+    </InboxSubjects>
+  )
+}
+
+function Detail({ row, standalone, onBack }: InboxDetailProps) {
   const t = useText()
   const open = useOpenInboxRow()
   const actions = useInboxRowActions(row, (action, until) => void changeInboxRow(row, action, until))

@@ -5,13 +5,12 @@ import { useText } from '#client/inbox/shared/copy.ts'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 
 interface InboxDetailSheetProps {
-  title: string
   onClose: () => void
   children: ReactNode
 }
 
 /** On a phone what is open rises from the lower edge, over the list. */
-export function InboxDetailSheet({ title, onClose, children }: InboxDetailSheetProps) {
+export function InboxDetailSheet({ onClose, children }: InboxDetailSheetProps) {
   const t = useText()
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
@@ -21,7 +20,7 @@ export function InboxDetailSheet({ title, onClose, children }: InboxDetailSheetP
         aria-describedby={undefined}
         hideCloseButton
       >
-        <DialogTitle className="sr-only">{title}</DialogTitle>
+        <DialogTitle className="sr-only">{t('Notification')}</DialogTitle>
         <InboxDetailDragHandle label={t('Close')} onClose={onClose} />
         {children}
       </DialogContent>

@@ -2,7 +2,7 @@ import './InboxList.css'
 import { type KeyboardEvent, memo, type ReactNode, useCallback, useState } from 'react'
 import type { InboxGroup } from '#client/inbox/list/inboxGroups.ts'
 import { InboxSwipeRow } from '#client/inbox/list/InboxSwipeRow.tsx'
-import { TaskStatuses } from '#client/inbox/list/TaskStatuses.tsx'
+import { InboxSubjects } from '#client/inbox/shared/InboxSubjects.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -65,11 +65,11 @@ interface InboxBlockProps {
 
 const InboxBlock = memo(function InboxBlock({ workspaceId, rows, draw, onNearEnd }: InboxBlockProps) {
   return (
-    <TaskStatuses workspaceId={workspaceId} rows={rows}>
+    <InboxSubjects workspaceId={workspaceId} items={rows.map(({ item }) => item)}>
       <LongList as="ul" rows={rows} rowHeight="52px" onNearEnd={onNearEnd}>
         {draw}
       </LongList>
-    </TaskStatuses>
+    </InboxSubjects>
   )
 })
 

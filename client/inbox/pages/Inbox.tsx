@@ -23,7 +23,6 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
-import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
 import { isInboxItemUnread } from '#common/inbox/status.ts'
 
 const words = {
@@ -149,11 +148,7 @@ export default function Inbox() {
         </Tabs>
       </section>
       {isPhone ? (
-        opened && (
-          <InboxDetailSheet title={presentInboxItem(opened.item, language).title} onClose={close}>
-            {detail}
-          </InboxDetailSheet>
-        )
+        opened && <InboxDetailSheet onClose={close}>{detail}</InboxDetailSheet>
       ) : (
         <aside aria-label={t('Notification')} className="inbox-detail" data-empty={!opened || undefined}>
           {detail ?? <p className="m-auto text-muted">{t('Choose a notification')}</p>}

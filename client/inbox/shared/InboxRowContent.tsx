@@ -4,7 +4,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { TaskStatusContext } from '#client/inbox/shared/TaskStatusContext.ts'
+import { InboxSubjectContext } from '#client/inbox/shared/InboxSubjectContext.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
@@ -103,9 +103,8 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
 
 /** How far the task is of which a row tells. It is often known a moment later than the rest, and has its place by then. */
 function TaskStatus({ id }: { id: string | null | undefined }) {
-  const known = use(TaskStatusContext)
-  if (!id || !known) return null
-  const status = known.statuses.get(id)
-  if (status) return <StatusProgressCircle status={status} size={14} className="inbox-row-status" />
-  return known.isLoading && <span className="inbox-row-status w-[14px]" />
+  const { tasks, isLoading } = use(InboxSubjectContext)
+  const task = id && tasks.get(id)
+  if (task) return <StatusProgressCircle status={task.status} size={14} className="inbox-row-status" />
+  return !!id && isLoading && <span className="inbox-row-status w-[14px]" />
 }

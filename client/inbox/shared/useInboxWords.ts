@@ -1,22 +1,25 @@
-import { useRecord } from '#client/core/data/useRecord.ts'
+import { use } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
+import { InboxSubjectContext } from '#client/inbox/shared/InboxSubjectContext.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
-import { quotedWords } from '#common/inbox/quotedWords.ts'
+import { fillQuote } from '#common/inbox/quotes.ts'
 
-/** What a notification says, with the words that it quotes as they are now. */
-export function useInboxWords(item: RecordOf<'InboxItem'>) {
+type News = Pick<RecordOf<'InboxItem'>, 'title' | 'message' | 'task_id' | 'quoted'> &
+  Partial<Pick<RecordOf<'InboxItem'>, 'words'>>
+
+/** What a notification says, within `InboxSubjects`: tasks have the names that they have now, and what it quotes says what it says now. */
+export function useInboxWords(item: News) {
   const t = useText()
   const { language } = useLanguage()
-  const { quoted, source_workspace_id } = item
-  const { record, isLoading, error } = useRecord(quoted?.entity as 'ChatMessage', quoted?.id, {
-    workspaceId: source_workspace_id ?? '',
-  })
+  const { tasks, quoted, isLoading } = use(InboxSubjectContext)
   const words = presentInboxItem(item, language)
-  if (!quoted) return words
+  // Where this application says the title, that is no name.
+  const title = (!item.words?.title && tasks.get(item.task_id ?? '')?.title) || words.title
+  if (!item.quoted) return { title, preview: words.preview }
+  const said = quoted.get(item.quoted.id)
+  if (said) return { title, preview: fillQuote(words.preview, said, language) }
   // Its line is there from the beginning.
-  if (!record && (isLoading || error)) return { ...words, preview: '\u00a0' }
-  if (!record || record.deleted_at) return { ...words, preview: t('It was deleted, or you may not see it any more.') }
-  return { ...words, preview: quotedWords(record) }
+  return { title, preview: isLoading ? '\u00a0' : t('It was deleted, or you may not see it any more.') }
 }

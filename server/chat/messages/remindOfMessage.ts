@@ -1,6 +1,6 @@
 import type { remindOfMessage as ask } from '#common/chat/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { shorten } from '#common/core/text/plainText.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeMessage } from '#server/chat/messages/changeMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
@@ -54,7 +54,7 @@ export const serveReminder = ({ account, workspace, message, remind_at }: Planne
       event: 'reminders',
       type: 'REMINDER',
       title: inEachLanguage(language => textIn(language)('Message reminder')),
-      message: shorten(told.body_text ?? '', 300),
+      message: QUOTE,
       quoted: { entity: 'ChatMessage', id: message },
       url: messageAddress(told),
       workspace: workspace ?? undefined,

@@ -30,7 +30,7 @@ export async function mayCallerDisturb(c: Reading, email: string) {
   return { isAllowed, policy }
 }
 
-type News = Pick<RecordOf<'FocusNews'>, 'title' | 'message' | 'url' | 'channel_id'>
+type News = Pick<RecordOf<'FocusNews'>, 'title' | 'message' | 'quoted' | 'url' | 'channel_id'>
 
 /** Refuses a caller who may not disturb somebody now. Else the person finds afterwards who did, and why. */
 export async function insist(

@@ -1,6 +1,6 @@
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { Language } from '#common/core/text/language.ts'
-import type { Quoted, Said } from '#common/inbox/records.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 import { job } from '#server/core/jobs.ts'
 
@@ -27,10 +27,8 @@ export interface Telling {
   type: string
   title: Words
   message: Words
-  /** Where `message` stands, if it quotes somebody. The list of notifications then keeps no copy of it. */
+  /** What stands in `message` for `QUOTE`. People read it as it is by then, or not at all. */
   quoted?: Quoted
-  /** What of `message` somebody wrote. Whatever waits before it is told says that as it is by then, or not at all. */
-  said?: Said
   /** Where a click leads, within the application. */
   url: string
   /** The workspace that it is about. */
@@ -47,6 +45,7 @@ export interface Telling {
   hasMail?: boolean
   /** Nothing else tells them: they hear of it in those ways even if they would have anyway. */
   isAlone?: boolean
+  /** The task that it is about. If this application does not say the `title`, that is the name of this task. */
   task?: string
   space?: string
   /** Of a chat message. It goes into no list of notifications, since the conversation itself shows what is new. */

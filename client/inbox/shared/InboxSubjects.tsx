@@ -1,0 +1,82 @@
+import { type ReactNode, use, useMemo, useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { InboxSubjectContext } from '#client/inbox/shared/InboxSubjectContext.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Quotable } from '#common/inbox/quotes.ts'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+
+/** As all who show the places of a workspace read them. */
+const everySpace = { limit: 5000 }
+
+type News = Pick<RecordOf<'InboxItem'>, 'task_id' | 'quoted' | 'source_workspace_id'>
+
+interface InboxSubjectsProps {
+  items: readonly News[]
+  children: ReactNode
+}
+
+/** Reads what some notifications tell of, which are all of one workspace, or of none. One reading answers for a hundred. */
+export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsProps & { workspaceId: string }) {
+  const around = use(InboxSubjectContext)
+  // What comes from a partner is found in the person's own workspace.
+  const home = workspaceId || undefined
+  const ids = items.flatMap(({ task_id }) => task_id ?? [])
+  const tasks = useTasksById(ids, home)
+  const { records: spaces } = useRecords('Space', ids.length ? everySpace : null, { workspaceId: home })
+  const isPersonal = tasks.records.some(task => task.personal_list)
+  const personalStatuses = usePersonalWorkflow({ workspaceId: home, isWanted: isPersonal }).workflow?.statuses
+  const comments = useQuoted('Comment', items, home)
+  const messages = useQuoted('ChatMessage', items, home)
+  const readings = [tasks, comments, messages]
+  const isReading = readings.some(({ isLoading }) => isLoading)
+  // What the server refuses never comes.
+  const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
+
+  const found = useMemo(() => {
+    const statusOf = createTaskStatusResolver({ spaces, personalStatuses })
+    const said = [...comments.records, ...messages.records].filter(({ deleted_at }) => !deleted_at)
+    return {
+      tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
+      quoted: new Map<string, Quotable>([...tasks.records, ...said].map(record => [record.id, record])),
+    }
+  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records])
+  // It comes all at once, and stays until there is more: each time all rows are drawn anew.
+  const [last, setLast] = useState(found)
+  if (!isReading && last !== found) setLast(found)
+  const { tasks: ownTasks, quoted } = isReading ? last : found
+  const known = useMemo(
+    () => ({
+      tasks: new Map([...around.tasks, ...ownTasks]),
+      quoted: new Map([...around.quoted, ...quoted]),
+      isLoading,
+    }),
+    [around, ownTasks, quoted, isLoading],
+  )
+  return <InboxSubjectContext value={known}>{children}</InboxSubjectContext>
+}
+
+/** The same for notifications of several workspaces. */
+export function InboxSubjectsOfAll({ items, children }: InboxSubjectsProps) {
+  const workspaces = useShellContext()?.workspaces ?? []
+  const groups = groupBy(items, ({ source_workspace_id }) => source_workspace_id ?? '')
+  // There is one around the other for each workspace, also without news of it: what stands in them then stays when some comes.
+  return ['', ...workspaces.map(({ id }) => id)].reduce(
+    (inner, id) => (
+      <InboxSubjects key={id} workspaceId={id} items={groups.get(id) ?? []}>
+        {inner}
+      </InboxSubjects>
+    ),
+    children,
+  )
+}
+
+function useQuoted(entity: 'Comment' | 'ChatMessage', items: readonly News[], workspaceId?: string) {
+  const id = items.flatMap(({ quoted }) => (quoted?.entity === entity ? quoted.id : []))
+  const search = id.length ? { query: { id }, projection: 'words', limit: 100 } : null
+  return useRecords(entity as 'ChatMessage', search, { workspaceId, isWhole: true })
+}
