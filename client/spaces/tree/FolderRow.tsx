@@ -5,11 +5,10 @@ import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
 import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
-import { ListRow } from '#client/spaces/tree/ListRow.tsx'
+import { ListRows } from '#client/spaces/tree/ListRows.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
@@ -55,20 +54,7 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!expanded}>
         {expanded && !lists.length && <p className="tree-nothing is-inner">{t('No lists in this folder.')}</p>}
-        {expanded && (
-          <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
-            {list => (
-              <ListRow
-                key={list.id}
-                list={list}
-                space={space}
-                siblings={lists}
-                level={2}
-                isCurrent={list.id === currentId}
-              />
-            )}
-          </LongList>
-        )}
+        {expanded && <ListRows lists={lists} space={space} level={2} currentId={currentId} />}
       </SidebarSpaceChildren>
     </>
   )

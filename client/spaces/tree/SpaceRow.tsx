@@ -11,13 +11,12 @@ import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace, togglePlace, useIsExpanded } from '#client/spaces/shared/treePreferences.ts'
 import { FolderRow } from '#client/spaces/tree/FolderRow.tsx'
-import { ListRow } from '#client/spaces/tree/ListRow.tsx'
+import { ListRows } from '#client/spaces/tree/ListRows.tsx'
 import { landingSide } from '#client/spaces/tree/putAt.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
@@ -92,18 +91,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
             {folders.map(contents => (
               <FolderRow key={contents.folder.id} space={space} currentId={currentId} {...contents} />
             ))}
-            <LongList rows={lists} rowHeight="var(--sidebar-row-h)">
-              {list => (
-                <ListRow
-                  key={list.id}
-                  list={list}
-                  space={space}
-                  siblings={lists}
-                  level={1}
-                  isCurrent={list.id === currentId}
-                />
-              )}
-            </LongList>
+            <ListRows lists={lists} space={space} level={1} currentId={currentId} />
             {!folders.length && !lists.length && (
               <p className="tree-nothing">{hasMenu ? t('Nothing here yet. Add a list.') : t('Nothing here yet.')}</p>
             )}
