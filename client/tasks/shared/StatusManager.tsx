@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { ApplyChanges } from '#client/tasks/workflows/ApplyChanges.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { readStatusesInUse, saveStatusScope } from '#client/tasks/workflows/saveStatusScope.ts'
 import { StatusGroupSection } from '#client/tasks/workflows/StatusGroupSection.tsx'
@@ -26,9 +27,6 @@ import {
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { useStatusTemplates } from '#client/tasks/workflows/templates/useStatusTemplates.ts'
 import { WorkflowDialog } from '#client/tasks/workflows/WorkflowDialog.tsx'
-import { Button } from '#client/ui/kit/Button.tsx'
-import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import type { StatusInUse } from '#common/workflows/functions.ts'
 
@@ -162,19 +160,7 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
           />
         ))}
       </DragDropContext>
-      {error && !used && (
-        <Notice tone="danger" className="mt-md">
-          {error}
-        </Notice>
-      )}
-      <DialogFooter>
-        <Button variant="outline" disabled={isSaving} onClick={onCancel}>
-          {t('Cancel')}
-        </Button>
-        <Button busy={isSaving} onClick={() => void apply()}>
-          {t('Apply changes')}
-        </Button>
-      </DialogFooter>
+      <ApplyChanges error={!used && error} isSaving={isSaving} apply={() => apply()} cancel={onCancel} />
       {used && (
         <StatusReplacement
           used={used}

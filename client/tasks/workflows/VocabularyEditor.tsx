@@ -1,14 +1,13 @@
 import { DragDropContext } from '@hello-pangea/dnd'
 import { type ReactNode, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { ApplyChanges } from '#client/tasks/workflows/ApplyChanges.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { type TemplateOptions, useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { VocabularyCard, VocabularyForm } from '#client/tasks/workflows/VocabularyCard.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { DialogFooter } from '#client/ui/kit/Dialog.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { SortableCard, SortableCards } from '#client/ui/kit/SortableCards.tsx'
 
@@ -229,19 +228,7 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
           {t('Add')}
         </Button>
       </form>
-      {error && !used && (
-        <Notice tone="danger" className="mt-md">
-          {error}
-        </Notice>
-      )}
-      <DialogFooter>
-        <Button variant="outline" disabled={isSaving} onClick={cancel}>
-          {t('Cancel')}
-        </Button>
-        <Button busy={isSaving} onClick={() => void apply()}>
-          {t('Apply changes')}
-        </Button>
-      </DialogFooter>
+      <ApplyChanges error={!used && error} isSaving={isSaving} apply={() => apply()} cancel={cancel} />
       {used &&
         vocabulary.replacement?.({
           used,
