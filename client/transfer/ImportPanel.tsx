@@ -62,7 +62,7 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
           ref={input}
           type="file"
           hidden
-          accept=".json,.csv,.txt,application/json,text/csv"
+          accept=".json,.csv,.tsv,.txt,application/json,text/csv"
           aria-label={t('File to import')}
           onChange={({ target }) => {
             const [file] = target.files ?? []
@@ -83,6 +83,9 @@ export function ImportPanel({ workspace, latest }: ImportPanelProps) {
                 .filter(Boolean)
                 .join(' · ')}
             </p>
+            {problem instanceof ImportIssueError && problem.importIssue === 'fileType' && (
+              <p>{t('Save the table as CSV in your spreadsheet program, and choose that file.')}</p>
+            )}
           </Notice>
         )}
         {people && (

@@ -79,6 +79,10 @@ export const { useText, textIn } = defineCopy({
   ],
   'Invalid workspace JSON': ['JSON ورکاسپیس معتبر نیست', 'Çalışma alanı JSON’u geçersiz'],
   'Unsupported file type': ['نوع فایل پشتیبانی نمی‌شود', 'Dosya türü desteklenmiyor'],
+  'Save the table as CSV in your spreadsheet program, and choose that file.': [
+    'جدول را در برنامهٔ صفحه‌گستردهٔ خود با قالب CSV ذخیره کنید و آن فایل را انتخاب کنید.',
+    'Tabloyu hesap tablosu programınızda CSV olarak kaydedip o dosyayı seçin.',
+  ],
   'The CSV file has no data rows': ['فایل CSV ردیف داده ندارد', 'CSV dosyasında veri satırı yok'],
   'The CSV file has no column with the names of the tasks': [
     'فایل CSV ستونی برای نام تسک‌ها ندارد',

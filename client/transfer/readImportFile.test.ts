@@ -11,3 +11,16 @@ test.each([
   const { kind, table, counts } = await readImportFile(new File([content], 'tasks.csv'), 'fa')
   expect([kind, table?.rows, counts.tasks]).toEqual(['workspace_csv', [{ Title: 'سلام' }], 1])
 })
+
+test.each([
+  ['Görevler, ışık', 'G\xf6revler, \xfd\xfe\xfdk'],
+  ['گزارش', '\x90\xd2\xc7\xd1\xd4'],
+])('older files in other languages than the reader has are read too: %s', async (title, content) => {
+  const { table } = await readImportFile(new File([bytes(`Title\n"${content}"`, 'latin1')], 'tasks.csv'), 'en')
+  expect(table?.rows).toEqual([{ Title: title }])
+})
+
+test('a workbook is no table yet', async () => {
+  const workbook = new File([bytes('PK\x03\x04\x14\0,"', 'latin1')], 'tasks.csv')
+  await expect(readImportFile(workbook, 'en')).rejects.toMatchObject({ importIssue: 'fileType' })
+})

@@ -17,8 +17,14 @@ export interface PendingImport {
   preview?: ImportPreview
 }
 
-/** What spreadsheet programs of these languages write, unless they are told to use Unicode. */
-const olderEncodings: Record<Language, string> = { en: 'windows-1252', fa: 'windows-1256', tr: 'windows-1254' }
+/** So many letters beyond the Latin ones stand in a row only where a text is in Persian. */
+const isPersian = /[^ -~\s]{5}/
+
+/** What spreadsheet programs write unless they are told to use Unicode. */
+function decodeOlderText(bytes: Uint8Array, language: Language) {
+  const turkish = new TextDecoder('windows-1254').decode(bytes)
+  return language === 'fa' || isPersian.test(turkish) ? new TextDecoder('windows-1256').decode(bytes) : turkish
+}
 
 function decodeText(bytes: Uint8Array, language: Language) {
   const [first, second] = bytes
@@ -27,13 +33,19 @@ function decodeText(bytes: Uint8Array, language: Language) {
   try {
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
   } catch {
-    return new TextDecoder(olderEncodings[language]).decode(bytes)
+    return decodeOlderText(bytes, language)
   }
 }
 
+/** Workbooks are archives, and older ones begin with a mark of their own. Neither is text. */
+const isWorkbook = ([first, second, third]: Uint8Array) =>
+  (first === 0x50 && second === 0x4b && third === 3) || (first === 0xd0 && second === 0xcf && third === 0x11)
+
 /** Finds out what a file holds. What is wrong with it, an `ImportIssueError` says. */
 export async function readImportFile(file: File, language: Language): Promise<PendingImport> {
-  const text = decodeText(new Uint8Array(await file.arrayBuffer()), language)
+  const bytes = new Uint8Array(await file.arrayBuffer())
+  if (isWorkbook(bytes)) throw new ImportIssueError('fileType')
+  const text = decodeText(bytes, language)
   const said = { name: file.name, type: file.type, text }
   const counts = { spaces: 0, lists: 0, tasks: 0, people: 0 }
   if (detectImportKind(said) === 'workspace_json') {

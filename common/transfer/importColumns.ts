@@ -1,4 +1,4 @@
-import { toSlug } from '#common/core/text/toSlug.ts'
+import { wordsOf } from '#common/core/words.ts'
 
 /** What a column of a table of tasks holds, and how other programs head it. */
 export const IMPORT_COLUMNS = {
@@ -43,31 +43,36 @@ export const IMPORT_COLUMNS = {
 } as const
 export type ImportColumn = keyof typeof IMPORT_COLUMNS
 
-/** How people head the same column themselves, as `normalizeImportHeader` writes it. */
-const aliases: { [Column in ImportColumn]?: readonly string[] } = {
-  taskId: ['id'],
-  taskName: ['task', 'title', 'name', 'task_title', 'subject'],
-  taskContent: ['description', 'task_description', 'content', 'notes'],
-  taskType: ['type'],
-  status: ['task_status', 'state'],
-  dateCreated: ['created', 'created_at', 'created_date'],
-  dueDate: ['due', 'due_at', 'deadline'],
-  startDate: ['start', 'start_at'],
-  assignees: ['assignee', 'assigned_to', 'assignee_email', 'assignee_emails'],
-  tags: ['tag', 'labels'],
-  listName: ['list'],
-  folderPath: ['folder', 'folder_name', 'folder_path'],
-  spaceName: ['space'],
-  parentTaskId: ['parent_task_id', 'parent', 'parent_task'],
-  checklists: ['checklist'],
-  timeEstimated: ['time_estimate', 'estimate'],
-  createdBy: ['author', 'creator'],
-  operation: ['action', 'deleted', 'delete', 'is_deleted', 'archived', 'archive', 'is_archived'],
-  storyPoints: ['points'],
+/** How people head the same column themselves, in their language. */
+const aliases: { [Column in ImportColumn]?: string } = {
+  taskId: 'id, شناسه, شناسه تسک, Görev kimliği',
+  taskName:
+    'task, title, name, task title, subject, summary, عنوان, نام تسک, عنوان تسک, تسک, وظیفه, نام, Görev, Görev adı, Başlık, Ad',
+  taskContent: 'description, task description, content, notes, توضیحات, توضیح, شرح, Açıklama, Notlar',
+  taskType: 'type, نوع, Tür',
+  status: 'task status, state, وضعیت, Durum',
+  dateCreated: 'created, created at, created date, تاریخ ایجاد, Oluşturulma tarihi',
+  dueDate:
+    'due, due at, deadline, end date, سررسید, تاریخ سررسید, مهلت, موعد, تاریخ پایان, Bitiş tarihi, Son tarih, Teslim tarihi',
+  startDate: 'start, start at, تاریخ شروع, شروع, Başlangıç tarihi, Başlangıç',
+  assignees:
+    'assignee, assigned to, assignee email, assignee emails, مسئول, مسئولان, مسئولین, Atanan, Atananlar, Sorumlu',
+  tags: 'tag, labels, برچسب‌ها, برچسب ها, برچسب, Etiketler, Etiket',
+  priority: 'اولویت, Öncelik',
+  listName: 'list, لیست, نام لیست, Liste, Liste adı',
+  folderPath: 'folder, folder name, folder path, پوشه, Klasör',
+  spaceName: 'space, فضا, نام فضا, Alan, Alan adı',
+  comments: 'نظرها, نظرات, Yorumlar',
+  parentTaskId: 'parent task id, parent, parent task, تسک والد, Üst görev',
+  checklists: 'checklist, چک‌لیست, چک لیست, Kontrol listesi',
+  timeEstimated: 'time estimate, estimate, زمان تخمینی, Tahmini süre',
+  createdBy: 'author, creator',
+  operation: 'action, deleted, delete, is deleted, archived, archive, is archived',
+  storyPoints: 'points',
 }
 
-/** "Folder Name/Path" -> "folder_name_path". Of a header in another script nothing is left. */
-export const normalizeImportHeader = (header: string) => toSlug(header, '_')
+/** "Folder Name/Path" -> "folder_name_path", "Görev adı" -> "gorev_adi". */
+export const normalizeImportHeader = (header: string) => wordsOf(header).join('_')
 
 /** Which header stands for which column, and which for none. */
 export interface ImportHeaders {
@@ -80,7 +85,7 @@ export function mapImportHeaders(headers: readonly string[]): ImportHeaders {
   const known = new Map(headers.toReversed().map(header => [normalizeImportHeader(header), header]))
   const columns = Object.fromEntries(
     Object.entries(IMPORT_COLUMNS).flatMap(([column, header]) => {
-      const names = [normalizeImportHeader(header), ...(aliases[column as ImportColumn] ?? [])]
+      const names = [header, ...(aliases[column as ImportColumn]?.split(', ') ?? [])].map(normalizeImportHeader)
       const found = names.find(name => known.has(name))
       return found ? [[column, known.get(found)!]] : []
     }),
@@ -91,23 +96,35 @@ export function mapImportHeaders(headers: readonly string[]): ImportHeaders {
 
 export type ImportKind = 'workspace_json' | 'workspace_csv' | 'people_csv'
 
-export const PEOPLE_COLUMNS = {
-  email: ['email', 'user_email', 'email_address', 'e_mail'],
-  name: ['name', 'full_name', 'display_name'],
-  role: ['role', 'role_name', 'member_role'],
-  status: ['status'],
-} as const
+const peopleColumns = {
+  email:
+    'email, user email, email address, e-mail, e-mail address, ایمیل, نشانی ایمیل, آدرس ایمیل, رایانامه, E-posta, E-posta adresi',
+  name: 'name, full name, display name, نام, نام کامل, نام و نام خانوادگی, Ad, Ad Soyad, İsim',
+  role: 'role, role name, member role, نقش, Rol',
+  status: 'status, وضعیت, Durum',
+}
 
 /** The header of a column of a table of people, if it has one. */
-export const findPeopleHeader = (headers: readonly string[], column: keyof typeof PEOPLE_COLUMNS) =>
-  PEOPLE_COLUMNS[column].flatMap(name => headers.find(header => normalizeImportHeader(header) === name) ?? [])[0]
+export function findPeopleHeader(headers: readonly string[], column: keyof typeof peopleColumns) {
+  const known = headers.map(normalizeImportHeader)
+  const found = peopleColumns[column]
+    .split(', ')
+    .map(name => known.indexOf(normalizeImportHeader(name)))
+    .find(at => at >= 0)
+  return headers[found ?? -1]
+}
 
-const taskHeaders =
-  /^(task|task_id|task_name|title|list|list_id|list_name|space|space_id|space_name|parent_id|parent_task_id)$/
+/** What nobody says of people. */
+const taskHeaders = new Set(
+  [
+    'task, task id, task name, title, list, list id, list name, space, space id, space name, parent id, parent task id',
+    'تسک, نام تسک, عنوان تسک, عنوان, لیست, نام لیست, فضا, Görev, Görev adı, Başlık, Liste, Liste adı, Alan',
+  ].flatMap(names => names.split(', ').map(normalizeImportHeader)),
+)
 
 /** A table of people has their addresses, and says nothing of tasks unless it gives roles. */
 function csvKindFromHeaders(headers: readonly string[]): ImportKind {
-  const isOfTasks = headers.some(header => taskHeaders.test(normalizeImportHeader(header)))
+  const isOfTasks = headers.some(header => taskHeaders.has(normalizeImportHeader(header)))
   const isOfPeople = findPeopleHeader(headers, 'email') && (findPeopleHeader(headers, 'role') || !isOfTasks)
   return isOfPeople ? 'people_csv' : 'workspace_csv'
 }

@@ -2,6 +2,7 @@ import type { Day } from '#common/core/days.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { ImportedComment } from '#common/transfer/importedParts.ts'
+import type { Notation } from '#common/transfer/importValues.ts'
 
 // What a file wants in the workspace, whichever kind of file it is. Places and tasks go by the keys that they have there.
 
@@ -51,6 +52,8 @@ export interface PlannedTask {
   fields: Partial<TaskFields>
   /** By the name of the field. */
   custom: Record<string, string>
+  /** Cells that say nothing to the field that they are for. */
+  misfits?: string[]
   comments: ImportedComment[]
   created_by: string
   created_date: string | null
@@ -65,4 +68,5 @@ export interface ImportPlan {
   tasks: PlannedTask[]
   /** The types of new custom fields, by name. */
   fieldTypes: Record<string, string>
+  notation: Notation
 }

@@ -2,6 +2,8 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { foldLetters, wordsOf } from '#common/core/words.ts'
+import { parseLocalizedNumber } from '#common/fields/localNumbers.ts'
 
 // What the cells of other programs mean. What cannot be read is left out: it never fails an import.
 
@@ -17,7 +19,7 @@ export const textOf = (value: unknown) =>
   typeof value === 'string' ? value.trim() : typeof value === 'number' ? String(value) : ''
 
 /** A cell that other programs fill in where there is nothing. */
-const isNothing = (text: string) => /^(|\[\]|null|nan)$/i.test(text)
+export const isNothing = (text: string) => /^(|\[\]|null|nan)$/i.test(text)
 
 function parseJson(text: string): unknown {
   if (!/^[[{]/.test(text)) return undefined
@@ -62,18 +64,41 @@ export function parseImportList(value: unknown, options: { commas?: boolean } = 
   return /^\[.*\]$/s.test(text) ? splitImportList(text.slice(1, -1), { commas: true }) : splitImportList(text, options)
 }
 
-const units = { d: 86_400_000, h: 3_600_000, m: 60_000, s: 1000 }
+const unitNames: [length: number, names: string][] = [
+  [86_400_000, 'd day days gün روز'],
+  [3_600_000, 'h hr hrs hour hours sa saat ساعت'],
+  [60_000, 'm min mins minute minutes dk dakika دقیقه'],
+  [1000, 's sec secs second seconds sn saniye ثانیه'],
+]
+const unitOf = new Map(unitNames.flatMap(([length, names]) => wordsOf(names).map(name => [name, length])))
 
-/** In milliseconds: "1:30", "1h 30m", or a plain number of them. */
+/** In milliseconds: "1:30", "1h 30m", "1,5 saat", or a plain number of them. */
 export function parseImportDuration(value: unknown) {
-  const text = textOf(value).toLowerCase()
+  const text = foldLetters(textOf(value))
   if (isNothing(text)) return 0
   const number = Number(text.replaceAll(',', ''))
   if (Number.isFinite(number)) return number
   const [, hours, minutes, seconds = '0'] = /^(\d+):(\d{1,2})(?::(\d{1,2}))?$/.exec(text) ?? []
-  if (hours) return Number(hours) * units.h + Number(minutes) * units.m + Number(seconds) * units.s
-  const terms = text.matchAll(/(?<!\d)(\d+(?:\.\d+)?)\s*(d|days?|h|hrs?|hours?|m|mins?|minutes?|s|secs?|seconds?)\b/g)
-  return Math.round([...terms].reduce((sum, [, count, unit]) => sum + Number(count) * units[unit![0] as 'd'], 0))
+  if (hours) return Number(hours) * 3_600_000 + Number(minutes) * 60_000 + Number(seconds) * 1000
+  const terms = [...text.matchAll(/(?<![\d.,])(\d+(?:[.,]\d+)?)\s*(\p{L}+)/gu)]
+  return Math.round(
+    terms.reduce((sum, [, count, unit]) => sum + Number(count!.replace(',', '.')) * (unitOf.get(unit!) ?? 0), 0),
+  )
+}
+
+/** How the numbers and days of a file are written, as far as its other cells tell. */
+export interface Notation {
+  timeZone: string
+  /** 1,5 and 1.000 instead of 1.5 and 1,000. */
+  hasDecimalCommas?: boolean
+  /** 5/4 is in April. */
+  isDayFirst?: boolean
+}
+
+/** A number, or undefined. What begins with a zero or is longer than any amount is a code, and would not stay as it is. */
+export function parseImportNumber(text: string, { hasDecimalCommas }: Pick<Notation, 'hasDecimalCommas'> = {}) {
+  const isCode = /^\s*[-+]?(0\d|\d{16})/.test(toLatinDigits(text))
+  return isCode ? undefined : parseLocalizedNumber(text, hasDecimalCommas ? 'tr' : 'en')
 }
 
 /** The first day of the Persian year that begins in this year of ours. */
@@ -88,6 +113,29 @@ function dayOfPersianDate(year: number, month: number, day: number): Day {
   return addDays(newYearOf(year + 621), before + day - 1)
 }
 
+/** A day of the calendar that has this year, or null if there is none. */
+function dayOf(year: number, month: number, day: number): Day | null {
+  if (month < 1 || month > 12 || day < 1 || day > 31) return null
+  if (year >= 1300 && year < 1500) return dayOfPersianDate(year, month, day)
+  const written = [year, month, day].map(part => String(part).padStart(2, '0')).join('-')
+  return parseImportInstant(`${written}T00:00Z`) && addDays(written, 0) === written ? written : null
+}
+
+const persianMonths = wordsOf('فروردین اردیبهشت خرداد تیر مرداد شهریور مهر آبان آذر دی بهمن اسفند')
+const otherMonths = [
+  'ژانویه فوریه مارس آوریل مه ژوئن ژوئیه اوت سپتامبر اکتبر نوامبر دسامبر',
+  'Ocak Şubat Mart Nisan Mayıs Haziran Temmuz Ağustos Eylül Ekim Kasım Aralık',
+].map(wordsOf)
+
+/** "25 Ara 2026", "۴ دی ۱۴۰۵". English months the platform knows. */
+function dayWithMonthName(text: string) {
+  const [, day, name = '', year] = /(?<!\d)(\d{1,2})\.?\s+(\p{L}+)\.?,?\s+(\d{4})(?!\d)/u.exec(foldLetters(text)) ?? []
+  const isMonth = (month: string) => month === name || (name.length > 2 && month.startsWith(name))
+  const months = Number(year) < 1500 ? [persianMonths] : otherMonths
+  const month = months.map(names => names.findIndex(isMonth) + 1).find(at => at > 0)
+  return month ? dayOf(Number(year), month, Number(day)) : null
+}
+
 /** A moment as other programs write it, in milliseconds or seconds too, or null. */
 export function parseImportInstant(value: unknown): Date | null {
   const text = textOf(value)
@@ -98,16 +146,26 @@ export function parseImportInstant(value: unknown): Date | null {
   return year >= 1900 && year < 2200 ? date : null
 }
 
+const dayAndMonth = /^(\d{1,2})([-/.])(\d{1,2})\2(\d{4}|\d{2})(?!\d)/
+
+/** Whether this can only be a day with its month behind it: "25/12/2026". */
+export const isDayFirst = (cell: string) => /^(1[3-9]|2\d|3[01])[-/]\d{1,2}[-/]\d{2}/.test(toLatinDigits(cell.trim()))
+
 /** A day of either calendar, or that of a moment in this time zone, or null. */
-export function parseImportDay(value: unknown, timeZone: string): Day | null {
-  const text = toLatinDigits(textOf(value))
+export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notation): Day | null {
+  const text = toLatinDigits(textOf(value)).replaceAll(/\p{Cf}/gu, '')
   const [, year, month, day] = (/^(\d{4})[-/.](\d{1,2})[-/.](\d{1,2})(?!\d)/.exec(text) ?? []).map(Number)
-  if (year && month && day) {
-    if (month > 12 || day > 31) return null
-    if (year >= 1300 && year < 1500) return dayOfPersianDate(year, month, day)
-    const written = [year, month, day].map(part => String(part).padStart(2, '0')).join('-')
-    return parseImportInstant(`${written}T00:00Z`) && addDays(written, 0) === written ? written : null
+  if (year && month && day) return dayOf(year, month, day)
+  const [, one, sign, other, end] = dayAndMonth.exec(text) ?? []
+  if (end) {
+    const year = end.length === 2 ? 2000 + Number(end) : Number(end)
+    const isAsRead = isDayFirst || sign === '.' || Number(one) > 12 || year < 1500
+    return isAsRead && Number(other) <= 12
+      ? dayOf(year, Number(other), Number(one))
+      : dayOf(year, Number(one), Number(other))
   }
+  const named = dayWithMonthName(text)
+  if (named) return named
   const isMoment = /^\d+(\.\d+)?$/.test(text) || /[zZ]$|[+-]\d{2}:?\d{2}$/.test(text)
   const instant = parseImportInstant(text)
   if (!instant) return null

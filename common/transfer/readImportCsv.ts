@@ -7,10 +7,13 @@ export interface CsvRecord {
   line: number
 }
 
-/** The records of a text with commas between the cells, or semicolons. Blank lines are none. */
-export function readImportCsvRecords(text: string, separator: ',' | ';' = ','): CsvRecord[] {
+const marksOf = { ',': /[",\n]|\r\n?/g, ';': /[";\n]|\r\n?/g, '\t': /["\t\n]|\r\n?/g }
+type Separator = keyof typeof marksOf
+
+/** The records of a text with this sign between the cells. Blank lines are none. */
+export function readImportCsvRecords(text: string, separator: Separator = ','): CsvRecord[] {
   const records: CsvRecord[] = []
-  const marks = separator === ',' ? /[",\n]|\r\n?/g : /[";\n]|\r\n?/g
+  const marks = new RegExp(marksOf[separator])
   let cells: string[] = []
   let cell = ''
   let isQuoted = false
@@ -55,22 +58,31 @@ export interface CsvTable {
   rows: Record<string, string>[]
   /** On which line each row begins. */
   rowNumbers: number[]
+  /** Whether it comes from where people write 1,5 and 1.000. */
+  hasDecimalCommas: boolean
 }
 
-/** Spreadsheets in languages that write 1,5 put semicolons between the cells. */
+/** Some programs say in a first line of its own what stands between the cells. */
+const hint = /^\s*sep=([,;\t])[\r\n]/i
+
+/** Programs in languages that write 1,5 put semicolons between the cells, and others tabs. */
 function separatorOf(text: string) {
+  const said = hint.exec(text)?.[1] as Separator | undefined
+  if (said) return said
   const [header = ''] = text
     .trimStart()
     .replaceAll(/"[^"]*"/g, '')
     .split(/[\r\n]/, 1)
-  return header.includes(';') && !header.includes(',') ? ';' : ','
+  const counted = ([',', ';', '\t'] as const).map(sign => [header.split(sign).length, sign] as const)
+  return counted.reduce((most, other) => (other[0] > most[0] ? other : most))[1]
 }
 
 /** The same with a header. What our own exports have kept from being formulas reads as before. */
 export function readImportCsvTable(text: string): CsvTable {
   // No text in the database can hold a zero.
   const sound = text.replaceAll('\0', '')
-  const [first, ...records] = readImportCsvRecords(sound, separatorOf(sound))
+  const separator = separatorOf(sound)
+  const [first, ...records] = readImportCsvRecords(sound, separator).slice(hint.test(sound) ? 1 : 0)
   const headers = (first?.cells ?? []).map(header => header.replace(/^\uFEFF/, '').trim())
   for (const { cells, line } of records)
     if (cells.slice(headers.length).some(cell => cell.trim())) throw new ImportIssueError('csvColumns', line)
@@ -80,5 +92,6 @@ export function readImportCsvTable(text: string): CsvTable {
       Object.fromEntries(headers.map((header, at) => [header, withoutFormulaGuard(cells[at] ?? '')])),
     ),
     rowNumbers: records.map(({ line }) => line),
+    hasDecimalCommas: separator === ';',
   }
 }

@@ -113,7 +113,7 @@ export function readWorkspaceBackup(
 
   function fieldsOf(task: Fields): Partial<TaskFields> {
     const { time_estimate_minutes: estimate, story_points: points } = task
-    const day = (field: string) => parseImportDay(task[field], timeZone)
+    const day = (field: string) => parseImportDay(task[field], { timeZone })
     return {
       description: textOf(task.description) || null,
       task_type: textOf(task.task_type) || null,
@@ -149,5 +149,5 @@ export function readWorkspaceBackup(
       day: fields.due_date ?? fields.start_date ?? null,
     }
   })
-  return { spaces, folders, lists: [...lists.values()], tasks, fieldTypes: {} }
+  return { spaces, folders, lists: [...lists.values()], tasks, fieldTypes: {}, notation: { timeZone } }
 }

@@ -1,5 +1,7 @@
 import { toLatinDigits } from '#common/core/text/numbers.ts'
-import { normalizePriorityValue } from '#common/tasks/priorities.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import { foldLetters } from '#common/core/words.ts'
+import { DEFAULT_TASK_PRIORITY_FLAGS, describeTaskPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
@@ -12,11 +14,15 @@ import {
 import { type ImportedComment, readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
 import type { ImportPlan, PlannedTask, RowOperation } from '#common/transfer/importPlan.ts'
 import {
+  isDayFirst,
+  isNothing,
+  type Notation,
   parseImportDay,
   parseImportDuration,
   parseImportEmail,
   parseImportInstant,
   parseImportList,
+  parseImportNumber,
   textOf,
 } from '#common/transfer/importValues.ts'
 import type { CsvTable } from '#common/transfer/readImportCsv.ts'
@@ -37,20 +43,23 @@ export function importRowOperation(cell: string, header = ''): RowOperation {
   return isMark ? 'delete' : (operations.find(([, words]) => words.test(text))?.[0] ?? 'upsert')
 }
 
-const isNumber = (value: string) => Number.isFinite(Number(value.trim() || NaN))
-
 const typesByName: [type: string, name: RegExp, fits: (value: string) => unknown][] = [
-  ['email', /email/, parseImportEmail],
-  ['phone', /phone/, value => /^[+\d\s()./-]+$/.test(toLatinDigits(value))],
-  ['website', /url|link|website/, value => /^(https?:\/\/|www\.)/i.test(value.trim())],
-  ['date', /date/, value => parseImportDay(value, 'UTC')],
+  ['email', /email|e_posta|ایمیل/, parseImportEmail],
+  ['phone', /phone|telefon|تلفن|موبایل/, value => /^[+\d\s()./-]+$/.test(toLatinDigits(value))],
+  ['website', /url|link|website|web_sitesi|وبسایت/, value => /^(https?:\/\/|www\.)/i.test(value.trim())],
+  ['date', /date|tarih|تاریخ/, value => parseImportDay(value, { timeZone: 'UTC' })],
 ]
 
 /** What kind of field a column becomes. Its name says it if all its values agree: "Updated by" holds no dates. */
-export function inferImportFieldType(header: string, values: readonly string[]) {
-  const name = header.toLowerCase()
+export function inferImportFieldType(
+  header: string,
+  values: readonly string[],
+  notation?: Pick<Notation, 'hasDecimalCommas'>,
+) {
+  const name = normalizeImportHeader(header)
   const filled = values.filter(value => value.trim())
-  const said = typesByName.find(([, words, fits]) => words.test(name) && filled.every(fits))
+  const said = typesByName.find(([, words, fits]) => words.test(name) && filled.every(value => fits(value)))
+  const isNumber = (value: string) => parseImportNumber(value, notation) !== undefined
   return said?.[0] ?? (filled.length && filled.every(isNumber) ? 'number' : 'text')
 }
 
@@ -119,9 +128,18 @@ export function summarizeWorkspaceCsv({ headers, rows }: Pick<CsvTable, 'headers
 
 const numbered = ['', 'urgent', 'high', 'normal', 'low']
 
+/** As people read them in any language. */
+const priorities = new Map(
+  (['tr', 'fa', 'en'] as const).flatMap(language =>
+    DEFAULT_TASK_PRIORITY_FLAGS.map(({ value }) => [foldLetters(describeTaskPriority(value, language).label), value]),
+  ),
+)
+
 function priorityOf(cell: string) {
   const value = normalizePriorityValue(cell)
-  return /^(urgent|high|medium|normal|low|flag-.+)$/.test(value) ? value : numbered[Number(value)] || null
+  return /^flag-.+$/.test(value)
+    ? value
+    : (priorities.get(foldLetters(cell.trim())) ?? (numbered[Number(value)] || null))
 }
 
 /** "hidden" is what lists without a folder say. */
@@ -131,9 +149,10 @@ const keyOf = (...names: string[]) => JSON.stringify(names.map(name => name.toLo
 
 /** What a table of tasks wants. `place` is the name of a list for those that name none. */
 export function readWorkspaceCsv(
-  { headers, rows, rowNumbers }: CsvTable,
+  { headers, rows, rowNumbers, hasDecimalCommas }: CsvTable,
   { timeZone, place }: { timeZone: string; place: string },
 ): ImportPlan {
+  const notation = { timeZone, hasDecimalCommas, isDayFirst: rows.some(row => Object.values(row).some(isDayFirst)) }
   const mapped = mapImportHeaders(headers)
   const { has, cell, operation } = openRow(mapped)
   const plan = { spaces: new Map(), folders: new Map(), lists: new Map() } as {
@@ -168,30 +187,44 @@ export function readWorkspaceCsv(
     return readComments(cells.flatMap(each => parseImportList(each))).filter(isNew)
   }
 
-  const dayIn = (row: Row, ...columns: ImportColumn[]) =>
-    columns.map(column => parseImportDay(cell(row, column), timeZone)).find(day => day) ?? null
+  /** A day under one of these headers. One that cannot be read is no empty one: it changes nothing, and people hear of it. */
+  function dayIn(row: Row, field: 'due_date' | 'start_date', misfits: string[], ...columns: ImportColumn[]) {
+    const cells = columns.map(column => cell(row, column).trim()).filter(text => !isNothing(text))
+    const day = cells.map(text => parseImportDay(text, notation)).find(found => found)
+    if (cells[0] && !day) misfits.push(`${mapped.columns[columns.find(has)!]}: ${cells[0]}`)
+    return columns.some(has) && (day || !cells[0]) ? { [field]: day ?? null } : {}
+  }
 
-  function fieldsOf(row: Row): Partial<TaskFields> {
+  function fieldsOf(row: Row, misfits: string[]): Partial<TaskFields> {
     const estimate =
       parseImportDuration(cell(row, 'timeEstimated')) || parseImportDuration(cell(row, 'timeEstimatedText'))
-    const points = cell(row, 'storyPoints')
     return {
       ...(has('taskContent') && { description: cell(row, 'taskContent').trim() || null }),
       ...(has('taskType') && { task_type: cell(row, 'taskType').trim() || null }),
       ...(has('priority') && { priority: priorityOf(cell(row, 'priority')) }),
       ...(has('tags') && { tags: uniqueTagNames(parseImportList(cell(row, 'tags'), { commas: true })) }),
-      ...(has('dueDate') && { due_date: dayIn(row, 'dueDate', 'dueDateText') }),
-      ...(has('startDate') && { start_date: dayIn(row, 'startDate', 'startDateText') }),
+      ...dayIn(row, 'due_date', misfits, 'dueDate', 'dueDateText'),
+      ...dayIn(row, 'start_date', misfits, 'startDate', 'startDateText'),
       ...(has('timeEstimated') && { time_estimate_minutes: estimate ? Math.round(estimate / 60_000) : null }),
-      ...(has('storyPoints') && { story_points: isNumber(points) ? Number(points) : null }),
+      ...(has('storyPoints') && { story_points: parseImportNumber(cell(row, 'storyPoints'), notation) ?? null }),
       ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
       ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
     }
   }
 
+  /** Where only the day is clear, it is the middle of it. */
+  function createdOf(row: Row) {
+    for (const text of (['dateCreated', 'dateCreatedText'] as const).map(column => cell(row, column))) {
+      const [day, moment] = [parseImportDay(text, notation), parseImportInstant(text)]
+      if (day) return moment && clockIn(timeZone, moment).day === day ? moment.toISOString() : `${day}T12:00:00.000Z`
+    }
+    return null
+  }
+
   const tasks = rows.map((row, at): PlannedTask => {
-    const fields = fieldsOf(row)
-    const created = parseImportInstant(cell(row, 'dateCreated')) ?? parseImportInstant(cell(row, 'dateCreatedText'))
+    const misfits: string[] = []
+    const fields = fieldsOf(row, misfits)
+    const created_date = createdOf(row)
     const custom = mapped.unmapped.flatMap(name => (row[name]?.trim() ? [[name, row[name].trim()] as const] : []))
     return {
       ref: cell(row, 'taskId').trim(),
@@ -206,10 +239,11 @@ export function readWorkspaceCsv(
       ...(has('assignees') && { people: peopleIn(cell(row, 'assignees')) }),
       fields,
       custom: Object.fromEntries(custom),
+      misfits,
       comments: commentsOf(row),
       created_by: parseImportEmail(cell(row, 'createdBy')),
-      created_date: created?.toISOString() ?? null,
-      day: fields.due_date ?? fields.start_date ?? created?.toISOString().slice(0, 10) ?? null,
+      created_date,
+      day: fields.due_date ?? fields.start_date ?? created_date?.slice(0, 10) ?? null,
     }
   })
   const fieldTypes = mapped.unmapped.map(name => [
@@ -217,6 +251,7 @@ export function readWorkspaceCsv(
     inferImportFieldType(
       name,
       rows.map(row => row[name] ?? ''),
+      notation,
     ),
   ])
   return {
@@ -225,5 +260,6 @@ export function readWorkspaceCsv(
     lists: [...plan.lists.values()],
     tasks,
     fieldTypes: Object.fromEntries(fieldTypes),
+    notation,
   }
 }

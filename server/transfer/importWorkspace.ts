@@ -38,14 +38,14 @@ export async function importWorkspace(job: Import, plan: ImportPlan, place: stri
     return list ? [{ ...row, list }] : []
   })
   await report('statuses')
-  await prepareStatuses(job, placed)
+  const statusOf = await prepareStatuses(job, placed)
   await report('fields')
-  const valuesOf = await prepareFields(job, placed, plan.fieldTypes)
+  const valuesOf = await prepareFields(job, placed, plan)
 
-  await storeTasks(job, fresh, { known, people, valuesOf, listOf, homeOf })
+  await storeTasks(job, fresh, { known, people, valuesOf, statusOf, listOf, homeOf })
 
   await job.follow('duplicates', inBatches(changed, 50), async batch => {
-    const isKept = await change(c => keepForReview(c, run, batch, { known, people, valuesOf }))
+    const isKept = await change(c => keepForReview(c, run, batch, { known, people, valuesOf, statusOf }))
     const kept = isKept.filter(Boolean).length
     counts.conflict_count += kept
     counts.skipped_duplicates += batch.length - kept

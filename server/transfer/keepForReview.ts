@@ -8,6 +8,7 @@ import type { PlannedTask } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import type { ValuesOf } from '#server/transfer/prepareFields.ts'
+import type { StatusOf } from '#server/transfer/preparePlaces.ts'
 import type { People } from '#server/transfer/readPeople.ts'
 
 type Task = RecordOf<'Task'>
@@ -17,6 +18,7 @@ interface Around {
   known: ReadonlyMap<string, { id: string }>
   people: People
   valuesOf: ValuesOf
+  statusOf: StatusOf
 }
 
 const compared = (value: unknown) => {
@@ -26,8 +28,14 @@ const compared = (value: unknown) => {
 const isSame = (one: unknown, other: unknown) => compared(one) === compared(other)
 
 /** The fields of a row that say something else than the task. */
-function differences(task: Task, row: PlannedTask, space: RecordOf<'Space'> | undefined, { people, valuesOf }: Around) {
-  const { title, status, fields, custom } = row
+function differences(
+  task: Task,
+  row: PlannedTask,
+  space: RecordOf<'Space'> | undefined,
+  { people, valuesOf, statusOf }: Around,
+) {
+  const { title, fields, custom } = row
+  const status = statusOf({ id: task.list_id ?? '' }, row.status)
   const option = findStatusOption(effectiveListStatuses(space?.statuses, task.list_id), { status })
   const incoming: Partial<TaskFields> = {
     ...(title && { title }),

@@ -2,7 +2,14 @@ import type { RecordOf } from '#common/core/records.ts'
 import { shorten } from '#common/core/text/plainText.ts'
 import { type CustomField, newFieldKey, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
 import { customFieldLocationPayload } from '#common/fields/fieldPlacement.ts'
-import { parseImportDay, parseImportList, textOf } from '#common/transfer/importValues.ts'
+import type { ImportPlan } from '#common/transfer/importPlan.ts'
+import {
+  type Notation,
+  parseImportDay,
+  parseImportList,
+  parseImportNumber,
+  textOf,
+} from '#common/transfer/importValues.ts'
 import type { Import } from '#server/transfer/openImport.ts'
 
 type List = Pick<RecordOf<'List'>, 'id' | 'space_id'>
@@ -31,13 +38,10 @@ const closed = [
 ]
 
 /** What a cell says in a field of this type, or undefined if it cannot say that there. */
-function valueIn({ field_type }: CustomField, text: string, timeZone: string): unknown {
+function valueIn({ field_type }: CustomField, text: string, notation: Notation): unknown {
   if (closed.includes(field_type)) return undefined
-  if (numbers.includes(field_type)) {
-    const number = Number(text.replaceAll(',', ''))
-    return Number.isFinite(number) ? number : undefined
-  }
-  if (field_type === 'date') return parseImportDay(text, timeZone) ?? undefined
+  if (numbers.includes(field_type)) return parseImportNumber(text, notation)
+  if (field_type === 'date') return parseImportDay(text, notation) ?? undefined
   if (field_type === 'checkbox') return /^(true|yes|1|x)$/i.test(text)
   return lists.includes(field_type) ? parseImportList(text, { commas: true }).map(textOf) : text
 }
@@ -46,9 +50,9 @@ function valueIn({ field_type }: CustomField, text: string, timeZone: string): u
  * Sees to it that each list has the fields for which its tasks bring values. Answers how the cells of a task are stored there, and which do not fit.
  */
 export async function prepareFields(
-  { change, run, workspace }: Import,
+  { change, workspace }: Import,
   tasks: readonly { list: List; custom: Values }[],
-  fieldTypes: Record<string, string>,
+  { fieldTypes, notation }: Pick<ImportPlan, 'fieldTypes' | 'notation'>,
 ) {
   const wanted = new Map<string, { list: List; names: Set<string> }>()
   for (const { list, custom } of tasks) {
@@ -87,7 +91,7 @@ export async function prepareFields(
     const misfits: string[] = []
     for (const [name, text] of Object.entries(custom)) {
       const field = fieldsOf.get(list?.id ?? '')?.get(nameKey(name))
-      const value = field && valueIn(field, text, run.time_zone)
+      const value = field && valueIn(field, text, notation)
       if (value === undefined) misfits.push(`${name}: ${text}`)
       else values[field!.id] = value
     }

@@ -1,7 +1,7 @@
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
-import { scopeStatusesToLists } from '#common/tasks/statusWorkflow.ts'
-import { addImportedListStatuses, type WantedStatus } from '#common/transfer/importedStatuses.ts'
+import { effectiveListStatuses, scopeStatusesToLists } from '#common/tasks/statusWorkflow.ts'
+import { addImportedListStatuses, findTranslatedStatus, type WantedStatus } from '#common/transfer/importedStatuses.ts'
 import type { ImportPlan, PlannedList, PlannedPlace } from '#common/transfer/importPlan.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Import } from '#server/transfer/openImport.ts'
@@ -114,7 +114,10 @@ interface Placed {
   status: string
 }
 
-/** Gives lists the statuses that their tasks need and that they lack. Those of others stay as they are. */
+/**
+ * Gives lists the statuses that their tasks need and that they lack. Those of others stay as they are. Answers what a status of
+ * the file is called in a list.
+ */
 export async function prepareStatuses({ change }: Import, tasks: readonly Placed[]) {
   const wantedIn = new Map<string, Map<string, WantedStatus>>()
   for (const { list, status } of tasks) {
@@ -123,11 +126,20 @@ export async function prepareStatuses({ change }: Import, tasks: readonly Placed
     const wanted = wantedIn.get(list.space_id) ?? new Map<string, WantedStatus>()
     wantedIn.set(list.space_id, wanted.set(`${list.id} ${value}`, { value, label: status, listIds: [list.id] }))
   }
+  const meant = new Map<string, string>()
   for (const [space, wanted] of wantedIn)
     await change(c =>
       changeStatuses(c, space, stored => {
-        const { statuses, added } = addImportedListStatuses({ statuses: stored }, [...wanted.values()])
+        const unknown = [...wanted].filter(([key, { label, listIds }]) => {
+          const here = findTranslatedStatus(effectiveListStatuses(stored, listIds[0]), label)?.value
+          if (here) meant.set(key, here)
+          return !here
+        })
+        const missing = unknown.map(([, status]) => status)
+        const { statuses, added } = addImportedListStatuses({ statuses: stored }, missing)
         return added ? statuses : stored
       }),
     )
+  return ({ id }: Pick<List, 'id'>, status: string) => meant.get(`${id} ${statusKey(status)}`) ?? status
 }
+export type StatusOf = Awaited<ReturnType<typeof prepareStatuses>>

@@ -8,6 +8,7 @@ import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { type Import, inBatches } from '#server/transfer/openImport.ts'
 import type { ValuesOf } from '#server/transfer/prepareFields.ts'
+import type { StatusOf } from '#server/transfer/preparePlaces.ts'
 import type { People } from '#server/transfer/readPeople.ts'
 import { findKnown, hasOwnRef, type Known } from '#server/transfer/sortRows.ts'
 
@@ -19,6 +20,7 @@ export interface Around {
   known: Map<string, Known>
   people: People
   valuesOf: ValuesOf
+  statusOf: StatusOf
   /** The list in which a row belongs by itself, and the one in which it comes to lie. */
   listOf: ReadonlyMap<string, RecordOf<'List'>>
   homeOf: (row: PlannedTask) => { id: string; space_id: string } | undefined
@@ -53,7 +55,7 @@ export async function storeTasks(job: Import, rows: readonly PlannedTask[], arou
       })
       for (const [row, task] of created) {
         known.set(row.ref, task)
-        for (const misfit of valuesOf(homeOf(row), row.custom).misfits)
+        for (const misfit of [...(row.misfits ?? []), ...valuesOf(homeOf(row), row.custom).misfits])
           refuse({ line: row.line, title: misfit }, 'This does not fit its field, and was left out of the task.')
       }
       counts.created_tasks += created.length
@@ -76,17 +78,18 @@ const isAboutRow = (error: unknown) =>
     : String((error as { code?: unknown }).code).startsWith('22')
 
 async function create(c: Changing, import_run_id: string, row: PlannedTask, around: Around) {
-  const { known, people, valuesOf, listOf, homeOf } = around
+  const { known, people, valuesOf, statusOf, listOf, homeOf } = around
+  const list = homeOf(row)
   const { ref, title, status, fields, custom, created_by, created_date } = row
   const parent_task_id = row.parent && known.get(row.parent)?.id
   const { member_emails = [], is_private } = fields
   const draft: Draft<'Task'> = {
     ...fields,
     title,
-    status: status || null,
+    status: (list ? statusOf(list, status) : status) || null,
     assignee_emails: people.findAll(row.people),
     ...(is_private && { member_emails: [...new Set([...member_emails, c.caller.email])] }),
-    custom_fields_values: valuesOf(homeOf(row), custom).values,
+    custom_fields_values: valuesOf(list, custom).values,
     ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
     imported_task_ref: ref,
     import_run_id,
