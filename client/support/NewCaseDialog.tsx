@@ -27,7 +27,9 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
   const { categoryName } = useCodeLabel()
   const scope = draftKey('support-case', workspaceId)
   const titleScope = draftKey('support-case-title', workspaceId)
-  const [category, setCategory] = useState('question')
+  const [chosen, setChosen] = useState('question')
+  const open = categories.filter(({ retired }) => !retired)
+  const category = (open.find(({ id }) => id === chosen) ?? open[0])?.id ?? 'general' // which is always there
   const [title, setTitle] = useState(() => readDraft(titleScope))
   const [description, setDescription] = useState(() => readDraft(scope))
   const uploads = useUploads(scope, { purpose: 'task_activity_attachment', workspaceId, most: 1 })
@@ -59,18 +61,16 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
       onClose={onClose}
     >
       <FormField label={t('What is it about?')}>
-        <Select value={category} onValueChange={setCategory}>
+        <Select value={category} onValueChange={setChosen}>
           <SelectTrigger>
             <SelectValue />
           </SelectTrigger>
           <SelectContent>
-            {categories
-              .filter(({ retired }) => !retired)
-              .map(({ id }) => (
-                <SelectItem key={id} value={id}>
-                  {categoryName(id, categories)}
-                </SelectItem>
-              ))}
+            {open.map(({ id }) => (
+              <SelectItem key={id} value={id}>
+                {categoryName(id, categories)}
+              </SelectItem>
+            ))}
           </SelectContent>
         </Select>
       </FormField>

@@ -14,7 +14,7 @@ test.each([
 
 test.each([
   ['Görevler, ışık', 'G\xf6revler, \xfd\xfe\xfdk'],
-  ['گزارش', '\x90\xd2\xc7\xd1\xd4'],
+  ['گزارش مالی', '\x90\xd2\xc7\xd1\xd4 \xe3\xc7\xe1\xed'],
 ])('older files in other languages than the reader has are read too: %s', async (title, content) => {
   const { table } = await readImportFile(new File([bytes(`Title\n"${content}"`, 'latin1')], 'tasks.csv'), 'en')
   expect(table?.rows).toEqual([{ Title: title }])

@@ -23,7 +23,9 @@ const isPersian = /[^ -~\s]{5}/
 /** What spreadsheet programs write unless they are told to use Unicode. */
 function decodeOlderText(bytes: Uint8Array, language: Language) {
   const turkish = new TextDecoder('windows-1254').decode(bytes)
-  return language === 'fa' || isPersian.test(turkish) ? new TextDecoder('windows-1256').decode(bytes) : turkish
+  if (language !== 'fa' && !isPersian.test(turkish)) return turkish
+  // That encoding has no Persian "ye", so others write the Arabic one, which looks the same to them.
+  return new TextDecoder('windows-1256').decode(bytes).replaceAll('ي', 'ی').replaceAll('ك', 'ک')
 }
 
 function decodeText(bytes: Uint8Array, language: Language) {

@@ -60,7 +60,7 @@ export const textIn = defineCopy({
     '{0} iş başarısız oldu ve yeniden denenecek.',
   ],
   'All is done in time.': ['همه‌چیز به‌موقع انجام می‌شود.', 'Her şey zamanında yapılıyor.'],
-  '{0} % of the disk are free.': ['{0}٪ دیسک آزاد است.', 'Diskin %{0} kadarı boş.'],
+  '{0} % of the disk is free.': ['{0}٪ دیسک آزاد است.', 'Diskin %{0} kadarı boş.'],
   'There is no mail server: mails are written into files.': [
     'سرور ایمیلی نیست: ایمیل‌ها در پرونده نوشته می‌شوند.',
     'E-posta sunucusu yok: iletiler dosyalara yazılıyor.',

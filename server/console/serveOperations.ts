@@ -102,7 +102,7 @@ export function serveOperations(f: Registry<typeof functions>) {
   async function checkStorage({ queries }: Reading): Promise<HealthCheck> {
     const { freeBytes, diskBytes } = await measureCapacity(queries, settings)
     const share = Math.floor((freeBytes / diskBytes) * 100)
-    return { name: 'storage', ok: share >= 5, message: say(`${share} % of the disk are free.`) }
+    return { name: 'storage', ok: share >= 5, message: say(`${share} % of the disk is free.`) }
   }
 
   f.function('getJobs', { input: {}, access: operations }, (_, c) => listJobs(c.queries))

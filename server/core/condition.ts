@@ -26,7 +26,9 @@ export async function measureCapacity({ query }: Queries, { DATA_DIR }: Pick<Set
   const [[stored], disk] = await Promise.all([
     query<Pick<Capacity, 'databaseBytes' | 'fileBytes' | 'files' | 'records'>>(
       `select pg_database_size(current_database())::float8 "databaseBytes", coalesce(sum(size), 0)::float8 "fileBytes",
-        count(*)::int files, (select greatest(reltuples, 0)::float8 from pg_class where oid = 'record'::regclass) records
+        count(*)::int files,
+        (select case when reltuples < 10000 then (select count(*) from record) else reltuples end::float8
+          from pg_class where oid = 'record'::regclass) records
       from file`,
     ),
     statfs(DATA_DIR),

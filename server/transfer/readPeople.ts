@@ -1,3 +1,4 @@
+import { foldLetters } from '#common/core/words.ts'
 import { parseImportEmail } from '#common/transfer/importValues.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -8,14 +9,14 @@ export async function readPeople(c: Changing) {
   const emails = new Set(colleagues.map(({ email }) => email))
   const named = new Map<string, string[]>()
   for (const { full_name, email } of colleagues) {
-    const name = full_name.trim().toLowerCase()
+    const name = foldLetters(full_name.trim())
     named.set(name, [...(named.get(name) ?? []), email])
   }
 
   /** An address stands for somebody also before they are here. */
   function find(said: string) {
     const email = parseImportEmail(said)
-    const found = named.get(said.trim().toLowerCase()) ?? []
+    const found = named.get(foldLetters(said.trim())) ?? []
     return email || (found.length === 1 ? found[0] : undefined)
   }
   return {

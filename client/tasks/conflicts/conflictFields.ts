@@ -3,11 +3,13 @@ import { textIn } from '#client/tasks/conflicts/copy.ts'
 import type { ComparedField } from '#common/conflicts/functions.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { customFieldText } from '#common/fields/customFieldText.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { sayDuration } from '#common/time/sayDuration.ts'
 
 type Label = Parameters<ReturnType<typeof textIn>>[0]
 
@@ -26,6 +28,8 @@ export const CONFLICT_FIELD_LABELS: { [field: string]: Label | undefined } = {
   checklists: 'Checklists',
   custom_fields_values: 'Custom fields',
   action_items: 'Action items',
+  time_estimate_minutes: 'Time estimate',
+  story_points: 'Story points',
   time_estimated_ms: 'Estimated time (ms)',
   time_spent_ms: 'Tracked time (ms)',
   location: 'Location',
@@ -77,6 +81,8 @@ export function formatConflictValue(
   if (field === 'priority') return describeTaskPriority(value, language).label
   if (field === 'description') return plainLines(String(value as string))
   if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+  if (field.endsWith('_minutes')) return sayDuration(Number(value), language)
+  if (typeof value === 'number') return formatNumber(value, language)
   if (Array.isArray(value) && value.every(each => typeof each === 'string'))
     return value.map(each => (each.includes('@') ? nameOf(each) : each)).join(' · ')
   return formatActivityValue(value, language)

@@ -13,6 +13,7 @@ test.each([
   ['status', 'in_progress', 'In Progress'],
   ['assignee_emails', ['ada@example.com', 'bea@example.com'], 'ada · bea'],
   ['tags', [], 'Empty'],
+  ['time_estimate_minutes', 90, '1 hour 30 minutes'],
   ['is_archived', false, 'No'],
 ])('%s: %j reads "%s"', (field, value, words) => {
   expect(formatConflictValue({ path: [field] }, value, true, around)).toBe(words)

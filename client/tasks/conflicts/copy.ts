@@ -87,6 +87,8 @@ export const { useText, textIn } = defineCopy({
   Checklists: ['چک‌لیست‌ها', 'Kontrol listeleri'],
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
+  'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
+  'Story points': ['امتیاز داستان', 'Hikâye puanı'],
   'Estimated time (ms)': ['زمان برآوردشده (میلی‌ثانیه)', 'Tahmini süre (ms)'],
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
   Location: ['مکان', 'Konum'],
