@@ -91,7 +91,7 @@ export function SignInView({
     <AuthFrame
       view="signin"
       title={invitation ? t('Join {0}', invitation.workspace.name) : t('Welcome back')}
-      description={invitation ? t('Sign in to accept the invitation.') : t('Sign in and carry on where you left off.')}
+      description={invitation ? t('Sign in to accept the invitation.') : t('Sign in and see what is new.')}
       footer={
         canSignUp && (
           <>

@@ -3,10 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Language: ['زبان', 'Dil'],
   'Welcome back': ['خوش برگشتید', 'Yeniden hoş geldiniz'],
-  'Sign in and carry on where you left off.': [
-    'وارد شوید و از همان‌جا که ماندید ادامه دهید.',
-    'Oturum açın, kaldığınız yerden sürdürün.',
-  ],
+  'Sign in and see what is new.': ['وارد شوید و ببینید چه خبر است.', 'Oturum açın, neler olduğunu görün.'],
   Email: ['ایمیل', 'E-posta'],
   Password: ['رمز عبور', 'Şifre'],
   'Caps Lock is on': ['کلید Caps Lock روشن است', 'Caps Lock açık'],
