@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
 import { saveFocusPolicy } from '#client/focus/shared/data.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -10,8 +11,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { hasAnyPermission } from '#common/access/permissions.ts'
 import { MOST_MINUTES } from '#common/focus/focusState.ts'
 import { type FocusPolicy, usualPolicy } from '#common/focus/policy.ts'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 const switches = {
   owners: 'The owner',
@@ -22,7 +25,11 @@ const switches = {
 /** Who may disturb those who focus: everybody sees it, and who manages the workspace decides. */
 export function WorkspaceFocusPolicy() {
   const t = useText()
-  const { isAdminLike: canEdit } = useWorkspaceAccess()
+  const canEdit = hasAnyPermission(useWorkspaceAccess().permissions, [
+    'focus.policy.manage',
+    'workspace.settings.manage',
+  ])
+  const { language } = useLanguage()
   const stored = useRecords('FocusPolicy', { limit: 1 })
   const roles = useRecords('Role', { limit: 200 })
   const [edited, setEdited] = useState<Partial<FocusPolicy>>({})
@@ -80,7 +87,7 @@ export function WorkspaceFocusPolicy() {
               edit({ roles: isOn ? [...policy.roles, id] : policy.roles.filter(role => role !== id) })
             }
           >
-            <bdi>{name}</bdi>
+            <bdi>{localizedRoleName(name, language)}</bdi>
           </Checkbox>
         ))}
       <Checkbox

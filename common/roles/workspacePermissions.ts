@@ -153,6 +153,10 @@ const inUse = new Set([
   'fields.delete',
   'statuses.manage',
   'tags.manage',
+  'data.export',
+  'meet.manage',
+  'remote.manage',
+  'focus.policy.manage',
   'intern.restricted',
 ])
 const isInUse = ({ key }: { key: string }) => canonicalPermissionKeys(key).every(each => inUse.has(each))

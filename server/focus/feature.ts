@@ -119,7 +119,10 @@ export default feature(functions, f => {
   )
   f.function(
     'saveFocusPolicy',
-    { input: { policy: z.object(policy), revision: z.string().optional() }, access: may('workspace.settings.manage') },
+    {
+      input: { policy: z.object(policy), revision: z.string().optional() },
+      access: may('focus.policy.manage', 'workspace.settings.manage'),
+    },
     ({ policy, revision }, c) =>
       saveWorkspaceRecord(c, 'FocusPolicy', known => {
         if (known?.record_revision !== revision) throw stale()
