@@ -10,6 +10,7 @@ import { checkMail } from '#server/core/mail.ts'
 import { readMaintenance, switchMaintenance } from '#server/core/maintenance.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
+import { tellServiceContacts } from '#server/usage/shared/tellServiceContacts.ts'
 
 const startedAt = new Date().toISOString()
 
@@ -151,6 +152,7 @@ export function serveOperations(f: Registry<typeof functions>) {
     },
     async ({ id, revision, ...incident }, c) => {
       const inside = c.systemIn(PLATFORM)
+      const before = id ? await inside.get('ServiceIncident', id) : undefined
       const saved = id
         ? await inside.update('ServiceIncident', id, incident, revision)
         : await inside.create('ServiceIncident', incident)
@@ -160,6 +162,9 @@ export function serveOperations(f: Registry<typeof functions>) {
         target: { type: 'ServiceIncident', id: saved.id, name: incident.title },
         changes: incident,
       })
+      const { text, status } = saved
+      if (text && (text !== before?.text || status !== before.status))
+        await c.start(tellServiceContacts, { id: saved.id, text, status })
       return saved
     },
   )

@@ -1,19 +1,26 @@
-import '#server/usage/copy.ts'
 import { z } from 'zod'
+import { preview } from '#common/core/text/plainText.ts'
 import * as functions from '#common/usage/functions.ts'
 import { MOST_INCIDENT_CONTACTS } from '#common/usage/serviceContacts.ts'
 import { on, owner } from '#server/core/access.ts'
 import { countKinds } from '#server/core/countKinds.ts'
 import { feature } from '#server/core/feature.ts'
+import { findServiceContacts } from '#server/core/findServiceContacts.ts'
 import { hasSms } from '#server/core/sms.ts'
 import { SMS_PROVIDERS, type SmsProviderId } from '#server/core/smsProviders.ts'
 import { readSmsUsage } from '#server/core/workspaceSms.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { textIn } from '#server/usage/copy.ts'
 import { getServiceContacts, saveServiceContacts } from '#server/usage/serviceContacts.ts'
+import { tellServiceContacts } from '#server/usage/shared/tellServiceContacts.ts'
 import { readWorkspaceSms, saveWorkspaceSms } from '#server/usage/workspaceSms.ts'
 
 const selected = z.object({
   incident: z.array(z.string().trim().toLowerCase()).max(MOST_INCIDENT_CONTACTS),
 })
+
+/** Of those who are told of something in one go. */
+const mostAtOnce = 100
 
 /** What a workspace uses of the service, and how the service reaches its people. */
 export default feature(functions, f => {
@@ -60,5 +67,21 @@ export default feature(functions, f => {
     'saveServiceContacts',
     { input: { selected, revision: z.string().max(50) }, access: owner },
     saveServiceContacts,
+  )
+  f.job(tellServiceContacts, ({ id, text, status }, { change }) =>
+    change(async c => {
+      const to = await findServiceContacts(c.queries)
+      const title = status === 'resolved' ? 'The disturbance of Ririda is over' : 'News about the service of Ririda'
+      for (let at = 0; at < to.length; at += mostAtOnce)
+        await c.start(notify, {
+          to: to.slice(at, at + mostAtOnce),
+          event: 'support',
+          type: 'SERVICE_UPDATE',
+          title: inEachLanguage(language => textIn(language)(title)),
+          message: preview(text, 300),
+          url: '/Support',
+          group: `incident ${id}`,
+        })
+    }),
   )
 })

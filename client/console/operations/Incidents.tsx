@@ -113,7 +113,7 @@ function IncidentDialog({ incident, onClose }: { incident?: Incident; onClose: (
       </FormField>
       <FormField
         label={t('What customers read')}
-        hint={t('Everybody finds it in the help desk, and in the tickets that are linked.')}
+        hint={t('Everybody finds it in the help desk, and the owners of workspaces are told.')}
       >
         <Textarea maxLength={5000} value={text} onChange={event => setText(event.target.value)} />
       </FormField>

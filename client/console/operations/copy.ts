@@ -58,9 +58,9 @@ export const { useText } = defineCopy({
   'Edit the incident': ['ویرایش رخداد', 'Olayı düzenle'],
   'Only the platform’s staff read it.': ['فقط کارکنان پلتفرم آن را می‌خوانند.', 'Yalnızca platform çalışanları okur.'],
   'What customers read': ['آنچه مشتریان می‌خوانند', 'Müşterilerin okuduğu'],
-  'Everybody finds it in the help desk, and in the tickets that are linked.': [
-    'همه آن را در پشتیبانی و در تیکت‌های پیوندخورده می‌بینند.',
-    'Herkes bunu destek masasında ve bağlı taleplerde görür.',
+  'Everybody finds it in the help desk, and the owners of workspaces are told.': [
+    'همه آن را در بخش پشتیبانی می‌بینند و به مالکان ورکاسپیس‌ها خبر داده می‌شود.',
+    'Herkes bunu destek bölümünde görür; çalışma alanı sahiplerine de haber verilir.',
   ],
   'What fails is tried again by itself, at growing distances.': [
     'آنچه ناموفق باشد خودبه‌خود و با فاصله‌های بیشتر دوباره امتحان می‌شود.',
