@@ -2,6 +2,7 @@ import { type SubmitEvent, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/people/copy.ts'
 import { createWorkspaceUsers } from '#client/people/data.ts'
+import { pasteMemberEmail } from '#client/people/pasteMemberEmail.ts'
 import { RoleField, usualRole } from '#client/people/RoleField.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -91,7 +92,12 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
           {isOne ? (
             <>
               <FormField label={t('E-mail address')}>
-                <Input type="email" dir="ltr" {...field('email')} />
+                <Input
+                  type="email"
+                  dir="ltr"
+                  onPaste={pasteMemberEmail(email => setTyped({ ...typed, email }))}
+                  {...field('email')}
+                />
               </FormField>
               <FormField label={t('Full name')}>
                 <Input dir="auto" maxLength={200} {...field('full_name')} />

@@ -71,11 +71,15 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
       notice.dismiss()
       setIsTransferring(false)
     }
+    const undo = () => {
+      stop()
+      toast({ title: t('The workspace still belongs to you') })
+    }
     cancel.current = stop
     const notice = toast({
       title: t('{0} is about to own the workspace', name),
       duration: (UNDO_SECONDS + 1) * 1000,
-      action: <UndoCountdownButton seconds={UNDO_SECONDS} onUndo={stop} />,
+      action: <UndoCountdownButton seconds={UNDO_SECONDS} onUndo={undo} />,
     })
   }
 

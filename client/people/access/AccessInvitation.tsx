@@ -2,6 +2,7 @@ import { type SubmitEvent, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/access/copy.ts'
 import { createInvitationLink, sendInvitation } from '#client/people/invitations.ts'
+import { pasteMemberEmail } from '#client/people/pasteMemberEmail.ts'
 import { usualRole } from '#client/people/RoleField.tsx'
 import { RoleOptions } from '#client/people/RoleOptions.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -77,6 +78,7 @@ export function AccessInvitation({ workspaceId, roles, members }: AccessInvitati
           aria-label={t('Invite by name or email')}
           placeholder={t('Invite by name or email')}
           className="w-auto min-w-0 flex-[1_1_220px]"
+          onPaste={pasteMemberEmail(setText)}
           onChange={event => setText(event.target.value)}
         />
         <Select value={role_id} onValueChange={setChosen}>

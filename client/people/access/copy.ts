@@ -29,6 +29,7 @@ export const { useText } = defineCopy({
   'The link could not be copied': ['پیوند کپی نشد', 'Bağlantı kopyalanamadı'],
 
   'Workspace members': ['اعضای ورکاسپیس', 'Çalışma alanı üyeleri'],
+  'Workspace access is enabled': ['دسترسی ورکاسپیس فعال است', 'Çalışma alanı erişimi açık'],
   People: ['افراد', 'Kişiler'],
   '{0} invited people': ['{0} فرد دعوت‌شده', '{0} davetli kişi'],
   'Search people or roles': ['جستجوی افراد یا نقش‌ها', 'Kişi veya rol ara'],

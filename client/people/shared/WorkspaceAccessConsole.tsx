@@ -6,11 +6,13 @@ import { useText } from '#client/people/access/copy.ts'
 import { usePeople } from '#client/people/shared/usePeople.ts'
 import { useMemberActions } from '#client/people/useMemberActions.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { lookFor } from '#common/core/words.ts'
@@ -44,14 +46,24 @@ export function WorkspaceAccessConsole() {
         action={<Badge variant="outline">{t('Role by role')}</Badge>}
       />
       <AccessInvitation workspaceId={workspaceId} roles={roles} members={members} />
-      <ul aria-label={t('Workspace members')} className="flex flex-wrap gap-x-lg gap-y-xs text-muted">
-        {roles.map(role => (
-          <li key={role.id}>
-            <bdi>{localizedRoleName(role.name, language)}</bdi>{' '}
-            {number(members.filter(row => row.role?.id === role.id).length)}
-          </li>
-        ))}
-      </ul>
+      <div className="flex items-center gap-md">
+        <WorkspaceMark workspace={workspace} />
+        <div className="min-w-0 flex-1">
+          <strong className="block truncate font-medium">
+            <bdi>{name}</bdi>
+          </strong>
+          <p className="type-caption text-muted">{t('Workspace members')}</p>
+        </div>
+        <ul aria-label={t('Workspace members')} className="flex flex-wrap justify-end gap-x-lg gap-y-xs text-muted">
+          {roles.map(role => (
+            <li key={role.id}>
+              <bdi>{localizedRoleName(role.name, language)}</bdi>{' '}
+              {number(members.filter(row => row.role?.id === role.id).length)}
+            </li>
+          ))}
+        </ul>
+        <Switch checked disabled aria-label={t('Workspace access is enabled')} />
+      </div>
       <div>
         <div className="flex flex-wrap items-center gap-md">
           <h3 className="type-h3">{t('People')}</h3>
