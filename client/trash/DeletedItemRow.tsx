@@ -36,6 +36,12 @@ const kinds = {
   ChatChannel: 'Channel',
   CustomField: 'Custom field',
   PersonalGoal: 'Goal',
+  PersonalRoutine: 'Routine',
+  ProjectDependency: 'Dependency',
+  ProjectGoal: 'Goal',
+  ProjectMilestone: 'Milestone',
+  ProjectRisk: 'Risk',
+  TaskTemplate: 'Task template',
   Team: 'Team',
 } as const
 

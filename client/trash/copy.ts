@@ -27,6 +27,11 @@ export const { useText } = defineCopy({
   Team: ['تیم', 'Ekip'],
   Channel: ['کانال', 'Kanal'],
   Goal: ['هدف', 'Hedef'],
+  Routine: ['روتین', 'Rutin'],
+  Dependency: ['وابستگی', 'Bağımlılık'],
+  Milestone: ['نقطهٔ عطف', 'Kilometre taşı'],
+  Risk: ['ریسک', 'Risk'],
+  'Task template': ['قالب تسک', 'Görev şablonu'],
   'Custom field': ['فیلد سفارشی', 'Özel alan'],
 
   Restore: ['بازیابی', 'Geri yükle'],
