@@ -6,6 +6,15 @@ export const textIn = defineCopy({
     '{0} شما را به ورکاسپیس {1} دعوت کرده است.',
     '{0} sizi {1} çalışma alanına davet etti.',
   ],
+  'Invitations by {0} have ended': ['دعوت‌های {0} پایان یافت', '{0} tarafından yapılan davetler sona erdi'],
+  'Invite them again if they should still come: {0}': [
+    'اگر هنوز باید بیایند، دوباره دعوتشان کنید: {0}',
+    'Hâlâ gelmeleri gerekiyorsa yeniden davet edin: {0}',
+  ],
+  'Whoever still has a link of theirs needs a new one.': [
+    'هر کس هنوز پیوندی از او دارد، به پیوند تازه‌ای نیاز دارد.',
+    'Onun bağlantısını taşıyan herkesin yeni bir bağlantıya ihtiyacı var.',
+  ],
   'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
   'Accept the invitation': ['پذیرفتن دعوت', 'Daveti kabul et'],
   '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],

@@ -27,3 +27,27 @@ test('whoever has an account finds an invitation in their inbox, and nobody else
   expect(await accept('una')).toMatchObject({ data: { workspace: { name: 'Attic' } } })
   await expect.poll(told).toMatchObject({ status: 'READ', metadata: { invitation_status: 'accepted' } })
 })
+
+test('whoever was removed comes back by none of their own invitations, and the others are not forgotten', async () => {
+  await updateAccount(database, 'una', { email_verified: true })
+  const invite = (person: string, invitation: object) =>
+    call(person, 'POST /workspaces/workspace/invites', invitation).then(({ token, invite }) => token ?? invite.id)
+  const asAda = { account: 'ada', email: 'ada@example.com' }
+  await door.change(asAda, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['members.manage'] }),
+  )
+  const [link, inviteId] = [await invite('bea', {}), await invite('bea', { email: 'una@example.com' })]
+  const removal = { workspace_id: 'workspace', membership_id: 'member-bea', action: 'remove' }
+  await call('ada', 'POST /functions/manageMembership', removal)
+
+  const accept = () => call('una', 'POST /functions/acceptWorkspaceInvite', { workspaceId: 'workspace', inviteId })
+  expect(await call('', `GET /workspace-invites/${link}`)).toBe('404 LINK_EXPIRED')
+  expect(await call('una', `POST /workspace-invites/${link}/accept`)).toBe('404 LINK_EXPIRED')
+  expect(await accept()).toBe('404 LINK_EXPIRED')
+  await expect
+    .poll(() => call('ada', 'GET /entities/InboxItem'))
+    .toMatchObject([{ title: 'Invitations by Bea have ended', message: expect.stringContaining('una@example.com') }])
+
+  expect(await invite('ada', { email: 'una@example.com' })).toBe(inviteId)
+  expect(await accept()).toMatchObject({ data: { workspace: { name: 'Example' } } })
+})

@@ -1,7 +1,10 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { textIn } from '#server/workspaces/copy.ts'
 
 /** Who owns a workspace stays the same until this change is over, and so do its members. */
 export const takeMembers = (c: Changing, workspace: string) => waitForTurn(c.queries, `members of ${workspace}`)
@@ -18,6 +21,38 @@ export async function takeMember(c: Changing, workspace: string, id: string): Pr
 
 /** Ends somebody's access at once. Their membership stays, so that their name stays on their work. */
 export async function deactivateMember(c: Changing, workspace: string, membership: string) {
-  await takeMember(c, workspace, membership)
+  const { status, user_email } = await takeMember(c, workspace, membership)
+  if (status === 'active') await tellOfInvitations(c, workspace, user_email)
   return c.systemIn(workspace).update('WorkspaceMembership', membership, { status: 'deactivated' })
+}
+
+/** With somebody end the invitations that they have made. Those whom they have invited would find that out at a closed door. */
+async function tellOfInvitations(c: Changing, workspace: string, host: string) {
+  const inside = c.systemIn(workspace)
+  const invitations = await inside.list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
+  const open = invitations.filter(({ expires_at }) => Date.parse(expires_at) > Date.now())
+  if (!open.length) return
+  const invited = open.flatMap(({ user_email = [] }) => user_email)
+  const names = invited.slice(0, 10).join(', ') + (invited.length > 10 ? ' …' : '')
+  const { owner_email } = await inside.get('Workspace', workspace)
+  const people = await findPeople(c.queries, [host, owner_email])
+  const findOne = (wanted: string) => people.find(({ email }) => email === wanted)
+  // Programs remove people too.
+  const to = c.caller.account || findOne(owner_email)?.id
+  if (!to) return
+  await c.start(notify, {
+    to: [to],
+    event: 'approvals',
+    type: 'INVITES_ENDED',
+    title: inEachLanguage(language =>
+      textIn(language)('Invitations by {0} have ended', findOne(host)?.full_name || host),
+    ),
+    message: inEachLanguage(language =>
+      invited.length
+        ? textIn(language)('Invite them again if they should still come: {0}', names)
+        : textIn(language)('Whoever still has a link of theirs needs a new one.'),
+    ),
+    url: '/Members',
+    workspace,
+  })
 }

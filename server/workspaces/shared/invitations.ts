@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { Draft } from '#common/core/records.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { acceptWorkspaceInvite } from '#common/workspaces/functions.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
@@ -41,8 +41,17 @@ async function takeInvitation(c: Changing, workspace: string, id: string) {
 /** The invitation that a link belongs to, and its workspace. */
 export async function findInvitation(c: Changing, token: string) {
   const { workspace, inside, invite } = await openInvitation(c, token)
-  if (!invite) throw linkExpired()
+  if (!invite || (await isOfFormerMember(c, invite))) throw linkExpired()
   return { invite, workspace: await inside.get('Workspace', workspace) }
+}
+
+/**
+ * Whoever was removed comes back with none of their own invitations, not even in another account. They hold again once somebody
+ * else has invited the person anew.
+ */
+async function isOfFormerMember(c: Changing, { workspace_id, created_by: user_email }: RecordOf<'WorkspaceInvite'>) {
+  const query = { user_email, status: 'deactivated' } as const
+  return !!(await c.systemIn(workspace_id!).list('WorkspaceMembership', { query, limit: 1 })).length
 }
 
 type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
@@ -106,6 +115,7 @@ async function enter(
   // Whoever was removed comes back when they are invited again, not with a link that they have kept.
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id, status: 'deactivated' } })
   if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()
+  if (invite && (await isOfFormerMember(c, invite))) throw linkExpired()
   if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
   if (invite?.user_email) {
     await inside.remove('WorkspaceInvite', invite.id)
@@ -127,15 +137,14 @@ interface Invitation {
   expires_at?: string
 }
 
-/** Writes an invitation down, or anew with another role for somebody who has one. */
+/** Writes an invitation down. For somebody who has one it takes the place of that, whose link goes on to work. */
 export async function invite(c: Changing, workspace: string, invitation: Invitation) {
   const inside = c.systemIn(workspace)
   const expires_at = new Date(Date.now() + 30 * 24 * 3_600_000).toISOString()
   const { user_email } = invitation
   const [earlier] = user_email ? await inside.list('WorkspaceInvite', { query: { user_email } }) : []
-  const written = earlier
-    ? await inside.update('WorkspaceInvite', earlier.id, { expires_at, ...invitation })
-    : await inside.create('WorkspaceInvite', { expires_at, ...invitation })
+  if (earlier) await inside.remove('WorkspaceInvite', earlier.id)
+  const written = await inside.create('WorkspaceInvite', { id: earlier?.id, expires_at, ...invitation })
   if (user_email) await tellInvited(c, workspace, user_email, written.id)
   return written
 }
