@@ -6,6 +6,7 @@ import { Refusal, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { alreadyClosed } from '#server/sprints/alreadyClosed.ts'
+import { closingOf } from '#server/sprints/shared/withSprint.ts'
 import { changeTasks } from '#server/tasks/shared/changeTask.ts'
 
 type Sprint = RecordOf<'Sprint'>
@@ -97,6 +98,7 @@ export async function closeSprint(
   c: Changing,
 ): Promise<Answer<'closeSprint'>> {
   if (unfinished_to === sprint_id) throw wrongInput('Choose another sprint for what is not finished.')
+  await waitForTurn(c.queries, closingOf(sprint_id))
   // What leaves the sprint leaves it after its end.
   const sprint = await c.asSystem.update('Sprint', sprint_id, async sprint => {
     if (!isOpenSprint(sprint)) throw await alreadyClosed(c, sprint.closed_by)

@@ -2,6 +2,7 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import { isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { joinTurn } from '#server/core/waitForTurn.ts'
 
 type Task = RecordOf<'Task'>
 type TaskPatch = Patch<'Task'>
@@ -18,10 +19,11 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
   const isChosen = !patch.sprint_date_defaults && dates.some(field => field in patch)
   if (!moves && !(sprint_id && isChosen)) return patch
 
+  const isOpen = !moves || !sprint_id || (await keepOpen(c, sprint_id))
   const sprint = sprint_id ? await findSprint(c, sprint_id) : null
   if (moves && sprint_id) {
     if (sprint?.space_id !== space) throw wrongInput('This sprint belongs to another space.')
-    if (!sprint || !isOpenSprint(sprint))
+    if (!isOpen || !sprint || !isOpenSprint(sprint))
       throw new Refusal(409, 'SPRINT_CLOSED', 'This sprint is over and takes no more tasks.')
   }
   return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
@@ -30,12 +32,20 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
 /** The same for a new task. One that is copied or brought along does not fail for want of its sprint. */
 export async function withFirstSprint<D extends TaskPatch>(c: Changing, draft: D): Promise<D & TaskPatch> {
   if (!draft.sprint_id) return draft
+  const isOpen = await keepOpen(c, draft.sprint_id)
   const sprint = await findSprint(c, draft.sprint_id)
-  const target = sprint && sprint.space_id === draft.space_id && isOpenSprint(sprint) ? sprint : null
+  const isFor = !!sprint && sprint.space_id === draft.space_id && isOpenSprint(sprint)
+  const target = isOpen && isFor ? sprint : null
   const { start_date, due_date, sprint_date_defaults, sprint_id } = draft
   const before = { start_date, due_date, sprint_date_defaults, sprint_id: target ? null : sprint_id }
   return { ...draft, ...withDates(before, { sprint_id: target?.id ?? null }, target) }
 }
+
+/** Nobody closes the sprint until this change is over. False if somebody is doing it: what comes now would stay behind in it. */
+const keepOpen = (c: Changing, id: string) => joinTurn(c.queries, closingOf(id))
+
+/** What those take turns at who close a sprint and who put tasks into it. */
+export const closingOf = (sprint: string) => `end of sprint ${sprint}`
 
 const findSprint = async (c: Changing, id: string) => (await c.asSystem.list('Sprint', { query: { id }, limit: 1 }))[0]
 
