@@ -180,6 +180,16 @@ test('two who change a task and its subtask at once both get through', async () 
   expect(await call('ada', 'GET /entities/Task/boat')).toMatchObject({ subtask_count: 3, completed_subtask_count: 3 })
 })
 
+test('whoever made a task finds it among the deleted ones and brings it back, whoever has deleted it', async () => {
+  await edit('bea', { id: 'kayak' }, { title: 'Kayak', list_id: 'plans' }, { operation: 'create' })
+  await create('canoe', { title: 'Canoe' })
+  for (const id of ['kayak', 'canoe']) await edit('ada', { id }, {}, { operation: 'delete' })
+  const items = await call('bea', 'GET /entities/TrashItem')
+  expect(items).toMatchObject([{ title: 'Kayak', deleted_by: 'ada@example.com' }])
+  await call('bea', `POST /entities/TrashItem/${items[0].id}/restore`)
+  expect(await call('ada', 'GET /entities/Task/kayak')).toMatchObject({ created_by: 'bea@example.com' })
+})
+
 test('a deleted task stays deleted', async () => {
   const task = await create('old')
   const deletion = { operation: 'delete', mutation_id: 'deletion' } as const

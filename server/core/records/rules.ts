@@ -32,7 +32,13 @@ interface Fields<K extends Kind> {
   /** Serves the kind at /workspaces/<id>/<resource> too, such as "lists". */
   resource?: string
   /** Permission keys that a write asks for besides the level. */
-  permissions?: { create?: string; change?: string; delete?: string }
+  permissions?: {
+    create?: string
+    change?: string
+    delete?: string
+    /** Whoever made it may delete it without that key, unless it was taken from them. */
+    authorsDelete?: boolean
+  }
   /**
    * Some fields of an example. Every kind is tried out by a test, which makes a record from the schemas, and puts it into
    * the example of another kind, whose id is "sample-List". This says what it can not guess.

@@ -9,7 +9,9 @@ import type { WholeRow } from '#server/core/records/reader.ts'
 
 /** The level that it takes for records of a kind. Nothing if the caller's role deletes none of these. */
 function levelFor({ permissions, write }: RecordKind, caller: Caller, isAuthor: boolean): Level | undefined {
-  if (permissions.delete && !hasPermission(caller.permissions, permissions.delete)) return
+  const key = permissions.delete
+  const isLeft = isAuthor && permissions.authorsDelete && caller.permissions[key!] !== false
+  if (key && !isLeft && !hasPermission(caller.permissions, key)) return
   // Where functions alone delete, the permission tells who may call them.
   if (write === 'SYSTEM') return permissions.delete ? 'EDIT' : 'MANAGE'
   return typeof write === 'string' ? write : isAuthor ? write.own : 'MANAGE'
