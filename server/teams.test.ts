@@ -2,11 +2,12 @@ import { expect, test } from 'vitest'
 import chat from '#server/chat/feature.ts'
 import type { Writes } from '#server/core/feature.ts'
 import roles from '#server/roles/feature.ts'
+import sharing from '#server/sharing/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([chat, roles, spaces, workspaces])
+const { call, door } = await openTestDoor([chat, roles, sharing, spaces, workspaces])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {
@@ -73,4 +74,22 @@ test('who manages teams does not let themselves into what is shared with one', a
   expect(await join()).toBe('403 TEAM_OPENS_MORE')
   await inside(c => c.remove('EntityAccess', id))
   expect(await join()).toMatchObject({ member_emails: mail('bea') })
+})
+
+test('a guest in a team comes along as far as their role allows, and mentions the team in its channel', async () => {
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Pilots', member_emails: mail('bea', 'gil') })
+  const { id } = await call('ada', 'POST /entities/List', { name: 'Flights', space_id: 'studio', is_private: true })
+  const list = { kind: 'List', id }
+  await ask('ada', 'shareWith', { ...list, who: { type: 'TEAM', id: team_id }, level: 'MANAGE' })
+  expect(await ask('bea', 'readOwnLevel', list)).toBe('MANAGE')
+  expect(await ask('gil', 'readOwnLevel', list)).toBe('COMMENT')
+  expect(await ask('gil', 'openToWorkspace', { ...list, isOpen: true })).toBe('403 FORBIDDEN')
+
+  const { channels } = await ask('gil', 'getChatChannels', {})
+  const { id: channelId } = channels.find((channel: { team_id?: string }) => channel.team_id === team_id)
+  const bodyRich = `@[Pilots](mention:teams:${team_id}), ready?`
+  await ask('gil', 'sendChatMessage', { client_request_id: 'ready', channelId, bodyRich })
+  const inChannel = await ask('bea', 'getChatChannels', { channelIds: [channelId] })
+  expect(inChannel.channels).toMatchObject([{ mention_count: 1 }])
+  expect(await call('gil', 'GET /entities/Team')).toContainEqual(expect.objectContaining({ id: team_id }))
 })

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { WORKSPACE_MODULE_IDS } from '#common/access/apps.ts'
+import { principalKey } from '#common/access/principals.ts'
 import { languages } from '#common/core/text/language.ts'
 import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
 import * as functions from '#common/workspaces/functions.ts'
@@ -94,6 +95,9 @@ export default feature(functions, f => {
     permissions: { delete: 'teams.manage' },
     changesAccess: true,
     skipsTrash: false,
+    // Guests know the teams that they are in. What a partner says of its people stands in the terms.
+    readers: ({ member_emails, interaction_id }) =>
+      interaction_id ? [] : member_emails.map(member => principalKey('USER', member)),
   })
   f.record('WorkspaceInvite', {
     fields: {
