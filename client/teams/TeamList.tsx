@@ -3,6 +3,7 @@ import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useWorkReportScopes } from '#client/planning/shared/useWorkReportScopes.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/teams/copy.ts'
 import { TeamDialog } from '#client/teams/TeamDialog.tsx'
@@ -27,6 +28,7 @@ export default function TeamList() {
   const { canManageTeams } = useWorkspaceAccess()
   const { members } = useMemberDirectory()
   const { records, isLoading, error, reload } = useRecords('Team', { limit: 500 }, { isWhole: true })
+  const { answer: reports } = useWorkReportScopes()
   const [address] = useSearchParams()
   const named = address.get('team') ?? address.get('team_id')
   const isPhone = usePhoneLayout()
@@ -97,6 +99,7 @@ export default function TeamList() {
                   team={team}
                   memberOf={memberOf}
                   isNamed={team.id === named}
+                  hasReport={!!reports?.teams.some(({ id }) => id === team.id)}
                   onPeople={asks => setAsked({ id: team.id, asks })}
                 />
               ))}

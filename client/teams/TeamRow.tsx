@@ -38,11 +38,13 @@ interface TeamRowProps {
   memberOf: ReadonlyMap<string, MemberDirectoryEntry>
   /** An address has led to this team. */
   isNamed: boolean
+  /** Whether the person may report on its work. */
+  hasReport: boolean
   onPeople: (asks: 'members' | 'leaders') => void
 }
 
 /** A team of the list, with what can be done about it. */
-export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
+export function TeamRow({ team, memberOf, isNamed, hasReport, onPeople }: TeamRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { canManageTeams } = useWorkspaceAccess()
@@ -130,6 +132,13 @@ export function TeamRow({ team, memberOf, isNamed, onPeople }: TeamRowProps) {
             {isPhone && channel && (
               <DropdownMenuItem onSelect={() => void open(channel.id)}>
                 {isShared ? t('Shared interaction channel') : t('Open the channel of {0}', name)}
+              </DropdownMenuItem>
+            )}
+            {hasReport && (
+              <DropdownMenuItem
+                onSelect={() => void navigate(createPageUrl('Reports', { report_scope: 'team', report_id: team.id }))}
+              >
+                {t('Task report')}
               </DropdownMenuItem>
             )}
             {interaction_id && (

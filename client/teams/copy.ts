@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
   Manual: ['دستی', 'Elle'],
   Interaction: ['تعامل', 'Etkileşim'],
   Channel: ['کانال', 'Kanal'],
+  'Task report': ['گزارش تسک‌ها', 'Görev raporu'],
   'Interaction people and roles': ['افراد و نقش‌های تعامل', 'Etkileşim kişileri ve rolleri'],
   'Shared interaction channel': ['کانال مشترک تعامل', 'Ortak etkileşim kanalı'],
   'Open the channel of {0}': ['باز کردن کانال {0}', '{0} kanalını aç'],

@@ -19,6 +19,9 @@ test('whoever comes into a team finds its channel at once, and loses it with the
     await row.getByRole('button', { name: 'Actions for' }).click()
     await ada.getByRole('menuitem', { name: action }).click()
   }
+  await choose('Task report')
+  await ada.getByLabel('Report on').getByText('Crew').waitFor()
+  await ada.goBack()
   await choose('Rename')
   await ada.getByRole('dialog').getByRole('textbox').fill('Sailors')
   await ada.getByRole('button', { name: 'Continue' }).click()

@@ -1,11 +1,7 @@
 import '#client/planning/reports/reports.css'
-import { useState, useSyncExternalStore } from 'react'
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
-import { getWorkReportScopes } from '#client/planning/data.ts'
 import { PlanningReport } from '#client/planning/reports/PlanningReport.tsx'
 import { useReportAddress } from '#client/planning/reports/reportAddress.ts'
 import { ReportScopeSelect } from '#client/planning/reports/ReportScopeSelect.tsx'
@@ -13,6 +9,7 @@ import { TaskWorkReport } from '#client/planning/reports/TaskWorkReport.tsx'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
 import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
+import { useWorkReportScopes } from '#client/planning/shared/useWorkReportScopes.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -21,17 +18,12 @@ import { formatNumber, toLatinDigits } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
 
-/** These may change what somebody can report on. */
-const concerns = ({ entity }: EntityChangeEvent) =>
-  ['Team', 'WorkspaceMembership', 'EntityAccess', 'Space', 'List'].includes(entity)
-
 /** Until they are known. The report itself does not wait for them. */
 const noScopes: WorkReportScopes = { workspace_wide: false, members: [], teams: [], spaces: [], lists: [] }
 
 /** Chooses whose work a report is about, and shows that. */
 export function TaskReportingPanel() {
-  const [live] = useState(() => createLiveAnswer(() => getWorkReportScopes({}), concerns))
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const { answer, error, reload } = useWorkReportScopes()
   const scopes = answer ?? noScopes
   const t = useText()
   const { language } = useLanguage()
@@ -41,7 +33,7 @@ export function TaskReportingPanel() {
   const all = scopes.workspace_wide || isPlanning ? t('All work') : t('My work')
   return (
     <>
-      {!answer && !!error && <Notice onRetry={live.reload}>{localizeUiError(error)}</Notice>}
+      {!answer && !!error && <Notice onRetry={reload}>{localizeUiError(error)}</Notice>}
       <div className="report-filters">
         <SegmentedControl
           ariaLabel={t('Kind of report')}

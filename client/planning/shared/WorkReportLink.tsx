@@ -1,9 +1,8 @@
 import { Link } from 'react-router'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
-import { getWorkReportScopes } from '#client/planning/data.ts'
+import { useWorkReportScopes } from '#client/planning/shared/useWorkReportScopes.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
@@ -22,7 +21,7 @@ interface WorkReportLinkProps {
 /** Leads to somebody's work, for whoever may report on it. */
 export function WorkReportLink({ workspaceId, email, size, onNavigate }: WorkReportLinkProps) {
   const t = useText()
-  const { answer } = useAnswer(() => getWorkReportScopes({}))
+  const { answer } = useWorkReportScopes()
   if (!hasPage('Reports') || !answer?.members.some(member => member.email === email)) return
   const address = { report_scope: 'member', report_id: email, workspace_id: workspaceId }
   return (
