@@ -93,3 +93,19 @@ test('a guest in a team comes along as far as their role allows, and mentions th
   expect(inChannel.channels).toMatchObject([{ mention_count: 1 }])
   expect(await call('gil', 'GET /entities/Team')).toContainEqual(expect.objectContaining({ id: team_id }))
 })
+
+test('who is there for e-mail only hears nothing from the channel of their team', async () => {
+  const { id: team_id } = await ask('ada', 'createTeam', { name: 'Post', member_emails: mail('ada', 'bea', 'gil') })
+  const limit = (access_mode: 'FULL' | 'EMAIL_ONLY') =>
+    door.change(asSystem, c => c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { access_mode }))
+  await limit('EMAIL_ONLY')
+  const { channels } = await ask('ada', 'getChatChannels', {})
+  const { id: channelId } = channels.find((channel: { team_id?: string }) => channel.team_id === team_id)
+  const bodyRich = `@[Post](mention:teams:${team_id}) has come`
+  await ask('ada', 'sendChatMessage', { client_request_id: 'post', channelId, bodyRich })
+  const query = { channel_id: channelId }
+  const countMentions = (person: string) =>
+    door.change(asSystem, async c => (await c.systemIn('workspace', person).list('ChatMention', { query })).length)
+  expect([await countMentions('gil'), await countMentions('bea')]).toEqual([1, 0])
+  await limit('FULL')
+})

@@ -31,7 +31,9 @@ export async function findReaders(
   const colleagues = memberships
     .filter(membership => {
       const role = roles.find(({ id }) => id === membership.role_id)
-      return is_private ? members.has(membership.user_email) : standingOf({ workspace, membership, role })?.standing
+      const person = standingOf({ workspace, membership, role })
+      // Whoever is there for e-mail only goes by no name here, whatever their team or a private channel says.
+      return is_private ? members.has(membership.user_email) && person?.principals.length : person?.standing
     })
     .map(({ user_id, user_email: email }) => ({ id: user_id, email }))
   if (!is_private) return colleagues
