@@ -1,6 +1,8 @@
 /** How a connection does. What is missing is not known. */
 export interface LinkMetrics {
+  /** For how much the line is good. Nobody knows it while less is sent: a browser finds out only by sending more. */
   availableOutgoingBitrate?: number
+  /** The picture is worse than it could be, because the line is full. */
   bandwidthLimited: boolean
   cpuLimited: boolean
   connectionFailed: boolean
@@ -20,6 +22,7 @@ interface Entry {
   type: string
   kind?: string
   isRemote?: boolean
+  timestamp?: number
   selected?: boolean
   nominated?: boolean
   state?: string
@@ -34,6 +37,7 @@ interface Entry {
   packetsLost?: number
   packetsReceived?: number
   packetsSent?: number
+  bytesSent?: number
   freezeCount?: number
   totalPacketSendDelay?: number
   jitterBufferDelay?: number
@@ -52,6 +56,9 @@ const largest = (values: (number | undefined)[]) => {
   const all = known(values) as number[]
   return all.length ? Math.max(...all) : undefined
 }
+/** Browsers take a line to be good for half as much again as they send, until it shows that it is not. */
+const FULL = 0.75
+
 const inMs = (seconds?: number) => (seconds === undefined ? undefined : seconds * 1000)
 
 type Counter = { [Name in keyof Entry]-?: number extends Entry[Name] ? Name : never }[keyof Entry]
@@ -82,10 +89,12 @@ export function compareReports(now: Report, before: Report = new Map()): Omit<Li
   const outgoing = entries.filter(({ type, isRemote }) => type === 'outbound-rtp' && !isRemote)
   const incoming = entries.filter(({ type, isRemote }) => type === 'inbound-rtp' && !isRemote)
   const answers = outgoing.flatMap(({ remoteId = '' }) => now.get(remoteId) ?? [])
+  const sent = pair && delay(pair, 'bytesSent', 'timestamp') // bytes in a second
+  const isFull = !!pair?.availableOutgoingBitrate && (sent ?? 0) * 8 >= FULL * pair.availableOutgoingBitrate
   const isLimitedBy = (reason: string) => outgoing.some(entry => entry.qualityLimitationReason === reason)
   return {
-    availableOutgoingBitrate: pair?.availableOutgoingBitrate,
-    bandwidthLimited: isLimitedBy('bandwidth'),
+    availableOutgoingBitrate: isFull ? pair.availableOutgoingBitrate : undefined,
+    bandwidthLimited: isFull && isLimitedBy('bandwidth'),
     cpuLimited: isLimitedBy('cpu'),
     froze: incoming.some(entry => (rise(entry, 'freezeCount') ?? 0) > 0),
     sendQueueMs: largest(outgoing.map(entry => delay(entry, 'totalPacketSendDelay', 'packetsSent'))),

@@ -51,6 +51,36 @@ test('a call that has just begun is not called poor only because little is sent 
   expect([first.grade, ...later]).toEqual(['measuring', 'fair', 'poor'])
 })
 
+test.each([
+  ['little', 50_000, undefined],
+  ['all that it carries', 120_000, 1_000_000],
+])('a line over which goes %s shows what it is good for', (_, bytesSent, availableOutgoingBitrate) => {
+  const report = (timestamp: number, bytesSent: number): Report =>
+    new Map([
+      [
+        'pair',
+        {
+          id: 'pair',
+          type: 'candidate-pair',
+          selected: true,
+          availableOutgoingBitrate: 1_000_000,
+          timestamp,
+          bytesSent,
+        },
+      ],
+      ['out', { id: 'out', type: 'outbound-rtp', qualityLimitationReason: 'bandwidth' }],
+    ])
+  const metrics = compareReports(report(2_000, bytesSent), report(1_000, 0))
+  expect(metrics).toMatchObject({ availableOutgoingBitrate, bandwidthLimited: !!availableOutgoingBitrate })
+})
+
+test('what each of several lines carries is compared with what goes over one of them', () => {
+  const full = { ...calm, availableOutgoingBitrate: 1_200_000 }
+  const at3 = { ...at(30_000), peers: 3 }
+  expect(stepQualityAdaptation(beginAdaptation(0), full, at3).grade).not.toBe('poor')
+  expect(stepQualityAdaptation(beginAdaptation(0), full, at(30_000)).grade).toBe('poor')
+})
+
 test('two reports tell what was lost meanwhile, and whether somebody is still heard', () => {
   const report = (entry: object): Report => new Map([['in', { id: 'in', type: 'inbound-rtp', mid: '0', ...entry }]])
   const before = report({

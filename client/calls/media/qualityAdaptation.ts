@@ -1,7 +1,7 @@
 import type { LinkMetrics } from '#client/calls/media/linkMetrics.ts'
 import { QUALITY_PROFILES, type QualityProfile, requiredSendBitrate } from '#client/calls/media/senders.ts'
 
-const SMOOTHED = ['lossRatio', 'rttMs', 'jitterMs', 'availableOutgoingBitrate'] as const
+const SMOOTHED = ['lossRatio', 'rttMs', 'jitterMs'] as const
 type Smoothed = Partial<Record<(typeof SMOOTHED)[number], number>>
 
 export interface QualityAdaptationState {
@@ -49,7 +49,8 @@ export function stepQualityAdaptation(
     const [old, value] = [state.smoothed[name], metrics[name]]
     smoothed[name] = old === undefined || value === undefined ? (value ?? old) : 0.7 * old + 0.3 * value
   }
-  const { lossRatio, rttMs, jitterMs, availableOutgoingBitrate: available } = smoothed
+  const { lossRatio, rttMs, jitterMs } = smoothed
+  const { availableOutgoingBitrate: available } = metrics
   const level = QUALITY_PROFILES.indexOf(state.profile)
   const needs = (at: number) =>
     requiredSendBitrate(QUALITY_PROFILES[Math.min(at, 3)]!, { camera, screen }, peers, isMobile)

@@ -48,7 +48,7 @@ export function senderEncodingFor(
   }
 }
 
-/** What a profile takes for all copies of what is sent. */
+/** What a profile takes of the line to each of the others: the browser measures these one by one. */
 export const requiredSendBitrate = (
   profile: QualityProfile,
   sources: Partial<Record<VideoSource, boolean>>,
@@ -56,8 +56,7 @@ export const requiredSendBitrate = (
   isMobile?: boolean,
 ) =>
   (['camera', 'screen'] as const).reduce(
-    (sum, source) =>
-      sum + (sources[source] ? senderEncodingFor(source, profile, peers, isMobile).maxBitrate * peers : 0),
+    (sum, source) => sum + (sources[source] ? senderEncodingFor(source, profile, peers, isMobile).maxBitrate : 0),
     0,
   )
 
