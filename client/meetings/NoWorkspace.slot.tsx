@@ -9,7 +9,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { meetingLinkFromRecord } from '#common/meetings/meetingLinkFromRecord.ts'
 
-/** Meetings belong to their people, also to those who are in no workspace any more. These come in by the link. */
+/**
+ * Somebody in no workspace has the meetings that they have called themselves, and those of people whom they are connected with.
+ * They come in by the link. What colleagues of a workspace had invited them to went when they left it.
+ */
 export default function MeetingsOutside() {
   const t = useText()
   const navigate = useNavigate()
