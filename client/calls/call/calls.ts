@@ -93,7 +93,7 @@ export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
 function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
   const { settings, organizer_email } = view.meeting ?? {}
   const isMuted = !!settings?.mute_on_entry && organizer_email !== email
-  const { label, camera, microphone = !isMuted, devices, callToken } = how
+  const { label, camera, microphone = !isMuted, callToken } = how
   const { id: callId, workspace_id } = view.call
   tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
   deviceStorage.remove(LEFT_MEETING)
@@ -118,8 +118,8 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     callToken,
   })
   follow(view)
-  if (microphone) void switchOn('audio', () => room.setMicrophone(true, devices?.microphone))
-  if (camera) void switchOn('camera', () => room.setCamera(true, devices?.camera))
+  if (microphone) void switchOn('audio', () => room.setMicrophone(true))
+  if (camera) void switchOn('camera', () => room.setCamera(true))
 }
 
 /** What the device says when it does not do what somebody has switched on. */

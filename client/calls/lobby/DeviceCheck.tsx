@@ -1,7 +1,7 @@
-import { useState } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { usePreview } from '#client/calls/lobby/usePreview.ts'
-import { speaker } from '#client/calls/media/speaker.ts'
+import * as chosen from '#client/calls/media/chosenDevices.ts'
 import { MediaPicture } from '#client/calls/shared/MediaTrack.tsx'
 import type { Sending } from '#client/calls/shared/startCall.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
@@ -21,7 +21,6 @@ export function useDeviceCheck(first: { microphone: boolean; camera: boolean }) 
   const sending: Required<Sending> = {
     microphone: microphone.isOn && !preview.microphone.problem,
     camera: camera.isOn && !preview.camera.problem,
-    devices: { microphone: microphone.device, camera: camera.device },
   }
   return { microphone, setMicrophone, camera, setCamera, preview, sending }
 }
@@ -30,7 +29,8 @@ export function useDeviceCheck(first: { microphone: boolean; camera: boolean }) 
 export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
   const { microphone, setMicrophone, camera, setCamera, preview } = props
   const t = useText()
-  const [output, setOutput] = useState(speaker.get)
+  const output = useSyncExternalStore(chosen.speaker.subscribe, chosen.speaker.get)
+  const deviceOf = (kind: 'microphone' | 'camera') => preview[kind].track?.getSettings().deviceId
 
   const troubles = {
     refused: t('Your browser does not let this page use it. Allow it beside the address, or join without.'),
@@ -40,23 +40,26 @@ export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
     {
       kind: 'audioinput',
       label: t('Microphone'),
-      value: microphone.device,
-      choose: (device: string) => setMicrophone({ isOn: true, device }),
+      value: deviceOf('microphone') ?? microphone.device,
+      choose: (device: string) => {
+        chosen.microphone.set(device)
+        setMicrophone({ isOn: true, device })
+      },
     },
     {
       kind: 'videoinput',
       label: t('Camera'),
-      value: camera.device,
-      choose: (device: string) => setCamera({ isOn: true, device }),
+      value: deviceOf('camera') ?? camera.device,
+      choose: (device: string) => {
+        chosen.camera.set(device)
+        setCamera({ isOn: true, device })
+      },
     },
     {
       kind: 'audiooutput',
       label: t('Speaker'),
       value: output,
-      choose: (device: string) => {
-        speaker.set(device)
-        setOutput(device)
-      },
+      choose: chosen.speaker.set,
     },
   ] as const
   return (

@@ -1,3 +1,5 @@
+import { camera, microphone } from '#client/calls/media/chosenDevices.ts'
+
 /** In larger calls everybody sends a smaller picture, since they send it to each of the others. */
 const TIERS = {
   desktop: [
@@ -19,14 +21,16 @@ export function cameraTier(peers: number, isMobile = isMobileDevice()) {
   return tier
 }
 
-const exactly = (deviceId: string) => (deviceId ? { deviceId: { exact: deviceId } } : {})
+/** This one and no other, or the one that they have chosen before, if it is still there. */
+const chosen = (deviceId: string, usual: string) =>
+  deviceId ? { deviceId: { exact: deviceId } } : usual ? { deviceId: { ideal: usual } } : {}
 
 export const microphoneConstraints = (deviceId = ''): MediaTrackConstraints => ({
   echoCancellation: true,
   noiseSuppression: true,
   autoGainControl: true,
   channelCount: { ideal: 1 },
-  ...exactly(deviceId),
+  ...chosen(deviceId, microphone.get()),
 })
 
 export function cameraConstraints(peers = 0, deviceId = '', isMobile?: boolean): MediaTrackConstraints {
@@ -36,7 +40,7 @@ export function cameraConstraints(peers = 0, deviceId = '', isMobile?: boolean):
     height: { ideal: height, max: height },
     aspectRatio: { ideal: 16 / 9 },
     frameRate: { ideal: frameRate, max: frameRate },
-    ...exactly(deviceId),
+    ...chosen(deviceId, camera.get()),
   }
 }
 

@@ -6,8 +6,6 @@ import type { CallScope } from '#common/calls/records.ts'
 export interface Sending {
   microphone?: boolean
   camera?: boolean
-  /** Which of these to use. Without an id it is the usual one. */
-  devices?: { microphone?: string; camera?: string }
 }
 
 export interface CallStart {

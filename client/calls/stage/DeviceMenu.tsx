@@ -1,8 +1,8 @@
 import { useState, useSyncExternalStore } from 'react'
 import { switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
+import * as chosen from '#client/calls/media/chosenDevices.ts'
 import { type DeviceLists, groupMediaDevices, listDevices } from '#client/calls/media/devices.ts'
-import { speaker } from '#client/calls/media/speaker.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import {
@@ -21,22 +21,28 @@ const deviceOf = (track: MediaStreamTrack | null) => track?.getSettings().device
 export default function DeviceMenu({ room, state }: { room: MediaRoom; state: MediaRoomState }) {
   const t = useText()
   const [devices, setDevices] = useState<DeviceLists>(() => groupMediaDevices([]))
-  const speakerId = useSyncExternalStore(speaker.subscribe, speaker.get)
+  const speakerId = useSyncExternalStore(chosen.speaker.subscribe, chosen.speaker.get)
   const { audio, camera } = state.tracks
   const lists = [
     {
       kind: 'audioinput',
       title: t('Microphone'),
       value: deviceOf(audio),
-      choose: (id: string) => switchOn('audio', () => room.setMicrophone(true, id)),
+      choose: (id: string) => {
+        chosen.microphone.set(id)
+        return switchOn('audio', () => room.setMicrophone(true, id))
+      },
     },
     {
       kind: 'videoinput',
       title: t('Camera'),
       value: deviceOf(camera),
-      choose: (id: string) => switchOn('camera', () => room.setCamera(true, id)),
+      choose: (id: string) => {
+        chosen.camera.set(id)
+        return switchOn('camera', () => room.setCamera(true, id))
+      },
     },
-    { kind: 'audiooutput', title: t('Speaker'), value: speakerId || 'default', choose: speaker.set },
+    { kind: 'audiooutput', title: t('Speaker'), value: speakerId || 'default', choose: chosen.speaker.set },
   ] as const
   return (
     <DropdownMenu onOpenChange={isOpen => isOpen && void listDevices().then(setDevices)}>
