@@ -133,6 +133,8 @@ export const { useText, textIn } = defineCopy({
   'The call was not declined': ['تماس رد نشد', 'Arama reddedilemedi'],
   'Call access ended.': ['دسترسی به تماس پایان یافت.', 'Arama erişimi sona erdi.'],
   'The call with {0} has ended': ['تماس با {0} پایان یافت', '{0} ile arama sona erdi'],
+  'The call has ended: {0} was deleted': ['تماس پایان یافت: {0} حذف شد', 'Arama sona erdi: {0} silindi'],
+  'The call was ended for everybody': ['تماس برای همه پایان یافت', 'Arama herkes için sonlandırıldı'],
   '{0} declined the call': ['{0} تماس را رد کرد', '{0} aramayı reddetti'],
   '{0} does not answer': ['{0} پاسخ نمی‌دهد', '{0} yanıt vermiyor'],
   '{0} is offline': ['{0} آفلاین است', '{0} çevrimdışı'],

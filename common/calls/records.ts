@@ -1,6 +1,9 @@
 /** Where people talk: in a conversation, at a task, or in a meeting, to which people without an account come too. */
 export type CallScope = 'CHAT_CHANNEL' | 'TASK' | 'MEETING'
 
+/** Why a call has ended for all who were in it: its place was deleted, or somebody has closed that. */
+export type CallEnd = 'DELETED' | 'CLOSED'
+
 export type CallOutcome = 'COMPLETED' | 'DECLINED' | 'CANCELLED' | 'NO_ANSWER'
 
 declare module '#common/core/records.ts' {
@@ -24,6 +27,8 @@ declare module '#common/core/records.ts' {
       answered_at?: string | null
       ended_at?: string | null
       call_outcome?: CallOutcome | null
+      /** Missing where people have left it by themselves. */
+      ended_because?: CallEnd | null
     }
 
     /** Somebody in a call, or asked into it. */

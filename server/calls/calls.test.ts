@@ -86,6 +86,19 @@ test('whoever is taken off a private channel is out of its call at once', async 
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
+test('a call ends for everybody with its channel, and they hear why', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Old', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  const { call: talk } = await ring('ada', channel.id)
+  await ask('bea', 'callAccept', { callId: talk.id })
+  const line = await openLine('bea')
+  await line.emitWithAck('call:join', { callId: talk.id, workspaceId: 'workspace' })
+  const heard: CallView[] = []
+  line.on('call:changed', view => heard.push(view))
+  await ask('ada', 'deleteChatChannel', { channelId: channel.id })
+  await expect.poll(() => heard.at(-1)?.call).toMatchObject({ status: 'ENDED', ended_because: 'DELETED' })
+})
+
 test.each([
   ['declined', () => ['bea', 'callDecline'], 'DECLINED'],
   ['given up by whoever called', () => ['ada', 'callEnd'], 'CANCELLED'],

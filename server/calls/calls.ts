@@ -1,6 +1,6 @@
 import type { callAccept, callDecline, callInvite, startCall as start } from '#common/calls/functions.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
-import type { CallOutcome } from '#common/calls/records.ts'
+import type { CallEnd, CallOutcome } from '#common/calls/records.ts'
 import { calledKinds } from '#common/calls/scopes.ts'
 import { LOST_MS, RING_MS } from '#common/calls/signals.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
@@ -341,9 +341,9 @@ async function endIfOver(c: Changing, call: Call, left?: string) {
   await tell(c, call, left)
 }
 
-export async function endForAll(c: Changing, call: Call) {
+export async function endForAll(c: Changing, call: Call, because: CallEnd) {
   const { participants } = await readCall(insideOf(c, call), call.id)
-  await end(c, call, participants)
+  await end(c, call, participants, because)
   await tell(c, call)
 }
 
@@ -354,7 +354,7 @@ function outcomeOf({ host_email }: Call, participants: Participant[]): CallOutco
   return others.some(({ invite_status }) => invite_status === 'DECLINED') ? 'DECLINED' : 'NO_ANSWER'
 }
 
-async function end(c: Changing, call: Call, participants: Participant[]) {
+async function end(c: Changing, call: Call, participants: Participant[], ended_because?: CallEnd) {
   const call_outcome = outcomeOf(call, participants)
   for (const person of participants.filter(isAround)) {
     await silence(c, call, person.user_email)
@@ -365,6 +365,7 @@ async function end(c: Changing, call: Call, participants: Participant[]) {
     status: 'ENDED',
     ended_at: new Date().toISOString(),
     call_outcome,
+    ended_because,
   })
   // In a channel people come and go: nobody has missed anything.
   if (!call.member_emails) return

@@ -58,6 +58,7 @@ export default feature(functions, f => {
       answered_at: instant,
       ended_at: instant,
       call_outcome: z.enum(['COMPLETED', 'DECLINED', 'CANCELLED', 'NO_ANSWER']).nullish(),
+      ended_because: z.enum(['DELETED', 'CLOSED']).nullish(),
     },
     parent: ({ scope_type, scope_id }) => [calledKinds[scope_type], scope_id],
     people: ({ member_emails }) => member_emails ?? null,

@@ -3,6 +3,7 @@ import { normalizeEmails } from '#common/access/principals.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
+import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { admitTeams } from '#server/chat/shared/admitTeams.ts'
 import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
@@ -121,7 +122,7 @@ async function emptySection(c: Changing, subject_id: string) {
 }
 
 export async function deleteChannel(id: string, c: Changing) {
-  await take(c, id, 'canDelete')
+  await endCallsOf(c, await take(c, id, 'canDelete'), 'DELETED')
   await emptySection(c, id)
   await c.asSystem.remove('ChatChannel', id)
   return {}

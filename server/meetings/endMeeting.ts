@@ -12,7 +12,7 @@ import { asOne, forget, tellOfEnd } from '#server/meetings/tellInvited.ts'
 /** Nobody comes in by the link until its organizer opens the meeting again. */
 export async function closeMeetingRoom({ meeting_id }: { meeting_id: string }, c: Changing) {
   const meeting = await takeOwn(c, meeting_id)
-  await endCallsOf(c, meeting)
+  await endCallsOf(c, meeting, 'CLOSED')
   await c.systemIn('').update('Meeting', meeting_id, { closed_at: new Date().toISOString() })
   return {}
 }
@@ -24,7 +24,7 @@ export async function deleteMeeting({ meeting_id, with_following }: InputOf<type
   const own = c.systemIn('')
   const series = await listSeries(own, meeting)
   const gone = with_following ? series.slice(series.findIndex(({ id }) => id === meeting_id)) : [meeting]
-  for (const each of gone) await endCallsOf(c, each)
+  for (const each of gone) await endCallsOf(c, each, 'DELETED')
   await releaseEvent(c, meeting)
   const invited = await listInvited(own, meeting)
   const emails = invited.flatMap(({ user_email }) => (user_email === c.caller.email ? [] : user_email))

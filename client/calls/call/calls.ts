@@ -4,7 +4,7 @@ import { textIn } from '#client/calls/copy.ts'
 import { callDecline, startCall } from '#client/calls/data.ts'
 import { LEFT_MEETING, STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
-import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { type CurrentCall, currentCall } from '#client/calls/shared/currentCall.ts'
 import type { CallStart, Sending } from '#client/calls/shared/startCall.ts'
 import { isUnclear } from '#client/core/data/withRequestId.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -161,24 +161,28 @@ async function goOnRecording(recordingId: string) {
   })
 }
 
+/** Why the call is over, for whoever was in it. */
+function sayEnd({ label, email }: CurrentCall, { call, participants }: CallView) {
+  const t = textIn()
+  const { ended_because, call_outcome, host_email } = call
+  if (ended_because === 'DELETED') return t('The call has ended: {0} was deleted', label)
+  if (ended_because === 'CLOSED') return t('The call was ended for everybody')
+  const isMine = host_email === email
+  if (isMine && call_outcome === 'DECLINED') return t('{0} declined the call', label)
+  if (!isMine || call_outcome !== 'NO_ANSWER') return t('The call with {0} has ended', label)
+  const others = participants.filter(({ user_email }) => user_email !== email)
+  return t(others.length === 1 && others.every(wasOffline) ? '{0} is offline' : '{0} does not answer', label)
+}
+
 /** Takes in how the call stands. */
 function follow(view: CallView) {
   const now = currentCall.get()
   if (!now || (now.view && now.view.call.id !== view.call.id)) return
-  const { status, call_outcome, answered_at, created_date, recording_id } = view.call
+  const { status, answered_at, created_date, recording_id } = view.call
   if (status === 'ENDED') {
-    const t = textIn()
-    const isMine = view.call.host_email === now.email
-    const others = view.participants.filter(({ user_email }) => user_email !== now.email)
     close()
-    const title =
-      isMine && call_outcome === 'DECLINED'
-        ? t('{0} declined the call', now.label)
-        : isMine && call_outcome === 'NO_ANSWER'
-          ? t(others.length === 1 && others.every(wasOffline) ? '{0} is offline' : '{0} does not answer', now.label)
-          : t('The call with {0} has ended', now.label)
     // The page of a meeting link says so itself.
-    if (!now.isByLink) toast({ variant: 'info', title })
+    if (!now.isByLink) toast({ variant: 'info', title: sayEnd(now, view) })
     return
   }
   if (!recording_id) now.stopRecording?.() // nobody would know that it goes on
