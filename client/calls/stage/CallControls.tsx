@@ -64,8 +64,9 @@ export type CallPanel = 'people' | 'chat' | 'transcript'
 interface CallControlsProps {
   room?: MediaRoom
   state?: MediaRoomState
-  /** Missing where there is room for little. */
   call?: CurrentCall
+  /** There is room for little: only what people reach for while they look at something else. */
+  isSmall?: boolean
   /** What stands beside the people. */
   panel?: CallPanel
   setPanel?: (panel: CallPanel | undefined) => void
@@ -74,7 +75,7 @@ interface CallControlsProps {
 }
 
 /** What somebody does in a call. Until they are in, they can only leave. */
-export function CallControls({ room, state, call, panel, setPanel, hasNews }: CallControlsProps) {
+export function CallControls({ room, state, call, isSmall, panel, setPanel, hasNews }: CallControlsProps) {
   const t = useText()
   const navigate = useNavigate()
   const { micEnabled, cameraEnabled, screenShareEnabled } = state?.media ?? {}
@@ -83,7 +84,6 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
   const isTheirs = scope_type === 'CHAT_CHANNEL' && (member_emails?.length ?? 0) <= 2
   // What was said is for those who find the meeting again.
   const hasAccount = useAuth().user?.email === call?.email
-  const isSmall = !call || call.uiState === 'MINIMIZED'
   const panelButton = (which: CallPanel, label: string, icon: ReactNode) => (
     <RiridaIconButton
       label={label}
@@ -94,6 +94,12 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
     >
       {icon}
     </RiridaIconButton>
+  )
+  const hasChat = !isTheirs && call?.view?.meeting?.settings.chat_enabled !== false
+  const chatButton = panelButton(
+    'chat',
+    hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),
+    <RiridaPlainChat size={20} />,
   )
   return (
     <div className="call-controls" role="toolbar" aria-label={t('Call')}>
@@ -113,10 +119,6 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
           >
             {cameraEnabled ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
           </RiridaIconButton>
-        </>
-      )}
-      {room && state && !isSmall && (
-        <>
           {'getDisplayMedia' in (navigator.mediaDevices ?? {}) && (
             <RiridaIconButton
               label={screenShareEnabled ? t('Stop sharing') : t('Share screen')}
@@ -133,6 +135,11 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
           >
             <RiridaHand size={20} />
           </RiridaIconButton>
+          {isSmall && hasChat && chatButton}
+        </>
+      )}
+      {room && state && !isSmall && (
+        <>
           <DropdownMenu>
             <DropdownMenuTrigger>
               <RiridaIconButton label={t('React')}>
@@ -149,12 +156,7 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
           </DropdownMenu>
           {panelButton('people', t('People'), <RiridaPeople size={20} />)}
           {!isTheirs ? (
-            call.view?.meeting?.settings.chat_enabled !== false &&
-            panelButton(
-              'chat',
-              hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),
-              <RiridaPlainChat size={20} />,
-            )
+            hasChat && chatButton
           ) : (
             <RiridaIconButton
               label={t('Open the conversation')}
@@ -167,8 +169,8 @@ export function CallControls({ room, state, call, panel, setPanel, hasNews }: Ca
             </RiridaIconButton>
           )}
           {hasAccount && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
-          {call.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}
-          {!call.isByLink && <RecordButton call={call} />}
+          {call?.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}
+          {call && !call.isByLink && <RecordButton call={call} />}
           <Suspense>
             <DeviceMenu room={room} state={state} />
           </Suspense>

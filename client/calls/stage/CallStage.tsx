@@ -182,10 +182,12 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
             : undefined
     return { ...about(email), camera: tracks.camera, micEnabled: media.micEnabled, handRaised, note }
   })
+  // Whoever has just answered is on the way.
   const called = [...known.values()]
-    .filter(({ invite_status, user_email }) => invite_status === 'INVITED' && user_email !== me)
-    .map(({ user_email, is_focused }): TilePerson => {
-      const note = is_focused ? t('In focus mode') : t('Calling…')
+    .filter(({ invite_status, user_email }) => ['INVITED', 'JOINED'].includes(invite_status) && user_email !== me)
+    .filter(({ user_email }) => !peers.some(({ email }) => email === user_email))
+    .map(({ user_email, invite_status, is_focused }): TilePerson => {
+      const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? t('In focus mode') : t('Calling…')
       return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, note }
     })
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
@@ -208,15 +210,20 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   // Where there are many, people want to know who they are.
   const usual = call.view?.meeting && people.length > MOST_ALIKE && !isPhone ? 'people' : undefined
   const panel = chosen === 'none' ? undefined : (chosen ?? usual)
+  const isMinimized = call.uiState === 'MINIMIZED'
   const [seen, setSeen] = useState<string>()
   const last = state.messages.at(-1)
-  const hasNews = !!last && panel !== 'chat' && last.id !== seen && last.user_email !== call.email
-  function turnTo(next: CallPanel | undefined) {
-    setSeen(last?.id)
-    setPanel(next ?? 'none')
+  if (panel === 'chat' && !isMinimized && last && last.id !== seen) setSeen(last.id)
+  const hasNews = !!last && last.id !== seen && last.user_email !== call.email
+  const turnTo = (next: CallPanel | undefined) => setPanel(next ?? 'none')
+  /** From a small view of the call, which has no room for a panel. */
+  function returnTo(next: CallPanel | undefined) {
+    if (floating.isOpen) floating.toggle()
+    window.focus()
+    maximize()
+    turnTo(next)
   }
   const panelKeys = useAsideKeys(() => turnTo(undefined), !!panel)
-  const isMinimized = call.uiState === 'MINIMIZED'
   const screens = state.peers.flatMap(({ email, tracks: { screen } }) =>
     screen ? { id: email, name: nameOf(email), track: screen } : [],
   )
@@ -230,13 +237,11 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
       reactions={state.reactions}
     />
   )
-  const controls = (
-    <CallControls room={room} state={state} call={call} panel={panel} setPanel={turnTo} hasNews={hasNews} />
-  )
+  const own = { room, state, call, hasNews }
   const compact = () => (
     <div className="call-stage dark" data-floating>
       {gallery}
-      <CallControls room={room} state={state} />
+      <CallControls {...own} isSmall setPanel={returnTo} />
     </div>
   )
   const floating = useFloatingWindow(call.label, compact, speakers.floor)
@@ -365,7 +370,11 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
           </Suspense>
         )}
       </div>
-      {controls}
+      {isMinimized ? (
+        <CallControls {...own} isSmall setPanel={returnTo} />
+      ) : (
+        <CallControls {...own} panel={panel} setPanel={turnTo} />
+      )}
       {floating.portal}
       {view && notetaker === email && (
         <Suspense>
