@@ -63,7 +63,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
           <bdi className="block truncate">{name}</bdi>
         </h3>
         {channel && <Count value={channel.unread_count} tone="unread" />}
-        {channel && (
+        {(channel || moderates) && (
           <DropdownMenu>
             <DropdownMenuTrigger>
               <RiridaIconButton label={t('Actions for {0}', name)}>
@@ -74,7 +74,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
               {moderates && (
                 <DropdownMenuItem onSelect={() => void actions.invite(room)}>{t('Invite…')}</DropdownMenuItem>
               )}
-              {!isOwn && (
+              {channel && !isOwn && (
                 <DropdownMenuItem onSelect={() => void actions.leave(room)}>{t('Leave room')}</DropdownMenuItem>
               )}
               {moderates && (
