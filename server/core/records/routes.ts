@@ -58,7 +58,7 @@ export function serveRecords(
 
     const storing = <Result>(request: FastifyRequest, kind: string, work: (c: Context) => Promise<Result>) =>
       changing(request, async c => {
-        await refuseLongTexts(c.queries, { ...Object(request.body), ...Object(request.params) }, kinds.get(kind).schema)
+        await refuseLongTexts(c.queries, Object(request.body), kinds.get(kind).schema, Object(request.params).id)
         return work(c)
       })
 

@@ -19,27 +19,28 @@ interface Long {
   refusal: string
 }
 
-function* findLong(value: unknown, field: string, known?: z.ZodType): Generator<Long> {
+function findLong(value: unknown, field: string, known?: z.ZodType): Long[] {
+  const isShort = typeof value === 'string' ? value.length <= name.most : !value || typeof value !== 'object'
+  if (isShort) return []
   const schema = bare(known) as { maxLength?: number; element?: z.ZodType; shape?: z.ZodRawShape } | undefined
   if (typeof value === 'string') {
     const { most, refusal } = isName(field) ? name : other
-    if (value.length > most && !schema?.maxLength) yield { text: value, refusal }
-  } else if (Array.isArray(value)) {
-    for (const each of value) yield* findLong(each, field, schema?.element)
-  } else if (value && typeof value === 'object') {
-    for (const [key, each] of Object.entries(value))
-      yield* findLong(each, key, schema?.shape?.[key] as z.ZodType | undefined)
+    return value.length > most && !schema?.maxLength ? [{ text: value, refusal }] : []
   }
+  if (Array.isArray(value)) return value.flatMap(each => findLong(each, field, schema?.element))
+  return Object.entries(value as object).flatMap(([key, each]) =>
+    findLong(each, key, schema?.shape?.[key] as z.ZodType | undefined),
+  )
 }
 
 /**
  * Refuses names of more than 500 characters and other texts of more than 100,000, unless their schema has a limit of its own.
- * What one of the records holds already that the input names may stay as it is.
+ * What one of the records holds already that the input names may stay as it is, and so may what `changed` holds.
  */
-export async function refuseLongTexts({ query }: Queries, input: object, schema?: z.ZodType) {
-  const long = [...findLong(input, '', schema)]
+export async function refuseLongTexts({ query }: Queries, input: object, schema?: z.ZodType, changed?: string) {
+  const long = findLong(input, '', schema)
   if (!long.length) return
-  const ids = Object.values(input).filter(value => typeof value === 'string' && value.length <= 100)
+  const ids = [changed, ...Object.values(input)].filter(value => typeof value === 'string' && value.length <= 100)
   const stored = await query<{ doc: object }>('select doc from record where id = any($1)', [ids])
   const refused = long.find(({ text }) => !holds(stored, text))
   if (refused) throw new Refusal(400, 'TEXT_TOO_LONG', refused.refusal)
