@@ -3,7 +3,7 @@ import { Fragment, useEffect, useLayoutEffect, useRef } from 'react'
 import { SaidText } from '#client/chat/shared/stream/Bubble.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
-import { Edge } from '#client/chat/shared/stream/StreamEdges.tsx'
+import { Edge, UNCOUNTED_ROOM } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
@@ -45,22 +45,24 @@ export function Conversation({ ticket, run, busy, loadOlder }: ConversationProps
         {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
         <div ref={stream} className="chat-stream" tabIndex={0} role="log" aria-label={t('Conversation')}>
           <div className="chat-stream-content">
-            {ticket.before && <Edge key={messages.length} onNear={() => void run(loadOlder)} />}
-            {messages.map((message, at) => {
-              const earlier = messages[at - 1]
-              const isNewDay = !earlier || dayOf(earlier.createdAt) !== dayOf(message.createdAt)
-              const isContinued = !isNewDay && isWritten(earlier) && earlier.author === message.author
-              return (
-                <Fragment key={message.id}>
-                  {isNewDay && <span className="chat-day">{dayName(message.createdAt)}</span>}
-                  {isWritten(message) ? (
-                    <Written message={message} isContinued={isContinued && earlier.kind === message.kind} />
-                  ) : (
-                    <Event message={message} />
-                  )}
-                </Fragment>
-              )
-            })}
+            {ticket.before && <Edge key={messages.length} onNear={() => void run(loadOlder)} room={UNCOUNTED_ROOM} />}
+            <div className="chat-known">
+              {messages.map((message, at) => {
+                const earlier = messages[at - 1]
+                const isNewDay = !earlier || dayOf(earlier.createdAt) !== dayOf(message.createdAt)
+                const isContinued = !isNewDay && isWritten(earlier) && earlier.author === message.author
+                return (
+                  <Fragment key={message.id}>
+                    {isNewDay && <span className="chat-day">{dayName(message.createdAt)}</span>}
+                    {isWritten(message) ? (
+                      <Written message={message} isContinued={isContinued && earlier.kind === message.kind} />
+                    ) : (
+                      <Event message={message} />
+                    )}
+                  </Fragment>
+                )
+              })}
+            </div>
           </div>
         </div>
       </div>

@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useLayoutEffect, useRef, useState } from 're
 import { followSpeaker } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.tsx'
 import { holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
-import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
+import { Edge, End, UNCOUNTED_ROOM } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { outgoingComments } from '#client/tasks/activity/outgoingComments.ts'
@@ -67,8 +67,8 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex */}
       <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={label} aria-busy={isLoading}>
         <div className="chat-stream-content">
-          {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} />}
-          {isLoading ? <ContentSkeleton variant="messages" /> : children}
+          {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} room={UNCOUNTED_ROOM} />}
+          <div className="chat-known">{isLoading ? <ContentSkeleton variant="messages" /> : children}</div>
           <WaitingMessages outbox={outgoingComments} scope={scope} known={known} />
           <End onChange={setIsNearEnd} />
           {error && (

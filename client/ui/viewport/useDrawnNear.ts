@@ -1,5 +1,23 @@
 import { useLayoutEffect, useRef, useState } from 'react'
-import { followSight } from '#client/ui/viewport/followSight.ts'
+
+const followed = new Map<Element, (entry: IntersectionObserverEntry) => void>()
+let sight: IntersectionObserver | undefined
+
+/** One observer serves all parts: hundreds of them would each measure the page again in every frame. */
+function followNear(part: Element, onChange: (entry: IntersectionObserverEntry) => void) {
+  sight ??= new IntersectionObserver(
+    entries => {
+      for (const entry of entries) followed.get(entry.target)?.(entry)
+    },
+    { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
+  )
+  followed.set(part, onChange)
+  sight.observe(part)
+  return () => {
+    followed.delete(part)
+    sight!.unobserve(part)
+  }
+}
 
 interface Turn {
   /** Whether the part is to be drawn, or else emptied. */
@@ -42,23 +60,19 @@ export function useDrawnNear<Part extends HTMLElement>(isInUse: (part: Element) 
     const isSeen = element.childElementCount > 0 || (top <= window.innerHeight && bottom > Math.max(top, 0))
     setIsNear(isSeen)
     let isDrawn = isSeen
-    const unfollow = followSight(
-      element,
-      ({ isIntersecting, boundingClientRect }) => {
-        turns.delete(element)
-        if (isIntersecting === isDrawn) return
-        const { top, bottom, height } = boundingClientRect
-        const take = () => {
-          if (!isIntersecting && isInUse(element)) return
-          isDrawn = isIntersecting
-          setIsNear(isDrawn)
-          if (!isDrawn) setHeight(height)
-        }
-        turns.set(element, { draws: isIntersecting, distance: Math.abs(top + bottom - window.innerHeight), take })
-        frame ||= requestAnimationFrame(takeNext)
-      },
-      { rootMargin: '100%', scrollMargin: '100%' }, // most lists scroll within a part of the page
-    )
+    const unfollow = followNear(element, ({ isIntersecting, boundingClientRect }) => {
+      turns.delete(element)
+      if (isIntersecting === isDrawn) return
+      const { top, bottom, height } = boundingClientRect
+      const take = () => {
+        if (!isIntersecting && isInUse(element)) return
+        isDrawn = isIntersecting
+        setIsNear(isDrawn)
+        if (!isDrawn) setHeight(height)
+      }
+      turns.set(element, { draws: isIntersecting, distance: Math.abs(top + bottom - window.innerHeight), take })
+      frame ||= requestAnimationFrame(takeNext)
+    })
     return () => {
       unfollow()
       turns.delete(element)

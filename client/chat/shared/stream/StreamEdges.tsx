@@ -1,6 +1,9 @@
 import { useEffect, useRef } from 'react'
 import { followSight } from '#client/ui/viewport/followSight.ts'
 
+/** For what came before, where nobody has counted it. All that is known stands in one `chat-known` below it. */
+export const UNCOUNTED_ROOM = 6000
+
 interface EdgeProps {
   onNear: () => unknown
   /** About so much room is kept for what is not known yet. */

@@ -7,7 +7,7 @@ export function firstBelow(elements: HTMLCollection, line: number): Element | un
     else start = middle + 1
   }
   const found = elements[start]
-  return (found?.matches('.chat-blocks, .chat-block') && firstBelow(found.children, line)) || found
+  return (found?.matches('.chat-known, .chat-blocks, .chat-block') && firstBelow(found.children, line)) || found
 }
 
 interface Held {
