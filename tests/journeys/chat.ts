@@ -160,6 +160,9 @@ test('a long conversation opens where somebody left off, and reads on while they
   const linked = bea.getByText('Message 55.')
   await linked.waitFor()
   await expect.poll(() => linked.evaluate(element => element.getBoundingClientRect().top)).toBeGreaterThan(50)
+  // Whoever goes on from there is not led back to it by a reload.
+  await bea.getByRole('button', { name: /^Jump to latest/ }).click()
+  await expect.poll(() => bea.url()).not.toContain('message=')
 })
 
 test('whoever turns the wheel while older messages arrive comes as far as they turn it', async () => {

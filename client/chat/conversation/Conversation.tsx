@@ -42,6 +42,10 @@ interface ConversationProps {
   channel: Channel
   /** The message that the person came for. */
   messageId?: string
+  /** Another each time that they come for it. */
+  visit?: string
+  /** They no longer want it. */
+  leaveMessage?: () => void
   openThread: (rootId: string, messageId?: string) => void
   /** Opens the search beside it. */
   search: () => void
@@ -51,7 +55,8 @@ interface ConversationProps {
   back?: ReactNode
 }
 
-export function Conversation({ channel, messageId, openThread, search, showDetails, back }: ConversationProps) {
+export function Conversation({ channel, messageId, visit, leaveMessage, ...does }: ConversationProps) {
+  const { openThread, search, showDetails, back } = does
   const t = useText()
   const { id, workspace_id, saved_messages, is_read_only, writer_emails } = channel
   const name = useConversationName()(channel)
@@ -62,7 +67,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
   const isPhone = usePhoneLayout()
   const presence = useOtherPresence(channel)
   const messages = useMemo(() => openMessageWindow(id, workspace_id), [id, workspace_id])
-  useEffect(() => void messages.open(messageId), [messages, messageId])
+  useEffect(() => void messages.open(messageId), [messages, messageId, visit])
   const markRead = useCallback(
     (message: { id: string; channel_id: string; number: number }) => void conversationList.markRead(message),
     [],
@@ -70,7 +75,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
   const { menuButton } = usePlaceMenu({
     name,
     label: t('More actions'),
-    menu: <ConversationMenu channel={channel} />,
+    menu: <ConversationMenu channel={channel} showDetails={showDetails} />,
   })
   return (
     <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
@@ -108,6 +113,7 @@ export function Conversation({ channel, messageId, openThread, search, showDetai
         onRead={markRead}
         unread={channel.unread_count}
         openThread={openThread}
+        onEnd={leaveMessage}
         over={
           <>
             <UnreadMentions channelId={id} view={messages} />

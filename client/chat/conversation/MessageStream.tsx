@@ -50,6 +50,8 @@ interface MessageStreamProps {
   /** How many of them nobody has seen yet here. */
   unread?: number
   openThread?: (messageId: string) => void
+  /** Is told when somebody goes to the end, and no longer wants the message that they came for. */
+  onEnd?: () => void
   /** Stands above the first message. */
   head?: ReactNode
   /** The message that stands there, if these are the replies to one. */
@@ -65,7 +67,7 @@ const roomAbove = (first?: Message) => Math.min((first?.number ?? 0) * 40, 40_00
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
 export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
-  const { onRead, unread, openThread, head, root, over, empty } = parts
+  const { onRead, unread, openThread, onEnd, head, root, over, empty } = parts
   const t = useText()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
   const { messages, hasOlder, hasNewer, isLoading, error, firstUnreadId, anchor } = state
@@ -99,7 +101,8 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   const toEnd = useCallback(async () => {
     if (view.getSnapshot().hasNewer) await view.toLatest()
     place.current?.toEnd()
-  }, [view])
+    onEnd?.()
+  }, [view, onEnd])
   // Whoever writes something wants to see it.
   useEffect(() => followSpeaker(scope, toEnd), [scope, toEnd])
 

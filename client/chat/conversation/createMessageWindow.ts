@@ -244,8 +244,11 @@ export function createMessageWindow({ channelId, parentMessageId }: Place, { rea
     /** Somebody comes: for a certain message, or for what is new. */
     open(messageId?: string) {
       takeChanges()
-      if (messageId && (holds(messageId) || isAtTop(messageId))) return show({ anchor: { id: messageId } })
-      if (messageId) return inOrder(async () => begin(await read(firstRead(messageId)), messageId))
+      const isHere = () => !!messageId && (holds(messageId) || isAtTop(messageId))
+      const goThere = () => show({ anchor: { id: messageId! } })
+      if (isHere()) return goThere()
+      if (messageId)
+        return inOrder(async () => (isHere() ? goThere() : begin(await read(firstRead(messageId)), messageId)))
       if (state.isLoading || state.hasNewer)
         return inOrder(async () => {
           const fresh = read(firstRead())

@@ -1,6 +1,6 @@
 import '#client/chat/conversation/Conversation.css'
 import { type Dispatch, type SetStateAction, Suspense, useCallback, useEffect, useState } from 'react'
-import { Navigate, useNavigate, useSearchParams } from 'react-router'
+import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
 import { useText } from '#client/chat/copy.ts'
@@ -153,6 +153,8 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
   const name = useConversationName()(channel)
   const thread = query.get('thread') ?? undefined
   const message = query.get('message') ?? undefined
+  const wanted = thread ? undefined : message
+  const { key: visit, state } = useLocation()
   const { id, workspace_id } = channel
 
   useEffect(() => {
@@ -182,7 +184,9 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
     <main className="chat-page">
       <Conversation
         channel={channel}
-        messageId={thread ? undefined : message}
+        messageId={wanted}
+        visit={wanted && visit}
+        leaveMessage={wanted ? () => void navigate(chatUrl({ channel: id }), { replace: true, state }) : undefined}
         openThread={openThread}
         search={() => setOpened({ shows: 'search', address })}
         showDetails={() => setOpened(beside === 'details' ? undefined : { shows: 'details', address })}

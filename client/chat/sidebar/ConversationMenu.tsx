@@ -32,6 +32,7 @@ import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMegaphone } from '#client/ui/icons/RiridaMegaphone.ts'
@@ -55,8 +56,14 @@ import { channelAttentionCount } from '#common/chat/badges.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
+export interface ConversationMenuProps {
+  channel: Conversation
+  /** Opens what there is to know of it beside it, if it is open itself. */
+  showDetails?: () => void
+}
+
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
-export default function ConversationMenu({ channel }: { channel: Conversation }) {
+export default function ConversationMenu({ channel, showDetails }: ConversationMenuProps) {
   const t = useText()
   const actions = useConversationActions()
   const navigate = useNavigate()
@@ -102,6 +109,7 @@ export default function ConversationMenu({ channel }: { channel: Conversation })
   )
   return (
     <>
+      {showDetails && <PlaceAction icon={RiridaInfo} label={t('Details')} onSelect={showDetails} />}
       <PlaceAction
         icon={RiridaCheck}
         label={isUnread ? t('Mark read') : t('Mark unread')}
