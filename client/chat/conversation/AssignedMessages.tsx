@@ -3,9 +3,13 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { setAssignedMessageStatus } from '#client/chat/shared/message/assignments.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
+import { RiridaUndo } from '#client/ui/icons/RiridaUndo.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 
-/** Messages to which somebody is still to see. */
+const isDone = ({ assigned_status }: RecordOf<'ChatMessage'>) => assigned_status === 'resolved'
+
+/** Messages to which somebody is to see, and those to which they have. */
 export function AssignedMessages(props: KeptMessagesProps) {
   const t = useText()
   return (
@@ -13,15 +17,24 @@ export function AssignedMessages(props: KeptMessagesProps) {
       {...props}
       label={t('Assigned messages')}
       icon={<RiridaCheckSquare size={16} />}
-      query={{ assigned_status: 'open' }}
+      query={{ assigned_status: ['open', 'resolved'] }}
+      isDone={isDone}
       sort="-created_date"
       excerptOf={({ assigned_excerpt }) => assigned_excerpt}
-      note={({ assigned_to }) => t('Assigned to {0}', props.people(assigned_to ?? '').name || (assigned_to ?? ''))}
-      tool={({ id }) => (
-        <RiridaIconButton label={t('Mark resolved')} onClick={() => void setAssignedMessageStatus(id, 'resolved')}>
-          <RiridaCheck size={16} />
-        </RiridaIconButton>
-      )}
+      note={message => {
+        const who = t('Assigned to {0}', props.people(message.assigned_to ?? '').name || (message.assigned_to ?? ''))
+        return isDone(message) ? `${who} · ${t('Resolved')}` : who
+      }}
+      tool={message => {
+        const [label, Icon, next] = isDone(message)
+          ? ([t('Reopen'), RiridaUndo, 'open'] as const)
+          : ([t('Mark resolved'), RiridaCheck, 'resolved'] as const)
+        return (
+          <RiridaIconButton label={label} onClick={() => void setAssignedMessageStatus(message.id, next)}>
+            <Icon size={16} />
+          </RiridaIconButton>
+        )
+      }}
     />
   )
 }

@@ -28,8 +28,10 @@ interface Sort extends KeptMessagesProps {
   label: string
   icon: ReactNode
   /** Which messages of the conversation these are. */
-  query: { is_pinned: true } | { assigned_status: 'open' | 'resolved' }
+  query: { is_pinned: true } | { assigned_status: ('open' | 'resolved')[] }
   sort: '-pinned_at' | '-created_date'
+  /** Whether nobody has to see to it any more. These stand below the others, and are not counted. */
+  isDone?: (message: Message) => boolean
   /** The part of its text that counts, if not all of it does. */
   excerptOf?: (message: Message) => string | null | undefined
   /** When it was put here, if not when it was written. */
@@ -41,16 +43,18 @@ interface Sort extends KeptMessagesProps {
 }
 
 /** Messages of a conversation that people want to have at hand. Without any, nothing. */
-export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, ...of }: Sort) {
+export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, isDone, ...of }: Sort) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [isOpen, setIsOpen] = useState(false)
-  const { records: messages } = useRecords(
+  const { records } = useRecords(
     'ChatMessage',
     { query: { channel_id: channel.id, ...query }, sort, limit: 100, projection: 'shown' },
     { workspaceId: channel.workspace_id ?? undefined },
   )
-  if (!messages.length) return null
+  if (!records.length) return null
+  const done = isDone ? records.filter(isDone) : []
+  const messages = done.length ? records.filter(message => !done.includes(message)) : records
 
   function draw(message: Message) {
     const { id, sender_id, post_title, created_date, attachments = [], workspace_id } = message
@@ -93,11 +97,11 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
       <PopoverTrigger>
         <Button variant="ghost" size="sm" aria-label={label} title={label}>
           {icon}
-          {formatNumber(messages.length, language)}
+          {messages.length > 0 && formatNumber(messages.length, language)}
         </Button>
       </PopoverTrigger>
       <PopoverContent align="end" aria-label={label} className="kept-messages">
-        <ul>{messages.map(draw)}</ul>
+        <ul>{[...messages, ...done].map(draw)}</ul>
       </PopoverContent>
     </Popover>
   )
