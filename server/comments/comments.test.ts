@@ -8,7 +8,7 @@ import { openTestDoor } from '#tests/door.ts'
 import { readWhole } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const features = import.meta.glob<Feature>('../{comments,roles,spaces,tasks,workspaces}/feature.ts', {
+const features = import.meta.glob<Feature>('../{comments,roles,spaces,tasks,workflows,workspaces}/feature.ts', {
   import: 'default',
   eager: true,
 })
@@ -152,10 +152,10 @@ test('followers hear where a task has got to, and whoever its description newly 
     priority: 'high',
     due_date: null,
   })
-  await expect.poll(hear).toContain('bea Ada removed the due date')
+  await expect.poll(hear).toContain('bea Ada removed the due date · updated the description · changed priority to High')
   expect(hear()).toHaveLength(4)
   await edit('ada', { priority: 'low' })
-  await expect.poll(hear).toContain('bea Ada changed the priority')
+  await expect.poll(hear).toContain('bea Ada changed priority to Low')
   await edit('ada', { assignee_emails: ['bea@example.com'] })
   await edit('ada', { assignee_emails: [] })
   await expect.poll(hear).toContain('bea Ada removed you from the assignees')

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { activityFilterKind } from '#client/tasks/activity/activityFilterKind.ts'
-import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import { type Change, type Comment, tellStory } from '#client/tasks/activity/timeline.ts'
+import { describeChange } from '#common/tasks/activity/describeChange.ts'
 
 const at = (minutes: number) => new Date(Date.UTC(2026, 4, 1, 23, minutes)).toISOString()
 const comment = (minutes: number, created_by = 'ada') =>

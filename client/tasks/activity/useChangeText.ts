@@ -3,13 +3,13 @@ import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { useSprintUse } from '#client/sprints/shared/useSprintUse.ts'
-import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { describeChange } from '#common/tasks/activity/describeChange.ts'
 
 /** Says what was done to the open task, in words that follow somebody's name. */
 export function useChangeText(people: ReturnType<typeof usePeople>) {

@@ -1,7 +1,6 @@
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { describeChange } from '#client/tasks/activity/describeChange.ts'
 import { silentFields } from '#client/tasks/activity/timeline.ts'
 import { QuickCapturePanel } from '#client/tasks/capture/QuickCapturePanel.tsx'
 import { useAllCustomFields } from '#client/tasks/fields/useCustomFields.ts'
@@ -15,6 +14,7 @@ import { SavedViewActivityFeed } from '#client/tasks/views/insight/SavedViewActi
 import { useViewAnswer } from '#client/tasks/views/insight/useViewAnswer.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { describeChange } from '#common/tasks/activity/describeChange.ts'
 import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
 
 const MOST_ITEMS = 50

@@ -1,4 +1,3 @@
-import { textIn } from '#client/tasks/activity/copy.ts'
 import type { Records } from '#common/core/records.ts'
 import {
   taskAttachmentChangeCopy,
@@ -11,6 +10,7 @@ import { formatNumber } from '#common/core/text/numbers.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { changedCustomFields, customFieldText } from '#common/fields/customFieldText.ts'
 import { locationText } from '#common/maps/mapLocation.ts'
+import { textIn } from '#common/tasks/activity/copy.ts'
 import { describeTaskPriority, type TaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
