@@ -118,6 +118,20 @@ test('a table of tasks brings its places, statuses, fields, people and comments 
   expect(await call('bea', 'GET /entities/InboxItem')).toEqual([])
 })
 
+test('a table of a Turkish program lies in its list as in the file, and what is done there is done here', async () => {
+  const steps = Array.from({ length: 120 }, (_, at) => `Adım ${at + 1}`)
+  const rows = steps.map(step => `${step};Tamamlandı;1,5 saat;25.12.2026;Adımlar`)
+  const file = ['Görev adı;Durum;Tahmini süre;Bitiş tarihi;Liste', 'Söz;Bitti;;yakında;Adımlar', ...rows].join('\r\n')
+  const misfit = '2: This does not fit its field, and was left out of the task.'
+  expect(outcome(await run(file))).toEqual(['DONE', 121, 0, 0, misfit])
+  const [{ id: list_id }] = await find('List', { name: 'Adımlar' })
+  const tasks: RecordOf<'Task'>[] = await call('ada', 'POST /entities/Task/filter', { query: { list_id } })
+  expect(tasks.map(({ title }) => title)).toEqual(['Söz', ...steps])
+  expect(tasks.map(({ task_number }) => task_number)).toEqual(tasks.map((_, at) => tasks[0]!.task_number! + at))
+  expect(tasks.every(({ is_completed }) => is_completed)).toBe(true)
+  expect(tasks[1]).toMatchObject({ status: 'done', time_estimate_minutes: 90, due_date: '2026-12-25' })
+})
+
 test('what a file says otherwise of a task that is here waits for a decision', async () => {
   const header = 'Task ID,Task Name,Status,Due Date,Deleted\n'
   const { id } = await taskNamed('Boat')

@@ -60,6 +60,8 @@ function toStatus(status: Fields): StatusRecord[] {
 
 const statusOf = ({ status }: Fields) => textOf(isFields(status) ? firstOf(status, 'value', 'name', 'label') : status)
 
+const amounts = ['time_estimate_minutes', 'tracked_time_minutes', 'progress_percent', 'story_points'] as const
+
 /** What a backup wants. `place` is the name of a list for tasks that lie in none. */
 export function readWorkspaceBackup(
   backup: WorkspaceBackup,
@@ -112,7 +114,7 @@ export function readWorkspaceBackup(
   }
 
   function fieldsOf(task: Fields): Partial<TaskFields> {
-    const { time_estimate_minutes: estimate, story_points: points } = task
+    const numbers = amounts.filter(field => typeof task[field] === 'number' && task[field] >= 0)
     const day = (field: string) => parseImportDay(task[field], { timeZone })
     return {
       description: textOf(task.description) || null,
@@ -123,8 +125,7 @@ export function readWorkspaceBackup(
       tags: uniqueTagNames(Array.isArray(task.tags) ? task.tags : []),
       action_items: readChecklists(task.action_items),
       is_archived: task.is_archived === true,
-      ...(typeof estimate === 'number' && { time_estimate_minutes: estimate }),
-      ...(typeof points === 'number' && { story_points: points }),
+      ...Object.fromEntries(numbers.map(field => [field, task[field]])),
       ...audienceOf(task),
       ...(task.personal_list === true && { personal_list: true }),
     }

@@ -196,8 +196,10 @@ export function readWorkspaceCsv(
   }
 
   function fieldsOf(row: Row, misfits: string[]): Partial<TaskFields> {
-    const estimate =
-      parseImportDuration(cell(row, 'timeEstimated')) || parseImportDuration(cell(row, 'timeEstimatedText'))
+    const minutesIn = (...columns: ImportColumn[]) => {
+      const length = columns.map(column => parseImportDuration(cell(row, column))).find(found => found)
+      return length ? Math.round(length / 60_000) : null
+    }
     return {
       ...(has('taskContent') && { description: cell(row, 'taskContent').trim() || null }),
       ...(has('taskType') && { task_type: cell(row, 'taskType').trim() || null }),
@@ -205,18 +207,21 @@ export function readWorkspaceCsv(
       ...(has('tags') && { tags: uniqueTagNames(parseImportList(cell(row, 'tags'), { commas: true })) }),
       ...dayIn(row, 'due_date', misfits, 'dueDate', 'dueDateText'),
       ...dayIn(row, 'start_date', misfits, 'startDate', 'startDateText'),
-      ...(has('timeEstimated') && { time_estimate_minutes: estimate ? Math.round(estimate / 60_000) : null }),
+      ...(has('timeEstimated') && { time_estimate_minutes: minutesIn('timeEstimated', 'timeEstimatedText') }),
+      ...(has('timeSpent') && { tracked_time_minutes: minutesIn('timeSpent', 'timeSpentText') }),
       ...(has('storyPoints') && { story_points: parseImportNumber(cell(row, 'storyPoints'), notation) ?? null }),
       ...(has('checklists') && { action_items: readChecklists(cell(row, 'checklists')) }),
       ...(has('attachments') && { attachments: readAttachments(cell(row, 'attachments')) }),
     }
   }
 
-  /** Where only the day is clear, it is the middle of it. */
-  function createdOf(row: Row) {
+  /** Where only the day is clear, it is the middle of it, and the order of the file stands for the rest. */
+  function createdOf(row: Row, at: number) {
     for (const text of (['dateCreated', 'dateCreatedText'] as const).map(column => cell(row, column))) {
       const [day, moment] = [parseImportDay(text, notation), parseImportInstant(text)]
-      if (day) return moment && clockIn(timeZone, moment).day === day ? moment.toISOString() : `${day}T12:00:00.000Z`
+      if (!day) continue
+      const isExact = moment && /\d:\d|^\d+$/.test(text) && clockIn(timeZone, moment).day === day
+      return (isExact ? moment : new Date(Date.parse(`${day}T12:00Z`) - at)).toISOString()
     }
     return null
   }
@@ -224,7 +229,7 @@ export function readWorkspaceCsv(
   const tasks = rows.map((row, at): PlannedTask => {
     const misfits: string[] = []
     const fields = fieldsOf(row, misfits)
-    const created_date = createdOf(row)
+    const created_date = createdOf(row, at)
     const custom = mapped.unmapped.flatMap(name => (row[name]?.trim() ? [[name, row[name].trim()] as const] : []))
     return {
       ref: cell(row, 'taskId').trim(),

@@ -51,7 +51,7 @@ export async function storeTasks(job: Import, rows: readonly PlannedTask[], arou
         const refs = batch.map(({ ref }) => ref)
         const [there, twins] = await Promise.all([findKnown(c, refs), findTwins(c, batch, around)])
         const missing = batch.filter(row => !there.has(row.ref) && !twins.has(row))
-        return Promise.all(missing.map(async row => [row, await create(c, run.id, row, around)] as const))
+        return Promise.all(missing.map(async row => [row, await create(c, run, row, around)] as const))
       })
       for (const [row, task] of created) {
         known.set(row.ref, task)
@@ -77,10 +77,12 @@ const isAboutRow = (error: unknown) =>
     ? error.code !== 'IMPORT_STOPPED'
     : String((error as { code?: unknown }).code).startsWith('22')
 
-async function create(c: Changing, import_run_id: string, row: PlannedTask, around: Around) {
+async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: PlannedTask, around: Around) {
   const { known, people, valuesOf, statusOf, listOf, homeOf } = around
   const list = homeOf(row)
-  const { ref, title, status, fields, custom, created_by, created_date } = row
+  const { ref, line, title, status, fields, custom, created_by } = row
+  // Lists begin with the newest: so they keep the order of the file.
+  const created = row.created_date ?? new Date(Date.parse(run.created_date) - line).toISOString()
   const parent_task_id = row.parent && known.get(row.parent)?.id
   const { member_emails = [], is_private } = fields
   const draft: Draft<'Task'> = {
@@ -92,11 +94,11 @@ async function create(c: Changing, import_run_id: string, row: PlannedTask, arou
     custom_fields_values: valuesOf(list, custom).values,
     ...(parent_task_id ? { parent_task_id } : { list_id: listOf.get(row.list ?? '')?.id }),
     imported_task_ref: ref,
-    import_run_id,
+    import_run_id: run.id,
   }
   await refuseLongTexts(c.queries, draft)
   const author = created_by && !fields.personal_list ? c.as({ ...c.caller, email: created_by }) : c
-  return createTask(author, draft, { isQuiet: true, created: created_date })
+  return createTask(author, draft, { isQuiet: true, created })
 }
 
 /** Rows without an id for which somebody has made the same task here by hand. */

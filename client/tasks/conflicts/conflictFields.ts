@@ -29,6 +29,7 @@ export const CONFLICT_FIELD_LABELS: { [field: string]: Label | undefined } = {
   custom_fields_values: 'Custom fields',
   action_items: 'Action items',
   time_estimate_minutes: 'Time estimate',
+  tracked_time_minutes: 'Tracked time',
   story_points: 'Story points',
   time_estimated_ms: 'Estimated time (ms)',
   time_spent_ms: 'Tracked time (ms)',

@@ -88,6 +88,7 @@ export const { useText, textIn } = defineCopy({
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
   'Action items': ['اقدام‌ها', 'Yapılacaklar'],
   'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
+  'Tracked time': ['زمان ثبت‌شده', 'Takip edilen süre'],
   'Story points': ['امتیاز داستان', 'Hikâye puanı'],
   'Estimated time (ms)': ['زمان برآوردشده (میلی‌ثانیه)', 'Tahmini süre (ms)'],
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
