@@ -1,8 +1,10 @@
 import { type SubmitEvent, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { blankRole } from '#client/roles/blankRole.ts'
 import { useText } from '#client/roles/copy.ts'
 import { saveRole } from '#client/roles/data.ts'
 import { PermissionSwitches } from '#client/roles/shared/PermissionSwitches.tsx'
+import { useRoleNameProblem } from '#client/roles/useRoleNameProblem.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -26,20 +28,18 @@ interface RoleDialogProps {
   onClose: () => void
 }
 
-const blank = { name: '', color: '#a855f7', preset: 'custom', permissions: {}, is_default: false }
-
 /** Asks what a role is called and what it allows. */
 export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const [form, setForm] = useState(() => {
-    const { name, color = blank.color, preset = 'custom', permissions, is_default = false } = role ?? blank
+    const { name, color = blankRole.color, preset = 'custom', permissions, is_default = false } = role ?? blankRole
     return { name, color, preset, permissions: normalizePermissions(permissions), is_default }
   })
   const [isSaving, setIsSaving] = useState(false)
   const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
   const name = form.name.trim()
-  const isTaken = roles.some(other => other.id !== role?.id && other.name.trim().toLowerCase() === name.toLowerCase())
+  const nameProblem = useRoleNameProblem(roles)(name, role)
   const isAdmin = name.toLowerCase() === 'admin'
   const isWhole = allowsEverything(form)
 
@@ -52,7 +52,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
 
   async function save(event: SubmitEvent) {
     event.preventDefault()
-    if (!name || isTaken || isSaving) return
+    if (!name || nameProblem || isSaving) return
     setIsSaving(true)
     const input = { ...form, name: isAdmin ? 'Admin' : name }
     const isSaved = await attempt(() => saveRole({ ...input, role_id: role?.id, base: role?.record_revision }), {
@@ -69,15 +69,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
           <DialogTitle>{role ? t('Edit Role') : t('Create New Role')}</DialogTitle>
         </DialogHeader>
         <form noValidate onSubmit={event => void save(event)} className="mt-lg flex flex-col gap-lg">
-          <FormField
-            label={t('Role Name')}
-            error={
-              isTaken &&
-              (isAdmin
-                ? t('Admin is a built-in role and cannot be duplicated.')
-                : t('A role named “{0}” already exists.', name))
-            }
-          >
+          <FormField label={t('Role Name')} error={nameProblem}>
             <div className="flex items-center gap-sm">
               <Input
                 // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new role begins with its name
@@ -143,7 +135,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
             <Button type="button" variant="ghost" onClick={onClose}>
               {t('Cancel')}
             </Button>
-            <Button busy={isSaving} disabled={!name || isTaken}>
+            <Button busy={isSaving} disabled={!name || !!nameProblem}>
               {role ? t('Update') : t('Create')}
             </Button>
           </DialogFooter>

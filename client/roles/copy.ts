@@ -38,6 +38,13 @@ export const { useText } = defineCopy({
     'Yönetici hazır bir roldür ve çoğaltılamaz.',
   ],
   'A role named “{0}” already exists.': ['نقشی با نام «{0}» از قبل وجود دارد.', '“{0}” adlı bir rol zaten var.'],
+  'Roles of your own': ['نقش‌های خودتان', 'Kendi rolleriniz'],
+  'For people who may do something else than the four levels below.': [
+    'برای کسانی که اجازه‌هایشان با چهار سطح پایین فرق دارد.',
+    'Aşağıdaki dört düzeyden farklı yetkileri olan kişiler için.',
+  ],
+  'Edit roles': ['ویرایش نقش‌ها', 'Rolleri düzenle'],
+  'Role created': ['نقش ساخته شد', 'Rol oluşturuldu'],
   'Role not saved': ['نقش ذخیره نشد', 'Rol kaydedilmedi'],
   'Delete role': ['حذف نقش', 'Rolü sil'],
   'Are you sure you want to remove “{0}”?': [

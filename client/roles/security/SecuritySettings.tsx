@@ -8,6 +8,7 @@ import { usePeople } from '#client/people/shared/usePeople.ts'
 import { WorkspaceAccessConsole } from '#client/people/shared/WorkspaceAccessConsole.tsx'
 import { saveRolePermissions } from '#client/roles/data.ts'
 import { useText } from '#client/roles/security/copy.ts'
+import { NewRole } from '#client/roles/security/NewRole.tsx'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
 import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -67,6 +68,7 @@ export default function SecuritySettings() {
       onRetry={reload}
     >
       <WorkspaceAccessConsole />
+      <NewRole roles={records} />
       <PermissionMatrixSection
         title={t('Invitations')}
         actions={INVITE_PERMISSIONS}
