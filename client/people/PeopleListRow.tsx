@@ -16,12 +16,14 @@ interface PeopleListRowProps {
 }
 
 /** Whether somebody is there, is expected, or has left. */
-export function PersonStatus({ row: { normalizedStatus } }: Pick<PeopleListRowProps, 'row'>) {
+export function PersonStatus({ row: { normalizedStatus, isInviteOver } }: Pick<PeopleListRowProps, 'row'>) {
   const t = useText()
   return (
     <span className={`inline-flex items-center gap-xs ${normalizedStatus === 'ACTIVE' ? '' : 'text-muted'}`}>
       {normalizedStatus === 'INVITED' && <RiridaMail size={14} aria-hidden />}
-      {{ ACTIVE: t('Active'), INVITED: t('Pending'), DEACTIVATED: t('Deactivated') }[normalizedStatus]}
+      {isInviteOver
+        ? t('Invitation ended')
+        : { ACTIVE: t('Active'), INVITED: t('Pending'), DEACTIVATED: t('Deactivated') }[normalizedStatus]}
     </span>
   )
 }

@@ -9,6 +9,7 @@ export const { useText, textIn } = defineCopy({
   Guest: ['مهمان', 'Misafir'],
   Deactivated: ['غیرفعال', 'Devre dışı'],
   Pending: ['در انتظار', 'Bekliyor'],
+  'Invitation ended': ['دعوت پایان یافته', 'Davet sona erdi'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No team yet': ['هنوز تیمی ندارد', 'Henüz ekibi yok'],
   'View profile': ['دیدن پروفایل', 'Profili görüntüle'],

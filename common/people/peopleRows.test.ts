@@ -8,7 +8,13 @@ import { roleBadgeKind } from '#common/people/roleBadge.ts'
 test('everybody is listed once, with the status that counts', () => {
   const membership = (name: string, more: Partial<RecordOf<'WorkspaceMembership'>> = {}) =>
     ({ id: name, user_email: `${name}@x.test`, role_id: 'user', status: 'active', ...more }) as const
-  const invite = (user_email?: string) => ({ id: `invite ${user_email}`, user_email, role_id: 'guest' })
+  const invite = (user_email?: string, created_by = 'ada@x.test') => ({
+    id: `invite ${user_email}`,
+    user_email,
+    role_id: 'guest',
+    created_by,
+    expires_at: '2030-01-31T00:00:00Z',
+  })
   const person = (name: string, more = {}) => ({ email: `${name}@x.test`, name: name.toUpperCase(), ...more })
   const sources = {
     owner_email: 'ada@x.test',
@@ -18,7 +24,7 @@ test('everybody is listed once, with the status that counts', () => {
       membership('eda'),
       membership('ada'),
     ],
-    invites: [invite('ada@x.test'), invite('cem@x.test'), invite('new@x.test'), invite()],
+    invites: [invite('ada@x.test'), invite('cem@x.test'), invite('new@x.test', 'gil@x.test'), invite()],
     people: [person('ada'), person('cem'), person('eda', { has_logged_in: false }), person('gil')],
     roles: [
       { id: 'user', name: 'User' },
@@ -26,7 +32,7 @@ test('everybody is listed once, with the status that counts', () => {
     ],
     teams: [{ id: 'makers', name: 'Makers', member_emails: ['ADA@x.test', 'ada@x.test'] }],
   } as unknown as PeopleSources
-  const rows = toPeopleRows(sources, 'en')
+  const rows = toPeopleRows(sources, 'en', Date.parse('2030-01-30'))
   expect(rows.map(row => [row.name, row.normalizedStatus, row.isPendingInvite])).toEqual([
     ['ADA', 'ACTIVE', false],
     ['CEM', 'INVITED', false],
@@ -34,6 +40,10 @@ test('everybody is listed once, with the status that counts', () => {
     ['GIL', 'DEACTIVATED', false],
     ['new@x.test', 'INVITED', true],
   ])
+  // Gil was removed, and whom he had invited stands before a closed door.
+  expect(rows.filter(({ isInviteOver }) => isInviteOver).map(({ name }) => name)).toEqual(['new@x.test'])
+  const later = toPeopleRows(sources, 'en', Date.parse('2030-02-01'))
+  expect(later.find(({ name }) => name === 'CEM')).toMatchObject({ normalizedStatus: 'DEACTIVATED' })
   expect(rows[0]).toMatchObject({ is_owner: true, teams: [{ id: 'makers' }] })
   expect(rows.filter(PEOPLE_FILTERS.guests).map(({ name }) => name)).toEqual(['GIL', 'new@x.test'])
 })

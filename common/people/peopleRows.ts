@@ -25,6 +25,8 @@ export interface PeopleRow {
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
   /** There is no membership yet. */
   isPendingInvite: boolean
+  /** Their invitation lets nobody in any more: it is too old, or whoever made it was removed. */
+  isInviteOver?: boolean
   searchWords: string[]
 }
 
@@ -48,7 +50,7 @@ export interface PeopleSources {
 }
 
 /** Everybody once, by name. */
-export function toPeopleRows(sources: PeopleSources, language: Language): PeopleRow[] {
+export function toPeopleRows(sources: PeopleSources, language: Language, now = Date.now()): PeopleRow[] {
   const { owner_email, memberships, invites, people, roles, teams, posts = [] } = sources
   const personOf = new Map(people.map(person => [person.email, person]))
   const roleOf = new Map(roles.map(role => [role.id, role]))
@@ -64,11 +66,17 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
   // A link for whoever holds it names nobody.
   const inviteOf = new Map(invites.flatMap(invite => (invite.user_email ? [[invite.user_email, invite]] : [])))
   const members = new Set(memberships.map(({ user_email }) => user_email))
+  const removed = new Set(memberships.flatMap(({ status, user_email }) => (status === 'active' ? [] : user_email)))
+  const isOver = ({ expires_at, created_by }: RecordOf<'WorkspaceInvite'>) =>
+    Date.parse(expires_at) <= now || removed.has(created_by)
 
   function toRow(
     { id, role_id }: { id: string; role_id: string },
     email: string,
-    rest: Pick<PeopleRow, 'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions' | 'access_mode'>,
+    rest: Pick<
+      PeopleRow,
+      'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions' | 'access_mode' | 'isInviteOver'
+    >,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
     const role = roleOf.get(role_id)
@@ -97,7 +105,8 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
 
   function statusOf({ status, user_email }: RecordOf<'WorkspaceMembership'>) {
     // Whoever has left and is invited again is on the way back.
-    if (status !== 'active') return inviteOf.has(user_email) ? 'INVITED' : 'DEACTIVATED'
+    const invite = inviteOf.get(user_email)
+    if (status !== 'active') return invite && !isOver(invite) ? 'INVITED' : 'DEACTIVATED'
     return personOf.get(user_email)?.has_logged_in === false ? 'INVITED' : 'ACTIVE'
   }
 
@@ -113,7 +122,9 @@ export function toPeopleRows(sources: PeopleSources, language: Language): People
     ),
     ...[...inviteOf]
       .filter(([email]) => !members.has(email))
-      .map(([email, invite]) => toRow(invite, email, { normalizedStatus: 'INVITED', isPendingInvite: true })),
+      .map(([email, invite]) =>
+        toRow(invite, email, { normalizedStatus: 'INVITED', isPendingInvite: true, isInviteOver: isOver(invite) }),
+      ),
   ]
   const { compare } = new Intl.Collator(language, { sensitivity: 'base' })
   return rows.sort((one, other) => compare(one.name, other.name) || compare(one.email, other.email))
