@@ -55,8 +55,11 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     const name = holder.type === 'USER' ? memberOf.get(holder.id)?.name : groupOf(holder)?.name
     return (holder.type === 'ROLE' ? localizedRoleName(name, language) : name) || holder.id
   }
-  const memberCountOf = (team: string) =>
-    teams.find(({ id }) => id.toLowerCase() === team.toLowerCase())?.member_emails.length ?? 0
+  /** Those of a team who are still here. */
+  const peopleOf = (team: string) =>
+    teams
+      .find(({ id }) => id.toLowerCase() === team.toLowerCase())
+      ?.member_emails.flatMap(email => memberOf.get(email) ?? []) ?? []
   const roleOf = ({ type, id }: Principal) => {
     const wanted = type === 'USER' ? memberOf.get(id)?.role_id : type === 'ROLE' ? id : null
     return roles.find(role => role.id.toLowerCase() === wanted?.toLowerCase())
@@ -67,9 +70,16 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
     const standing = isOutsideType(role?.preset) ? null : 'EDIT'
     return mostBySharing({ standing, permissions: normalizePermissions(role?.permissions) })
   }
-  const limitOf = (holder: Holder) =>
-    holder.most &&
-    t('The role {0} does not allow editing tasks.', localizedRoleName(roleOf(holder)?.name ?? 'Guest', language))
+  const hasGuests = ({ type, id }: Holder) =>
+    type === 'TEAM' &&
+    peopleOf(id).some(
+      ({ email, is_interaction_member }) => !is_interaction_member && mostOf({ type: 'USER', id: email }),
+    )
+  function limitOf(holder: Holder) {
+    if (allows(holder.level, 'EDIT') && hasGuests(holder)) return t('Guests in this team can comment.')
+    const role = localizedRoleName(roleOf(holder)?.name ?? 'Guest', language)
+    return holder.most && t('The role {0} does not allow editing tasks.', role)
+  }
   const rank = ({ type, id }: Holder) => (id === own ? 0 : type === 'USER' ? 2 : 1)
   // A team that was deleted has its place here again when somebody restores it.
   const shown = holders.filter(holder => holder.type !== 'TEAM' || isLoading || groupOf(holder))
@@ -144,7 +154,7 @@ export function SharedWith({ kind, item, store, sharing }: SharedWithProps) {
                   type === 'USER'
                     ? [id, localizedRoleName(roleOf(holder)?.name, language)].filter(Boolean).join(' · ')
                     : type === 'TEAM'
-                      ? [t('Team'), formatMemberCount(memberCountOf(id), language)].join(' · ')
+                      ? [t('Team'), formatMemberCount(peopleOf(id).length, language)].join(' · ')
                       : t('Workspace role')
                 }
                 limit={limitOf(holder)}

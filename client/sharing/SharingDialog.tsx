@@ -47,7 +47,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
       <DialogContent className="md:w-[560px]" aria-describedby={undefined}>
         <DialogHeader icon={<RiridaShare size={18} />}>
           <div className="min-w-0">
-            <DialogTitle className="truncate" title={name}>
+            <DialogTitle className="line-clamp-2 wrap-anywhere" title={name}>
               {t('Share “{0}”', name)}
             </DialogTitle>
             <Location kind={kind} item={item} />

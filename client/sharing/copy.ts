@@ -32,6 +32,10 @@ export const { useText, textIn } = defineCopy({
     'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
     'Buraya eklediğiniz herkes içindeki özel listeleri de açabilir.',
   ],
+  'Guests in this team can comment.': [
+    'مهمان‌های این تیم می‌توانند نظر بدهند.',
+    'Bu ekipteki misafirler yorum yapabilir.',
+  ],
   'The role {0} does not allow editing tasks.': [
     'نقش {0} اجازهٔ ویرایش تسک‌ها را نمی‌دهد.',
     '{0} rolü görevleri düzenlemeye izin vermiyor.',
