@@ -165,3 +165,25 @@ test('whoever decides spares the others the question', async () => {
   await decide('DENIED', request, 'gil')
   await expect.poll(() => waits('ada')).toBe(0)
 })
+
+test('whoever is removed while they ask leaves no question behind, and asks anew when they are back', async () => {
+  const { id } = await makeSecret()
+  const fromBea = async () => (await asked()).filter(({ item_id }) => item_id === id).length
+  const waits = async () => {
+    const news = await call('ada', 'POST /entities/InboxItem/filter', { query: { status: 'UNREAD' } })
+    return news.some(({ type }: RecordOf<'InboxItem'>) => type === 'ACCESS_REQUEST')
+  }
+  const change = (status: 'active' | 'deactivated') =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status }),
+    )
+  await ask('bea', id)
+  expect(await fromBea()).toBe(1)
+  await expect.poll(waits).toBe(true)
+  await change('deactivated')
+  expect(await fromBea()).toBe(0)
+  await expect.poll(waits).toBe(false)
+  await change('active')
+  await ask('bea', id)
+  expect(await fromBea()).toBe(1)
+})

@@ -5,12 +5,12 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { askForAccess, beginSession, decideAccess, renameItem, SharedItem } from '#common/sharing/functions.ts'
 import { mayRequest } from '#common/sharing/mayRequest.ts'
-import type { AskedAccess } from '#common/sharing/records.ts'
+import type { AskedAccess, ItemAccessStatus } from '#common/sharing/records.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { outside } from '#server/core/callers.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
-import { type Changing, replaceIn } from '#server/core/feature.ts'
+import { type Changing, type Follower, replaceIn } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findByCode } from '#server/core/numbers.ts'
 import { findHome } from '#server/core/places.ts'
@@ -123,6 +123,12 @@ async function listManagers(c: Changing, item: SharedItem) {
   return colleagues.filter(person => allows(levelOf(person), 'MANAGE')).map(({ email }) => email)
 }
 
+/** Nobody has to look at a request any more. */
+async function spareManagers(c: Changing, request: Request) {
+  const managers = await findPeople(c.queries, await listManagers(c, itemOf(request)))
+  for (const { id: account } of managers) await c.start(settleInboxItems, { account, group: request.id })
+}
+
 async function tellManagers(c: Changing, item: SharedItem, request: string) {
   const people = await findPeople(c.queries, [...(await listManagers(c, item)), c.caller.email])
   const asking = people.find(({ email }) => email === c.caller.email)?.full_name || c.caller.email
@@ -169,8 +175,7 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (decision === 'ALWAYS') await admit(c, item, requesterOf(request), action, circle)
   if (decision === 'REVOKED' && status !== 'ONCE') await takeBack(c, request)
   const decided = await settle(c, request, { status: decision, valid_until: null, earlier_level })
-  const managers = await findPeople(c.queries, await listManagers(c, item))
-  for (const { id: account } of managers) await c.start(settleInboxItems, { account, group: request.id })
+  await spareManagers(c, request)
   if (decision !== 'REVOKED') await tellRequester(c, request, decision !== 'DENIED')
   return decided
 }
@@ -207,6 +212,7 @@ export async function settleAnswered(c: Changing, item: SharedItem, { isToldOthe
     const person = colleagues.find(({ email }) => email === request.requester_email)
     if (!person || request.asked_from || !allows(levelOf(person), request.action)) continue
     await settle(c, request, { status: 'ALWAYS', earlier_level: await findLevel(c, request) })
+    await spareManagers(c, request)
     if (!isToldOtherwise) await tellRequester(c, request, true)
   }
 }
@@ -255,4 +261,22 @@ export async function end({ workspace, request: id, valid_until }: Session, oute
   if (request?.status !== 'SESSION' || request.valid_until !== valid_until) return
   await takeBack(c, request)
   await settle(c, request, { status: 'USED', valid_until: null })
+}
+
+/** Whoever was removed waits for nothing any more, and asks anew if they come back. */
+export const forgetRequests: Follower = async (changes, c) => {
+  for (const { id, action, workspaceId } of changes) {
+    if (action !== 'updated') continue
+    const inside = c.systemIn(workspaceId)
+    const [left] = await inside.list('WorkspaceMembership', { query: { id, status: 'deactivated' }, limit: 1 })
+    if (!left) continue
+    const query = { requester_email: left.user_email, status: ['PENDING', 'ONCE'] as ItemAccessStatus[] }
+    for (const request of await inside.list('ItemAccessRequest', { query, limit: 1000 })) {
+      await spareManagers(asStranger(c, workspaceId), request)
+      await inside.remove('ItemAccessRequest', request.id)
+    }
+    const own = c.systemIn(workspaceId, left.user_id)
+    for (const { id } of await own.list('AccessRequest', { query: { status: query.status }, limit: 1000 }))
+      await own.remove('AccessRequest', id)
+  }
 }

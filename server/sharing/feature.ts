@@ -6,7 +6,16 @@ import { feature } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
-import { ask, begin, decide, end, endSession, rename, settleAnswered } from '#server/sharing/accessRequests.ts'
+import {
+  ask,
+  begin,
+  decide,
+  end,
+  endSession,
+  forgetRequests,
+  rename,
+  settleAnswered,
+} from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
@@ -58,6 +67,7 @@ export default feature(functions, f => {
   })
 
   f.follow('Space', closeNewSpaces)
+  f.follow('WorkspaceMembership', forgetRequests)
 
   f.record('AccessRequest', {
     home: 'person',
