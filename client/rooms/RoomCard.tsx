@@ -1,4 +1,4 @@
-import type { CSSProperties } from 'react'
+import { type CSSProperties, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { leaveCall, startChannelCall } from '#client/calls/shared/startCall.ts'
@@ -38,6 +38,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   const { canManageSpaces, isGuest } = useWorkspaceAccess()
   const { teams } = useMemberDirectory()
   const actions = useRoomActions()
+  const [hasAsked, setHasAsked] = useState(false)
   const { name, description, channel_id, access_type, allowed_team_ids = [], member_count = 0, live_count = 0 } = room
   const { label, icon: Icon, tone } = roomTypes(t)[room.room_type]
   const isOwn = room.created_by === user?.email
@@ -121,8 +122,13 @@ export function RoomCard({ room, channel }: RoomCardProps) {
               {t('Join room')}
             </Button>
           ) : (
-            <Button variant="outline" size="sm" onClick={() => void actions.requestAccess(room)}>
-              {t('Request access')}
+            <Button
+              variant="outline"
+              size="sm"
+              disabled={hasAsked}
+              onClick={() => void actions.requestAccess(room).then(setHasAsked)}
+            >
+              {hasAsked ? t('Access requested') : t('Request access')}
             </Button>
           ))}
       </footer>

@@ -48,6 +48,9 @@ test('a room lets in no more people than it has places for, and shows itself to 
   expect([await finds(), await ask('bea', 'joinRoom', { roomId: secret.id })]).toEqual([false, '404 NOT_FOUND'])
   await ask('ada', 'inviteToRoom', { roomId: secret.id, emails: ['bea@example.com'] })
   expect([await finds(), typeof (await say('bea', secret.channel_id))]).toEqual([true, 'object'])
+  await expect
+    .poll(async () => (await call('bea', 'GET /entities/InboxItem')).map(({ title }: { title: string }) => title))
+    .toContain('Ada has let you into Stand-up')
 
   const { room: news } = await create('news', { room_type: 'ANNOUNCEMENT' })
   await ask('bea', 'joinRoom', { roomId: news.id })

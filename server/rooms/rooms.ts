@@ -40,7 +40,7 @@ export async function createRoom(draft: InputOf<typeof functions.createRoom>, c:
   return { room: await c.asSystem.create('Room', { ...draft, channel_id: channel.id, member_count: 1 }) }
 }
 
-/** Lets people into the room, as far as there is a place for them. */
+/** Lets people into the room, as far as there is a place for them, and answers who was not there yet. */
 async function admit(c: Changing, room: Room, emails: string[]) {
   let added: string[] = []
   const channel = await c.asSystem.update('ChatChannel', room.channel_id, ({ member_emails = [] }) => {
@@ -51,7 +51,7 @@ async function admit(c: Changing, room: Room, emails: string[]) {
     return { member_emails: next }
   })
   await beginToRead(c, channel, added)
-  return c.asSystem.update('Room', room.id, { member_count: channel.member_emails?.length })
+  return { room: await c.asSystem.update('Room', room.id, { member_count: channel.member_emails?.length }), added }
 }
 
 async function mayJoin(room: Room, c: Changing) {
@@ -66,7 +66,8 @@ async function mayJoin(room: Room, c: Changing) {
 export async function joinRoom({ roomId }: OfRoom, c: Changing) {
   const room = await c.get('Room', roomId)
   if (room.is_archived || !(await mayJoin(room, c))) throw forbidden()
-  return { room: await admit(c, room, [c.caller.email]) }
+  const { room: joined } = await admit(c, room, [c.caller.email])
+  return { room: joined }
 }
 
 export async function leaveRoom({ roomId }: OfRoom, c: Changing) {
@@ -113,8 +114,32 @@ export async function inviteToRoom({ roomId, emails }: InputOf<typeof functions.
   const room = await c.get('Room', roomId)
   if (!moderates(room, c)) throw forbidden()
   for (const email of normalizeEmails(emails)) await inviteGuest(c, email)
-  await admit(c, room, emails)
+  const { added } = await admit(c, room, emails)
+  await tellAdmitted(c, room, added)
   return {}
+}
+
+/** Whoever is new to the workspace has a mail on its way that says more. */
+async function tellAdmitted(c: Changing, room: Room, emails: string[]) {
+  const { workspace, email } = c.caller
+  const { find } = await openColleagues(c.queries, workspace)
+  const people = await Promise.all(emails.map(find))
+  const to = people.flatMap(person => person?.account ?? [])
+  if (!to.length) return
+  const [host] = await findPeople(c.queries, [email])
+  await c.start(notify, {
+    to,
+    event: 'approvals',
+    type: 'ROOM_INVITE',
+    title: inEachLanguage(language =>
+      textIn(language)('{0} has let you into {1}', host?.full_name || email, room.name),
+    ),
+    message: room.description ?? '',
+    url: `/Rooms?room=${room.id}`,
+    workspace,
+    actor: email,
+    group: `room ${room.id}`,
+  })
 }
 
 export async function archiveRoom({ roomId }: OfRoom, c: Changing) {

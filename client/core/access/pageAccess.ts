@@ -70,7 +70,8 @@ export function pageAccessGuard(
   if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
   if (access.error) return answer(false, '', 'error')
   // Guests are invited too, and people of other workspaces.
-  if (page === 'Meet' && new URLSearchParams(query).get('meeting')) return answer(true)
+  const invitedBy: Partial<Record<string, string>> = { Meet: 'meeting', Rooms: 'room' }
+  if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 
   if (formPages.includes(page) && !access.canAccessApp('forms'))
     return answer(false, 'Forms are unavailable in this workspace.')

@@ -28,13 +28,15 @@ export default function Rooms() {
   const [address, setAddress] = useSearchParams()
   const { records, isLoading, error, reload } = useRecords('Room', { sort: 'name' }, { isWhole: true })
   const { conversations } = useConversations()
-  const { canManageSpaces } = useWorkspaceAccess()
+  const { canManageSpaces, isGuest } = useWorkspaceAccess()
   const { invite } = useRoomActions()
   const [search, setSearch] = useState('')
   const channelOf = ({ channel_id }: RecordOf<'Room'>) => conversations.find(({ id }) => id === channel_id)
-  /** Where people talk right now stands first, and then where somebody wrote last. */
+  // Links of search results and notifications name a room, and perhaps somebody who wants to come in.
+  const [asked, guest, message] = ['room', 'invite', 'message'].map(name => address.get(name) ?? undefined)
+  /** The room that somebody was led to stands first, then those where people talk right now, and where somebody wrote last. */
   const activityOf = (room: RecordOf<'Room'>) =>
-    `${room.live_count ? 1 : 0}${channelOf(room)?.last_message_at ?? room.updated_date}`
+    `${room.id === asked ? 2 : room.live_count ? 1 : 0}${channelOf(room)?.last_message_at ?? room.updated_date}`
   const rooms = records
     .filter(({ is_archived }) => !is_archived)
     .toSorted((one, other) => activityOf(other).localeCompare(activityOf(one)))
@@ -43,8 +45,6 @@ export default function Rooms() {
   )
   const own = shown.filter(channelOf)
 
-  // Links of search results and notifications name a room, and perhaps somebody who wants to come in.
-  const [asked, guest, message] = ['room', 'invite', 'message'].map(name => address.get(name) ?? undefined)
   const named = rooms.find(({ id }) => id === asked)
   const isIn = !!named && !!channelOf(named)
   useEffect(() => {
@@ -63,7 +63,7 @@ export default function Rooms() {
       },
     })
   }
-  const create = (
+  const create = !isGuest && (
     <Button onClick={begin}>
       <RiridaPlus size={16} />
       {t('New room')}
