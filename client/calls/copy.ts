@@ -120,6 +120,7 @@ export const { useText, textIn } = defineCopy({
   You: ['شما', 'Siz'],
   'Reconnecting…': ['در حال اتصال دوباره…', 'Yeniden bağlanıyor…'],
   '{0} shares their screen': ['{0} صفحه‌اش را نشان می‌دهد', '{0} ekranını paylaşıyor'],
+  'You share your screen': ['صفحه‌تان را نشان می‌دهید', 'Ekranınızı paylaşıyorsunuz'],
   'Microphone is off': ['میکروفون خاموش است', 'Mikrofon kapalı'],
   'Hand is raised': ['دست بالا است', 'El kaldırıldı'],
   'This call is active in another tab or device.': [

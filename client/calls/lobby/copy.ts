@@ -44,6 +44,7 @@ export const { useText, textIn } = defineCopy({
     'از این جلسه خارج شدید. می‌توانید دوباره وارد شوید.',
     'Bu toplantıdan ayrıldınız. Tekrar katılabilirsiniz.',
   ],
+  'The call was ended for everybody': ['تماس برای همه پایان یافت', 'Arama herkes için sonlandırıldı'],
   'You left the meeting': ['از جلسه خارج شدید', 'Toplantıdan ayrıldınız'],
   'Rejoin meeting': ['بازگشت به جلسه', 'Toplantıya geri dön'],
   'Join again': ['ورود دوباره', 'Tekrar katıl'],

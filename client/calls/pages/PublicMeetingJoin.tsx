@@ -144,7 +144,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         title={t('Meeting ended')}
         description={
           meeting.isClosed
-            ? undefined
+            ? t('The call was ended for everybody')
             : hasPage('Meet') && user
               ? t('You left this meeting. Join the room again or return to Ririda Meet.')
               : t('You left this meeting. You can join it again.')

@@ -26,6 +26,7 @@ import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMinimize } from '#client/ui/icons/RiridaMinimize.ts'
 import { RiridaPictureInPicture } from '#client/ui/icons/RiridaPictureInPicture.ts'
 import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
+import { RiridaScreenShare } from '#client/ui/icons/RiridaScreenShare.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
@@ -271,6 +272,12 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
             <output className="call-recorded">
               <RiridaRecord size={16} />
               {t('Recording')}
+            </output>
+          )}
+          {state.media.screenShareEnabled && !isMinimized && (
+            <output className="call-written">
+              <RiridaScreenShare size={16} />
+              {t('You share your screen')}
             </output>
           )}
           {view && isOrlekIn(view) && (
