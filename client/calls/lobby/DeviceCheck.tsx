@@ -27,7 +27,7 @@ export function useDeviceCheck(first: { microphone: boolean; camera: boolean }) 
 
 /** Lets somebody see and hear to it that the others will see and hear them. */
 export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
-  const { microphone, setMicrophone, camera, setCamera, preview } = props
+  const { microphone, setMicrophone, camera, setCamera, preview, sending } = props
   const t = useText()
   const output = useSyncExternalStore(chosen.speaker.subscribe, chosen.speaker.get)
   const deviceOf = (kind: 'microphone' | 'camera') => preview[kind].track?.getSettings().deviceId
@@ -72,18 +72,18 @@ export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
         )}
         <div role="toolbar" aria-label={t('Microphone and camera')}>
           <RiridaIconButton
-            label={microphone.isOn ? t('Turn microphone off') : t('Turn microphone on')}
-            data-on={microphone.isOn}
-            onClick={() => setMicrophone({ ...microphone, isOn: !microphone.isOn })}
+            label={sending.microphone ? t('Turn microphone off') : t('Turn microphone on')}
+            data-on={sending.microphone}
+            onClick={() => setMicrophone({ ...microphone, isOn: !sending.microphone })}
           >
-            {microphone.isOn ? <RiridaVoice size={20} /> : <RiridaMicOff size={20} />}
+            {sending.microphone ? <RiridaVoice size={20} /> : <RiridaMicOff size={20} />}
           </RiridaIconButton>
           <RiridaIconButton
-            label={camera.isOn ? t('Turn camera off') : t('Turn camera on')}
-            data-on={camera.isOn}
-            onClick={() => setCamera({ ...camera, isOn: !camera.isOn })}
+            label={sending.camera ? t('Turn camera off') : t('Turn camera on')}
+            data-on={sending.camera}
+            onClick={() => setCamera({ ...camera, isOn: !sending.camera })}
           >
-            {camera.isOn ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
+            {sending.camera ? <RiridaCamera size={20} /> : <RiridaVideoOff size={20} />}
           </RiridaIconButton>
         </div>
       </div>

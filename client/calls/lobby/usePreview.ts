@@ -9,9 +9,14 @@ const capture = {
   camera: (device: string) => ({ video: cameraConstraints(0, device) }),
 }
 type Kind = keyof typeof capture
+/** Every new one is tried, also if it says the same as the one before. */
+interface Wish {
+  isOn: boolean
+  device: string
+}
 
 /** Takes hold of one device for as long as somebody tries it. */
-function useTrial(kind: Kind, isOn: boolean, device: string, onCaptured: () => void) {
+function useTrial(kind: Kind, wish: Wish, onCaptured: () => void) {
   const [track, setTrack] = useState<MediaStreamTrack | null>(null)
   const [problem, setProblem] = useState<'refused' | 'failed'>()
   const [source] = useState(() =>
@@ -25,6 +30,7 @@ function useTrial(kind: Kind, isOn: boolean, device: string, onCaptured: () => v
     }),
   )
   useEffect(() => {
+    const { isOn, device } = wish
     source.set(isOn, device).then(
       isDone => {
         if (!isDone) return
@@ -33,18 +39,18 @@ function useTrial(kind: Kind, isOn: boolean, device: string, onCaptured: () => v
       },
       ({ name }: Error) => setProblem(name === 'NotAllowedError' ? 'refused' : 'failed'),
     )
-  }, [source, isOn, device, onCaptured])
+  }, [source, wish, onCaptured])
   useEffect(() => source.close, [source])
-  return { track, problem: isOn ? problem : undefined }
+  return { track, problem: wish.isOn ? problem : undefined }
 }
 
 /** Microphone and camera before a call, as the others will hear and see somebody. */
-export function usePreview(wishes: Record<Kind, { isOn: boolean; device: string }>) {
+export function usePreview(wishes: Record<Kind, Wish>) {
   const [devices, setDevices] = useState<DeviceLists>(() => groupMediaDevices([]))
   // Browsers name devices only once the person has let them be used.
   const [look] = useState(() => () => void listDevices().then(setDevices))
-  const microphone = useTrial('microphone', wishes.microphone.isOn, wishes.microphone.device, look)
-  const camera = useTrial('camera', wishes.camera.isOn, wishes.camera.device, look)
+  const microphone = useTrial('microphone', wishes.microphone, look)
+  const camera = useTrial('camera', wishes.camera, look)
   useEffect(() => {
     look()
     navigator.mediaDevices?.addEventListener('devicechange', look)

@@ -57,7 +57,7 @@ export interface MediaRoomState {
   reactions: readonly RoomReaction[]
   /** What people write to each other here, the newest last. */
   messages: readonly RecordOf<'CallMessage'>[]
-  /** What somebody else has just written. */
+  /** What somebody else has just written, for as long as it is news. */
   news?: RecordOf<'CallMessage'>
   quality: LinkQuality
 }
@@ -101,6 +101,7 @@ const JOIN_AGAIN_MS = 20_000
 const REFUSED_MS = 2_000
 const SAMPLE_MS = 2_000
 const REACTION_MS = 5_000
+const NEWS_MS = 10_000
 const nothing: Tracks = { audio: null, camera: null, screen: null }
 const silent: MediaState = { micEnabled: false, cameraEnabled: false, screenShareEnabled: false, revision: 0 }
 const flagOf = { audio: 'micEnabled', camera: 'cameraEnabled', screen: 'screenShareEnabled' } as const
@@ -243,7 +244,9 @@ export function createMediaRoom({
     'call:reaction': ({ email, reaction }) => showReaction(email, reaction),
     'call:chat'(message) {
       showMessages([message])
-      if (message.user_email !== me) show({ news: message })
+      if (message.user_email === me) return
+      show({ news: message })
+      setTimeout(() => state.news === message && show({ news: undefined }), NEWS_MS)
     },
   }
 

@@ -1,15 +1,34 @@
 import '#client/calls/shared/CallButtons.css'
 import { useText } from '#client/calls/copy.ts'
-import { type CallStart, startCall, startChannelCall } from '#client/calls/shared/startCall.ts'
+import { type CallStart, joinCall, startCall, startChannelCall } from '#client/calls/shared/startCall.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHeadphones } from '#client/ui/icons/RiridaHeadphones.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
-/** Calls somebody, by voice or with a picture. */
+/** What runs in a conversation right now. */
+function useRunningCall(scope_id: string, workspaceId?: string) {
+  const running = { query: { scope_id, status: 'ACTIVE' as const }, limit: 1 }
+  return useRecords('CallSession', running, { workspaceId }).records[0]
+}
+
+/** Calls somebody, by voice or with a picture. Whoever has left their call while others go on comes back into it. */
 export function CallButtons(place: Omit<CallStart, 'isVideo'>) {
   const t = useText()
+  const { scopeId, label } = place
+  const running = useRunningCall(scopeId)
+  if (running)
+    return (
+      <RiridaIconButton
+        className="call-live-button"
+        data-live
+        label={t('Join the call that runs here')}
+        onClick={() => void joinCall(running.id, { label, camera: false })}
+      >
+        <RiridaPhone size={18} />
+      </RiridaIconButton>
+    )
   return (
     <>
       <RiridaIconButton label={t('Voice call')} onClick={() => void startCall({ ...place, isVideo: false })}>
@@ -31,9 +50,7 @@ interface ChannelCallProps {
 /** The call of a channel, which anybody there can begin or join. */
 export function ChannelCall({ channelId, workspaceId, label }: ChannelCallProps) {
   const t = useText()
-  const query = { scope_id: channelId, status: 'ACTIVE' as const }
-  const { records } = useRecords('CallSession', { query, limit: 1 }, { workspaceId: workspaceId ?? undefined })
-  const isLive = records.length > 0
+  const isLive = !!useRunningCall(channelId, workspaceId ?? undefined)
   return (
     <RiridaIconButton
       className="call-live-button"

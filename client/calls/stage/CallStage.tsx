@@ -189,7 +189,7 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
     .filter(({ user_email }) => !peers.some(({ email }) => email === user_email))
     .map(({ user_email, invite_status, is_focused }): TilePerson => {
       const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? t('In focus mode') : t('Calling…')
-      return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, note }
+      return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, isAwaited: true, note }
     })
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
 }

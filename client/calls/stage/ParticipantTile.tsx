@@ -13,6 +13,8 @@ export interface TilePerson {
   micEnabled: boolean
   handRaised: boolean
   isOwn?: boolean
+  /** It rings at them, or they are on their way into the call. */
+  isAwaited?: boolean
   /** Why they are neither seen nor heard. */
   note?: string
 }

@@ -34,13 +34,14 @@ interface PeoplePanelProps {
   onClose: () => void
 }
 
-/** Who is in the call, those with a raised hand first, and whom else to call into it. */
+/** Who is in the call, those with a raised hand first and those who are not there yet last, and whom else to call into it. */
 export default function PeoplePanel({ call, people, speaking, onClose }: PeoplePanelProps) {
   const t = useText()
   const { settings, organizer_email } = call.view?.meeting ?? {}
   const mayInvite = !call.isByLink && (settings?.guests_can_invite !== false || organizer_email === call.email)
   const [search, setSearch] = useState('')
-  const sorted = people.toSorted((one, other) => Number(other.handRaised) - Number(one.handRaised))
+  const rank = ({ handRaised, isAwaited }: TilePerson) => (handRaised ? 0 : isAwaited ? 2 : 1)
+  const sorted = people.toSorted((one, other) => rank(one) - rank(other))
   const shown = sorted.filter(({ name }) => mentions([name], search))
   return (
     <aside className="call-people" aria-label={t('People')}>
@@ -60,7 +61,7 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
       )}
       <ul>
         {!shown.length && <li>{t('Nobody here is called like this.')}</li>}
-        {shown.map(({ id, name, avatarUrl, micEnabled, camera, handRaised, isOwn, note }) => (
+        {shown.map(({ id, name, avatarUrl, micEnabled, camera, handRaised, isOwn, isAwaited, note }) => (
           <li key={id} data-speaking={speaking.has(id)}>
             <Face name={name} src={avatarUrl} size={28} />
             <span className="truncate">
@@ -69,7 +70,7 @@ export default function PeoplePanel({ call, people, speaking, onClose }: PeopleP
             </span>
             {handRaised && <RiridaHand size={16} />}
             {camera && <RiridaCamera size={16} />}
-            {micEnabled ? <RiridaVoice size={16} /> : <RiridaMicOff size={16} />}
+            {!isAwaited && (micEnabled ? <RiridaVoice size={16} /> : <RiridaMicOff size={16} />)}
           </li>
         ))}
         {!search && <NotHere call={call} mayInvite={mayInvite} />}
