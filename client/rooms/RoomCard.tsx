@@ -7,6 +7,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
 import { LiveFaces } from '#client/rooms/LiveFaces.tsx'
+import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
 import { roomAccess, roomTypes } from '#client/rooms/roomLook.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -28,10 +29,12 @@ interface RoomCardProps {
   room: RecordOf<'Room'>
   /** For those who belong to it. */
   channel?: Conversation
+  /** Those of all rooms. */
+  categories: readonly string[]
 }
 
 /** A room in the directory, with what somebody can do there. */
-export function RoomCard({ room, channel }: RoomCardProps) {
+export function RoomCard({ room, channel, categories }: RoomCardProps) {
   const t = useText()
   const navigate = useNavigate()
   const { user } = useAuth()
@@ -50,7 +53,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
 
   const isInside = useCurrentCall()?.view?.call.scope_id === channel_id
   const open = () => void navigate(chatUrl({ channel: channel_id }))
-  const talk = () => void startChannelCall(channel_id, name)
+  const talk = () => void startChannelCall(channel_id, name, { isSmall: true })
   async function enter() {
     if (await actions.join(room)) open()
   }
@@ -73,7 +76,12 @@ export function RoomCard({ room, channel }: RoomCardProps) {
             </DropdownMenuTrigger>
             <DropdownMenuContent align="end">
               {moderates && (
-                <DropdownMenuItem onSelect={() => void actions.invite(room)}>{t('Invite…')}</DropdownMenuItem>
+                <>
+                  <DropdownMenuItem onSelect={() => void actions.invite(room)}>{t('Invite…')}</DropdownMenuItem>
+                  <DropdownMenuItem onSelect={() => openRoomCreation({ room, categories })}>
+                    {t('Edit…')}
+                  </DropdownMenuItem>
+                </>
               )}
               {channel && !isOwn && (
                 <DropdownMenuItem onSelect={() => void actions.leave(room)}>{t('Leave room')}</DropdownMenuItem>

@@ -67,6 +67,9 @@ export const { useText } = defineCopy({
 
   // A new one
   'New room': ['اتاق تازه', 'Yeni oda'],
+  'Edit room': ['ویرایش اتاق', 'Odayı düzenle'],
+  'Edit…': ['ویرایش…', 'Düzenle…'],
+  'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],
   'Create room': ['ایجاد اتاق', 'Oda oluştur'],
   Name: ['نام', 'Ad'],
   'Design standup': ['گفتگوی روزانهٔ طراحی', 'Tasarım toplantısı'],

@@ -6,6 +6,8 @@ type Room = RecordOf<'Room'>
 type OfRoom<Input = object> = Input & { roomId: string }
 
 export const createRoom = change<(input: RoomDraft) => { room: Room }>()
+/** What is missing stays as it was. */
+export const updateRoom = change<(input: OfRoom<Partial<RoomDraft>>) => { room: Room }>()
 export const joinRoom = change<(input: OfRoom) => { room: Room }>()
 export const leaveRoom = change<(input: OfRoom) => object>()
 /** Asks whoever looks after a room to let the caller in. */

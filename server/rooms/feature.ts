@@ -13,6 +13,7 @@ import {
   joinRoom,
   leaveRoom,
   requestRoomAccess,
+  updateRoom,
 } from '#server/rooms/rooms.ts'
 
 const id = z.string().min(1).max(100)
@@ -56,6 +57,7 @@ export default feature(functions, f => {
   f.follow('CallParticipant', countLive)
 
   f.function('createRoom', { input: draft, access: member }, createRoom)
+  f.function('updateRoom', { input: { roomId: id, ...z.object(draft).partial().shape }, access: onRoom }, updateRoom)
   f.function('joinRoom', { input: { roomId: id }, access: onRoom }, joinRoom)
   f.function('leaveRoom', { input: { roomId: id }, access: onRoom }, leaveRoom)
   f.function('requestRoomAccess', { input: { roomId: id }, access: onRoom }, requestRoomAccess)

@@ -28,7 +28,13 @@ test('people find a room, join it and write there, and others read nothing of it
   expect(await ask('bea', 'joinRoom', { roomId: room.id })).toMatchObject({ room: { member_count: 2 } })
   expect(await say('bea', room.channel_id)).toMatchObject({ message: { body_rich: 'Hi' } })
   expect(await ask('gil', 'joinRoom', { roomId: room.id })).toMatch(/^40[34]/) // a guest
-  expect(await ask('bea', 'archiveRoom', { roomId: room.id })).toBe('403 FORBIDDEN')
+  for (const name of ['archiveRoom', 'updateRoom'])
+    expect(await ask('bea', name, { roomId: room.id, name: 'Mine' })).toBe('403 FORBIDDEN')
+  await create('taken')
+  expect(await ask('ada', 'updateRoom', { roomId: room.id, slug: 'taken' })).toBe('409 SLUG_IN_USE')
+  await ask('ada', 'updateRoom', { roomId: room.id, name: 'Daily', slug: 'stand-up' })
+  const { channels } = await ask('bea', 'getChatChannels', { channelIds: [room.channel_id] })
+  expect(channels).toMatchObject([{ name: 'Daily' }])
 
   const start = { scopeType: 'CHAT_CHANNEL', scopeId: room.channel_id, isVideo: false, invitees: [] }
   const { call: talk } = await ask('bea', 'startCall', start)

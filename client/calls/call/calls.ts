@@ -44,18 +44,18 @@ registerAccountCleanup(close)
 
 const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server ends what nobody is in
 
-export async function start({ label, sending, ...input }: CallStart) {
+export async function start({ label, sending, isSmall, ...input }: CallStart) {
   const t = textIn()
   const now = currentCall.get()
   if (now?.view?.call.scope_id === input.scopeId) return maximize()
   if (now) hangUp()
   const mine = ++turn
-  currentCall.set({ uiState: 'ENTERING', isVideo: input.isVideo, label })
+  currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: input.isVideo, label })
   try {
     const { reused, ...view } = await startCall({ ...input, scopeLabel: label })
     const door = openDoor(view.call.id)
     if (mine !== turn) return void leave(door)
-    enter(view, door, { label, camera: input.isVideo && !reused, ...sending })
+    enter(view, door, { label, camera: input.isVideo && !reused, ...sending, isSmall })
   } catch (error) {
     if (mine === turn) fail(t('The call could not be started'), error)
   }

@@ -15,7 +15,9 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
   function join() {
     const { sending } = check
     onClose()
-    void startCall({ ...start, isVideo: isVideo || sending.camera, sending })
+    // Whoever shows themselves wants to see the others too.
+    const isSmall = start.isSmall && !sending.camera
+    void startCall({ ...start, isVideo: isVideo || sending.camera, sending, isSmall })
   }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>

@@ -45,10 +45,12 @@ interface ChannelCallProps {
   channelId: string
   workspaceId: string | null
   label: string
+  /** People come to read and write there while they talk. */
+  isRoom?: boolean
 }
 
 /** The call of a channel, which anybody there can begin or join. */
-export function ChannelCall({ channelId, workspaceId, label }: ChannelCallProps) {
+export function ChannelCall({ channelId, workspaceId, label, isRoom }: ChannelCallProps) {
   const t = useText()
   const isLive = !!useRunningCall(channelId, workspaceId ?? undefined)
   return (
@@ -56,7 +58,7 @@ export function ChannelCall({ channelId, workspaceId, label }: ChannelCallProps)
       className="call-live-button"
       data-live={isLive}
       label={isLive ? t('Join the call that runs here') : t('Start a call here')}
-      onClick={() => void startChannelCall(channelId, label)}
+      onClick={() => void startChannelCall(channelId, label, { isSmall: isRoom })}
     >
       <RiridaHeadphones size={18} />
     </RiridaIconButton>

@@ -17,6 +17,8 @@ export interface CallStart {
   /** By e-mail. */
   invitees: string[]
   sending?: Sending
+  /** They go on with what they have before them, and the call stands in a corner. */
+  isSmall?: boolean
 }
 
 /** Calls people from anywhere. What it takes loads only then. */
@@ -42,5 +44,5 @@ export async function enterCall(start: CallStart) {
 }
 
 /** In a channel nobody is rung up. */
-export const startChannelCall = (channelId: string, label: string) =>
-  enterCall({ scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
+export const startChannelCall = (channelId: string, label: string, how: Pick<CallStart, 'isSmall'> = {}) =>
+  enterCall({ ...how, scopeType: 'CHAT_CHANNEL', scopeId: channelId, label, isVideo: false, invitees: [] })
