@@ -7,10 +7,13 @@ import { openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
-const others = import.meta.glob<Feature>('/server/{interactions,people,roles,tasks/types,workspaces}/feature.ts', {
-  import: 'default',
-  eager: true,
-})
+const others = import.meta.glob<Feature>(
+  '/server/{calls,interactions,people,roles,tasks/types,workspaces}/feature.ts',
+  {
+    import: 'default',
+    eager: true,
+  },
+)
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
 const { call, database, door } = await openTestDoor([chat, listener, ...Object.values(others)])

@@ -44,9 +44,9 @@ test('somebody who is written to sees how much is new, until it is read in any o
   await news(ada).waitFor()
   await news(other).waitFor()
   // A closed section says it for those in it, and a phone what was written last.
-  await other.getByRole('button', { name: 'Direct messages' }).click()
+  await other.getByRole('button', { name: /^Direct messages/ }).click()
   await other.getByRole('img', { name: '2 notifications for Direct messages' }).waitFor()
-  await other.getByRole('button', { name: 'Direct messages' }).click()
+  await other.getByRole('button', { name: /^Direct messages/ }).click()
   const phone = await visit('/Chat', { person: 'ada', width: 390 })
   await phone.getByRole('link', { name: 'Anybody here?' }).waitFor()
 

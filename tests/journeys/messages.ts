@@ -69,7 +69,9 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   await choose(ada, 'Who cooks today?', 'Assign to')
   await ada.getByRole('option', { name: /Bea/ }).click()
   await log(bea).getByRole('checkbox', { name: 'Assigned to Bea' }).click()
-  await ada.getByRole('button', { name: 'Assigned messages' }).waitFor({ state: 'detached' })
+  await ada.getByRole('button', { name: 'Assigned messages' }).click()
+  await ada.getByRole('dialog', { name: 'Assigned messages' }).getByRole('button', { name: 'Reopen' }).waitFor()
+  await ada.keyboard.press('Escape')
 
   await bubble(ada, 'Who cooks today?').click({ button: 'right' })
   await ada.getByRole('menuitem', { name: 'Forward' }).click()
