@@ -132,6 +132,19 @@ test('a table of a Turkish program lies in its list as in the file, and what is 
   expect(tasks[1]).toMatchObject({ status: 'done', time_estimate_minutes: 90, due_date: '2026-12-25' })
 })
 
+test('a table without ids and statuses says by name what lies in what, and by a date what is done', async () => {
+  const header = 'Name,Completed At,Assignee,Section,Parent task\n'
+  expect(outcome(await run(`${header}Sew,,Bea,Sails,Sail\nSail,2026-01-05,,Sails,\nOar,,,,\n`))).toEqual([
+    'DONE',
+    3,
+    0,
+    0,
+  ])
+  const sail = await taskNamed('Sail')
+  expect([sail.status, sail.subtask_count, (await taskNamed('Oar')).is_completed]).toEqual(['done', 1, false])
+  expect(await taskNamed('Sew')).toMatchObject({ parent_task_id: sail.id, assignee_emails: ['bea@example.com'] })
+})
+
 test('what a file says otherwise of a task that is here waits for a decision', async () => {
   const header = 'Task ID,Task Name,Status,Due Date,Deleted\n'
   const { id } = await taskNamed('Boat')

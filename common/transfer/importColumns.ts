@@ -47,8 +47,8 @@ export type ImportColumn = keyof typeof IMPORT_COLUMNS
 const aliases: { [Column in ImportColumn]?: string } = {
   taskId: 'id, شناسه, شناسه تسک, Görev kimliği',
   taskName:
-    'task, title, name, task title, subject, summary, عنوان, نام تسک, عنوان تسک, تسک, وظیفه, نام, Görev, Görev adı, Başlık, Ad',
-  taskContent: 'description, task description, content, notes, توضیحات, توضیح, شرح, Açıklama, Notlar',
+    'task, title, name, task title, subject, summary, card name, card title, item, عنوان, نام تسک, عنوان تسک, تسک, وظیفه, نام, Görev, Görev adı, Başlık, Ad',
+  taskContent: 'description, task description, card description, content, notes, توضیحات, توضیح, شرح, Açıklama, Notlar',
   taskType: 'type, نوع, Tür',
   status: 'task status, state, وضعیت, Durum',
   dateCreated: 'created, created at, created date, تاریخ ایجاد, Oluşturulma tarihi',
@@ -56,7 +56,7 @@ const aliases: { [Column in ImportColumn]?: string } = {
     'due, due at, deadline, end date, سررسید, تاریخ سررسید, مهلت, موعد, تاریخ پایان, Bitiş tarihi, Son tarih, Teslim tarihi',
   startDate: 'start, start at, تاریخ شروع, شروع, Başlangıç tarihi, Başlangıç',
   assignees:
-    'assignee, assigned to, assignee email, assignee emails, مسئول, مسئولان, مسئولین, Atanan, Atananlar, Sorumlu',
+    'assignee, assigned to, assignee email, assignee emails, owner, responsible, members, مسئول, مسئولان, مسئولین, Atanan, Atananlar, Sorumlu',
   tags: 'tag, labels, برچسب‌ها, برچسب ها, برچسب, Etiketler, Etiket',
   priority: 'اولویت, Öncelik',
   listName: 'list, لیست, نام لیست, Liste, Liste adı',
@@ -73,6 +73,11 @@ const aliases: { [Column in ImportColumn]?: string } = {
 
 /** "Folder Name/Path" -> "folder_name_path", "Görev adı" -> "gorev_adi". */
 export const normalizeImportHeader = (header: string) => wordsOf(header).join('_')
+
+/** Programs without statuses say so in a column of its own whether a task is done, or since when. */
+const isOfDone = /^(completed|done|is_completed|is_done|(date_)?completed(_at|_on|_date)?|tamamlandi|bitti|انجام_?شده)$/
+export const findDoneHeader = (headers: readonly string[]) =>
+  headers.find(header => isOfDone.test(normalizeImportHeader(header)))
 
 /** Which header stands for which column, and which for none. */
 export interface ImportHeaders {

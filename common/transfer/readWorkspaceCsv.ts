@@ -6,6 +6,7 @@ import type { TaskFields } from '#common/tasks/records.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 import {
+  findDoneHeader,
   type ImportColumn,
   type ImportHeaders,
   mapImportHeaders,
@@ -142,6 +143,9 @@ function priorityOf(cell: string) {
     : (priorities.get(foldLetters(cell.trim())) ?? (numbered[Number(value)] || null))
 }
 
+const isYes = (cell: string) =>
+  !isNothing(cell.trim()) && !/^(false|no|0|n|-|hayir|خیر|نه)$/.test(foldLetters(cell.trim()))
+
 /** "hidden" is what lists without a folder say. */
 const folderOf = (cell: string) => (/^(hidden|null|none|-)$/i.test(cell.trim()) ? '' : cell.trim())
 
@@ -155,6 +159,7 @@ export function readWorkspaceCsv(
   const notation = { timeZone, hasDecimalCommas, isDayFirst: rows.some(row => Object.values(row).some(isDayFirst)) }
   const mapped = mapImportHeaders(headers)
   const { has, cell, operation } = openRow(mapped)
+  const doneHeader = findDoneHeader(mapped.unmapped)
   const plan = { spaces: new Map(), folders: new Map(), lists: new Map() } as {
     [Kind in 'spaces' | 'folders' | 'lists']: Map<string, ImportPlan[Kind][number]>
   }
@@ -240,7 +245,7 @@ export function readWorkspaceCsv(
       parent: cell(row, 'parentTaskId')
         .trim()
         .replace(/^null$/i, ''),
-      status: cell(row, 'status').trim(),
+      status: cell(row, 'status').trim() || (doneHeader && isYes(row[doneHeader]!) ? 'Done' : ''),
       ...(has('assignees') && { people: peopleIn(cell(row, 'assignees')) }),
       fields,
       custom: Object.fromEntries(custom),

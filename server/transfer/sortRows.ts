@@ -17,6 +17,18 @@ function withRef(task: PlannedTask): PlannedTask {
   return { ...task, ref: own + createHash('sha256').update(key).digest('base64url') }
 }
 
+/** People name the task in which another lies as often as its id. Two of the same name tell nothing. */
+function withParents(rows: readonly PlannedTask[]) {
+  const refs = new Set(rows.map(({ ref }) => ref))
+  const named = new Map<string, string | null>()
+  for (const { title, ref } of rows) named.set(title, named.has(title) ? null : ref)
+  return rows.map(row => {
+    const { parent, ref } = row
+    const found = parent && !refs.has(parent) && named.get(parent)
+    return found && found !== ref ? { ...row, parent: found } : row
+  })
+}
+
 /** The tasks that have come of these rows earlier, and those that the rows mean by their ids here. */
 export async function findKnown(c: Changing, refs: string[]) {
   const search = { projection: 'task_list', limit: 10_000 } as const
@@ -33,7 +45,7 @@ export async function findKnown(c: Changing, refs: string[]) {
 /** Finds out which rows become new tasks, and which have to be held against tasks that are here. */
 export async function sortRows({ run, change, counts, refuse }: Import, tasks: readonly PlannedTask[]) {
   const seen = new Set<string>()
-  const rows = tasks.map(withRef).filter(({ ref }) => !seen.has(ref) && seen.add(ref))
+  const rows = withParents(tasks.map(withRef).filter(({ ref }) => !seen.has(ref) && seen.add(ref)))
   counts.skipped_duplicates += tasks.length - rows.length
 
   const known = new Map<string, Known>()
