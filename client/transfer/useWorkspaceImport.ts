@@ -9,6 +9,12 @@ import { browserTimeZone } from '#common/core/text/timeZones.ts'
 /** What is done with a chosen file right now. */
 export type Running = { done: number; total: number } | null
 
+/** As programs write dates on this device: whoever made the file has most likely a similar one. */
+function writesDaysFirst() {
+  const parts = new Intl.DateTimeFormat(navigator.language, { dateStyle: 'short' }).formatToParts()
+  return parts.find(({ type }) => type === 'day' || type === 'month')?.type === 'day'
+}
+
 /** Reads a file that somebody has chosen, and imports it when they want that. */
 export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: RecordOf<'WorkspaceImport'>) {
   const { language } = useLanguage()
@@ -54,6 +60,7 @@ export function useWorkspaceImport(workspace: RecordOf<'Workspace'>, latest?: Re
           storage_key: await sendPacked(text, workspace.id),
           skip_existing: skipExistingTaskIds,
           time_zone: browserTimeZone(),
+          is_day_first: writesDaysFirst(),
         })
         setStartedId(id)
       }

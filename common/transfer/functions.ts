@@ -15,5 +15,7 @@ export const startWorkspaceImport = change<
     skip_existing: boolean
     /** In which the days of the file are read. */
     time_zone: string
+    /** Whether 5/4 is in April where the caller lives. The file itself may say otherwise. */
+    is_day_first?: boolean
   }) => RecordOf<'WorkspaceImport'>
 >()

@@ -73,6 +73,16 @@ test.each([
 })
 
 test.each([
+  ['5/4/2026', '5/4/2026', '2026-04-05'],
+  ['5/4/2026', '12/25/2026', '2026-05-04'],
+  ['5/4/2026, 4:00 PM', '5/4/2026', '2026-05-04'],
+])('where days come first, %s beside %s is %s', (cell, other, due_date) => {
+  const table = readImportCsvTable(`Task,Due date\nA,"${cell}"\nB,${other}`)
+  const plan = readWorkspaceCsv(table, { timeZone: 'UTC', isDayFirst: true, place: 'Imported' })
+  expect(plan.tasks[0]!.fields).toEqual({ due_date })
+})
+
+test.each([
   ['tasks.txt', 'Title,List\n', 'workspace_csv'],
   ['people.csv', 'Name,Email\n', 'people_csv'],
   ['people.csv', 'Name,E-mail\n', 'people_csv'],

@@ -148,8 +148,14 @@ export function parseImportInstant(value: unknown): Date | null {
 
 const dayAndMonth = /^(\d{1,2})([-/.])(\d{1,2})\2(\d{4}|\d{2})(?!\d)/
 
-/** Whether this can only be a day with its month behind it: "25/12/2026". */
-export const isDayFirst = (cell: string) => /^(1[3-9]|2\d|3[01])[-/]\d{1,2}[-/]\d{2}/.test(toLatinDigits(cell.trim()))
+const orders: [isDayFirst: boolean, cell: RegExp][] = [
+  [true, /^(1[3-9]|2\d|3[01])[-/]\d{1,2}[-/]\d{2}/],
+  [false, /^\d{1,2}[-/](1[3-9]|2\d|3[01])[-/]\d{2}/],
+]
+
+/** Whether the days of a file stand before their months, if one of its cells can mean nothing else: "25/12/2026". */
+export const findDayOrder = (cells: readonly string[]) =>
+  orders.find(([, pattern]) => cells.some(cell => pattern.test(toLatinDigits(cell.trim()))))?.[0]
 
 /** A day of either calendar, or that of a moment in this time zone, or null. */
 export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notation): Day | null {
@@ -159,7 +165,8 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
   const [, one, sign, other, end] = dayAndMonth.exec(text) ?? []
   if (end) {
     const year = end.length === 2 ? 2000 + Number(end) : Number(end)
-    const isAsRead = isDayFirst || sign === '.' || Number(one) > 12 || year < 1500
+    const isAmerican = /\d\s*[ap]m\b/i.test(text)
+    const isAsRead = (isDayFirst && !isAmerican) || sign === '.' || Number(one) > 12 || year < 1500
     return isAsRead && Number(other) <= 12
       ? dayOf(year, Number(other), Number(one))
       : dayOf(year, Number(one), Number(other))

@@ -15,7 +15,7 @@ import {
 import { type ImportedComment, readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
 import type { ImportPlan, PlannedTask, RowOperation } from '#common/transfer/importPlan.ts'
 import {
-  isDayFirst,
+  findDayOrder,
   isNothing,
   type Notation,
   parseImportDay,
@@ -154,9 +154,10 @@ const keyOf = (...names: string[]) => JSON.stringify(names.map(name => name.toLo
 /** What a table of tasks wants. `place` is the name of a list for those that name none. */
 export function readWorkspaceCsv(
   { headers, rows, rowNumbers, hasDecimalCommas }: CsvTable,
-  { timeZone, place }: { timeZone: string; place: string },
+  { place, timeZone, isDayFirst }: Notation & { place: string },
 ): ImportPlan {
-  const notation = { timeZone, hasDecimalCommas, isDayFirst: rows.some(row => Object.values(row).some(isDayFirst)) }
+  const order = findDayOrder(rows.flatMap(row => Object.values(row)))
+  const notation = { timeZone, hasDecimalCommas, isDayFirst: order ?? isDayFirst }
   const mapped = mapImportHeaders(headers)
   const { has, cell, operation } = openRow(mapped)
   const doneHeader = findDoneHeader(mapped.unmapped)

@@ -21,6 +21,8 @@ declare module '#common/core/records.ts' {
       /** Tasks that are here already are left alone, whatever the file says of them. */
       skip_existing: boolean
       time_zone: string
+      /** 5/4 is in April, as far as the file does not tell. */
+      is_day_first?: boolean
       status: 'RUNNING' | 'DONE' | 'FAILED'
       stage: ImportStage
       /** How far the stage is. */

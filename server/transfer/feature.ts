@@ -43,6 +43,7 @@ export default feature(functions, f => {
       file_url: text,
       skip_existing: z.boolean(),
       time_zone: timeZone,
+      is_day_first: z.boolean().optional(),
       status: z.enum(['RUNNING', 'DONE', 'FAILED']),
       stage: z.enum(Object.keys(IMPORT_STAGES) as ImportStage[]),
       done: count,
@@ -74,6 +75,7 @@ export default feature(functions, f => {
           .meta({ examples: ['0'.repeat(64)] }),
         skip_existing: z.boolean(),
         time_zone: timeZone,
+        is_day_first: z.boolean().optional(),
       },
       access: on('Workspace', 'workspace_id', 'MANAGE'),
     },
@@ -145,10 +147,14 @@ const failure = new Refusal(
   'The import stopped because something failed here. Please run it again: nothing is imported twice.',
 )
 
-function readPlan({ kind, time_zone: timeZone }: RecordOf<'WorkspaceImport'>, text: string, place: string) {
+function readPlan(
+  { kind, time_zone: timeZone, is_day_first: isDayFirst }: RecordOf<'WorkspaceImport'>,
+  text: string,
+  place: string,
+) {
   try {
     if (kind === 'workspace_json') return readWorkspaceBackup(parseWorkspaceBackup(text), { timeZone, place })
-    return readWorkspaceCsv(readImportCsvTable(text), { timeZone, place })
+    return readWorkspaceCsv(readImportCsvTable(text), { timeZone, isDayFirst, place })
   } catch (error) {
     throw error instanceof ImportIssueError
       ? new Refusal(400, 'FILE_CHANGED', 'The file has changed on its way. Please choose it again.')
