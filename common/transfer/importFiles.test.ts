@@ -134,6 +134,10 @@ test.each([
   ['5.1.2024', '2024-01-05'],
   ['31/01/24 14:30', '2024-01-31'],
   ['1/31/2024', '2024-01-31'],
+  ['1-May-24', '2024-05-01'],
+  ['45413', '2024-05-01'],
+  ['Sprint 12', null],
+  ['1-May', null],
   ['2024-02-31', null],
   ['soon', null],
 ])('%s is the day %s in Tehran', (text, day) => expect(parseImportDay(text, { timeZone: 'Asia/Tehran' })).toBe(day))

@@ -136,11 +136,14 @@ function dayWithMonthName(text: string) {
   return month ? dayOf(Number(year), month, Number(day)) : null
 }
 
+/** A year beside another number, or "25-Dec-26": the platform takes "Sprint 12" for a day in 2001. */
+const isWithYear = /\d\D+\d{4}|\d{4}\D+\d|^\d{1,2}[- ]\p{L}+[- ]\d{2}$/u
+
 /** A moment as other programs write it, in milliseconds or seconds too, or null. */
 export function parseImportInstant(value: unknown): Date | null {
   const text = textOf(value)
-  if (isNothing(text)) return null
   const number = /^\d{9,14}(\.\d+)?$/.test(text) ? Number(text) : undefined
+  if (number === undefined && !isWithYear.test(text)) return null
   const date = new Date(number === undefined ? text : number < 1e11 ? number * 1000 : number)
   const year = date.getUTCFullYear()
   return year >= 1900 && year < 2200 ? date : null
@@ -173,6 +176,8 @@ export function parseImportDay(value: unknown, { timeZone, isDayFirst }: Notatio
   }
   const named = dayWithMonthName(text)
   if (named) return named
+  // Spreadsheets count days, and write them so where a column is not said to hold dates.
+  if (/^[2-7]\d{4}$/.test(text)) return addDays('1899-12-30', Number(text))
   const isMoment = /^\d+(\.\d+)?$/.test(text) || /[zZ]$|[+-]\d{2}:?\d{2}$/.test(text)
   const instant = parseImportInstant(text)
   if (!instant) return null
