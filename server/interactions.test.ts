@@ -88,6 +88,8 @@ test('two workspaces agree on terms, each in its turn, and nobody answers what t
   expect(await run('bea', 'createInteraction', { ...request, participants })).toBe('403 FORBIDDEN')
   expect(await run('ada', 'createInteraction', { ...request, participants: [] })).toBe('400 INTERACTION_ADMIN_NEEDED')
   expect(await run('ada', 'createInteraction', { ...request, participants: [admin('una')] })).toBe('400 WRONG_INPUT')
+  const late = { ...request, participants, expires_at: '2020-01-01T00:00:00.000Z' }
+  expect(await run('ada', 'createInteraction', late)).toBe('400 WRONG_INPUT')
   const { id } = await run('ada', 'createInteraction', { ...request, participants })
   expect(await run('ada', 'createInteraction', { ...request, participants })).toBe('409 INTERACTION_OPEN')
 

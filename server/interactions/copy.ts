@@ -10,6 +10,10 @@ export const textIn = defineCopy({
     'این تعامل در وضعیت کنونی‌اش قابل تغییر نیست.',
     'Bu etkileşim şu anki durumunda güncellenemez.',
   ],
+  'The request would expire at once. Choose a later day.': [
+    'این درخواست بی‌درنگ منقضی می‌شود. روز دیرتری را انتخاب کنید.',
+    'İsteğin süresi hemen dolardı. Daha ileri bir gün seçin.',
+  ],
   'This request has expired.': ['این درخواست منقضی شده است.', 'Bu isteğin süresi doldu.'],
   'Keep at least one interaction admin for your workspace.': [
     'دست‌کم یک ادمین تعامل برای ورکاسپیس خود نگه دارید.',

@@ -82,6 +82,8 @@ async function settleLatest(c: Changing, id: string, status: ProposalStatus) {
 export async function create(input: Input<'createInteraction'>, c: Changing) {
   const { sender_workspace_id: sender, receiver_workspace_id: receiver, participants, terms, ...rest } = input
   if (sender !== c.caller.workspace || sender === receiver) throw wrongInput('The workspace was not found.')
+  if (statusOf({ status: 'PENDING', expires_at: rest.expires_at }) === 'EXPIRED')
+    throw wrongInput('The request would expire at once. Choose a later day.')
   const [known] = await c.systemIn(receiver).list('Workspace', { query: { id: receiver }, limit: 1 })
   if (!known || known.is_archived) throw new Refusal(404, 'NOT_FOUND', 'The workspace was not found.')
   checkTerms(terms, [sender, receiver])

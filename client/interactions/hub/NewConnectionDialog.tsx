@@ -38,6 +38,7 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
   const participants = participantsOf(choice, terms, people.colleagues)
   const steps = [t('Choose workspace'), t('Review member access'), t('Send for approval')]
   const isLast = step === steps.length
+  const isComplete = !!receiver && !!name.trim() && (expiry !== 'CUSTOM' || !!customDay)
 
   async function send(receiver_workspace_id: string) {
     const sent = await createInteraction({
@@ -62,7 +63,7 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
       title={t('Connect workspace')}
       className="md:w-[640px]"
       saveLabel={isLast ? t('Send request') : t('Continue')}
-      canSave={!!receiver && !!name.trim() && (step === 1 || participants.length > 0)}
+      canSave={isComplete && (step === 1 || participants.length > 0)}
       save={() => (isLast && receiver ? send(receiver.id) : go(step + 1))}
       otherAction={step > 1 ? { label: t('Back'), does: () => go(step - 1) } : undefined}
       onClose={onClose}

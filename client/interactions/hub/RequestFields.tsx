@@ -1,3 +1,4 @@
+import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { WorkspaceFinder } from '#client/interactions/finding/WorkspaceFinder.tsx'
 import { useText } from '#client/interactions/hub/copy.ts'
@@ -33,6 +34,7 @@ interface RequestFieldsProps {
 export function RequestFields({ workspaceId, ownName, request, onChange }: RequestFieldsProps) {
   const t = useText()
   const { formatDate } = useDates()
+  const today = useToday()
   const { receiver, name, purpose, expiry, customDay } = request
   return (
     <>
@@ -78,6 +80,7 @@ export function RequestFields({ workspaceId, ownName, request, onChange }: Reque
             <DayPicker
               label={t('Last day')}
               value={customDay || null}
+              min={today}
               onChange={day => onChange({ customDay: day ?? '' })}
             >
               <Button type="button" variant="outline" className="justify-self-start">
