@@ -17,8 +17,8 @@ export function AssignedMessages(props: KeptMessagesProps) {
       {...props}
       label={t('Assigned messages')}
       icon={<RiridaCheckSquare size={16} />}
-      query={{ assigned_status: ['open', 'resolved'] }}
-      isDone={isDone}
+      query={{ assigned_status: 'open' }}
+      doneQuery={{ assigned_status: 'resolved' }}
       sort="-created_date"
       excerptOf={({ assigned_excerpt }) => assigned_excerpt}
       note={message => {

@@ -28,10 +28,10 @@ interface Sort extends KeptMessagesProps {
   label: string
   icon: ReactNode
   /** Which messages of the conversation these are. */
-  query: { is_pinned: true } | { assigned_status: ('open' | 'resolved')[] }
+  query: { is_pinned: true } | { assigned_status: 'open' }
   sort: '-pinned_at' | '-created_date'
-  /** Whether nobody has to see to it any more. These stand below the others, and are not counted. */
-  isDone?: (message: Message) => boolean
+  /** Which of them nobody has to see to any more. The last of these stand below the others. */
+  doneQuery?: { assigned_status: 'resolved' }
   /** The part of its text that counts, if not all of it does. */
   excerptOf?: (message: Message) => string | null | undefined
   /** When it was put here, if not when it was written. */
@@ -42,19 +42,20 @@ interface Sort extends KeptMessagesProps {
   tool: (message: Message) => ReactNode
 }
 
+const FEW = 20
+
 /** Messages of a conversation that people want to have at hand. Without any, nothing. */
-export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, isDone, ...of }: Sort) {
+export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, doneQuery, ...of }: Sort) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [isOpen, setIsOpen] = useState(false)
-  const { records } = useRecords(
-    'ChatMessage',
-    { query: { channel_id: channel.id, ...query }, sort, limit: 100, projection: 'shown' },
-    { workspaceId: channel.workspace_id ?? undefined },
-  )
-  if (!records.length) return null
-  const done = isDone ? records.filter(isDone) : []
-  const messages = done.length ? records.filter(message => !done.includes(message)) : records
+  const options = { workspaceId: channel.workspace_id ?? undefined }
+  const wanted = (which: object, limit: number) =>
+    ({ query: { channel_id: channel.id, ...which }, sort, limit, projection: 'shown' }) as const
+  const { records: messages } = useRecords('ChatMessage', wanted(query, 100), options)
+  const { records: done } = useRecords('ChatMessage', isOpen && doneQuery ? wanted(doneQuery, FEW) : null, options)
+  // Whoever has just seen to the last one can still take that back.
+  if (!messages.length && !(isOpen && doneQuery)) return null
 
   function draw(message: Message) {
     const { id, sender_id, post_title, created_date, attachments = [], workspace_id } = message
