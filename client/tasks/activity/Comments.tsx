@@ -47,6 +47,8 @@ export function Comments({ comments, isContinued, targetId, readCounts, ...item 
     <Said
       isOwn={isOwn}
       name={name}
+      email={first.created_by}
+      workspaceId={first.workspace_id}
       avatarUrl={avatar_url}
       time={time(first)}
       end={isOwn && time(comments.at(-1)!)}

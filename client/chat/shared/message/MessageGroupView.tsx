@@ -40,6 +40,8 @@ export function MessageGroupView({
     <Said
       isOwn={isOwn}
       name={name}
+      email={group.sender}
+      workspaceId={group.messages[0]!.workspace_id}
       avatarUrl={avatar_url}
       time={time(group.messages[0]!)}
       end={

@@ -1,11 +1,15 @@
 import './Stream.css'
 import { Children, type CSSProperties, type ReactNode } from 'react'
 import { useText } from '#client/chat/copy.ts'
+import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 
 interface SaidProps {
   isOwn: boolean
   name: string
+  /** Whose profile opens at their name and face. */
+  email?: string
+  workspaceId?: string | null
   avatarUrl?: string | null
   time?: ReactNode
   /** Stands below one's own messages. */
@@ -16,8 +20,9 @@ interface SaidProps {
 }
 
 /** What somebody has written without a break. Others stand at the side where lines begin, with their face. */
-export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children }: SaidProps) {
+export function Said({ isOwn, name, email, workspaceId, avatarUrl, time, end, isContinued, children }: SaidProps) {
   const t = useText()
+  const shownName = <bdi>{name}</bdi>
   return (
     <article
       className="chat-said"
@@ -30,7 +35,13 @@ export function Said({ isOwn, name, avatarUrl, time, end, isContinued, children 
         <>
           <Face name={name} src={avatarUrl} size={28} />
           <div className="chat-said-by">
-            <bdi>{name}</bdi>
+            {email ? (
+              <UserMention email={email} label={name} workspaceId={workspaceId}>
+                {shownName}
+              </UserMention>
+            ) : (
+              shownName
+            )}
             <span className="chat-time">{time}</span>
           </div>
         </>
