@@ -244,6 +244,20 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
   await phone.goBack()
   await phone.getByRole('menu').waitFor({ state: 'detached' })
 
+  // A finger that stays on a reaction asks who that was, and does not join them.
+  const { messages } = (await ask(phone, 'bea', '/functions/getChatMessages', { channelId: data.channel.id })).data
+  await ask(phone, 'bea', '/functions/addChatReaction', { messageId: messages[0].id, emoji: '🚣', isOn: true })
+  const reaction = phone.getByRole('button', { name: '🚣 1' })
+  const chip = (await reaction.boundingBox())!
+  const touchPoints = [{ x: chip.x + chip.width / 2, y: chip.y + chip.height / 2 }]
+  await client.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints })
+  const who = phone.locator('.reaction-details')
+  await who.getByText('Bea').waitFor()
+  await touch('touchEnd')
+  await phone.keyboard.press('Escape')
+  await who.waitFor({ state: 'detached' })
+  expect(await reaction.getAttribute('aria-pressed')).toBe('false')
+
   const push = async () => {
     await touch('touchStart', 0)
     for (let across = 10; across <= 110; across += 20) await touch('touchMove', -across)

@@ -1,5 +1,6 @@
-import { type ComponentProps, type ReactElement, Suspense, useState } from 'react'
+import { type ComponentProps, type ReactElement, Suspense, useRef, useState } from 'react'
 import { useText } from '#client/chat/shared/message/copy.ts'
+import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPress.ts'
 import type { ReactionDetailsProps } from '#client/chat/shared/message/reactions/ReactionDetails.tsx'
 import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -23,14 +24,34 @@ export function ReactionDetailsPopover({ children, ...details }: ReactionDetails
   const layer = useHoverLayer(OPEN_MS)
   const [isPinned, setIsPinned] = useState(false)
   const closeSoon = () => isPinned || layer.closeSoon()
+  function keepOpen() {
+    setIsPinned(true)
+    layer.open()
+  }
   function close() {
     setIsPinned(false)
     layer.close()
   }
+  /** Not every phone takes a finger that stays for a right click, and the click that follows is not about reacting. */
+  const isHeld = useRef(false)
+  const longPress = useLongPress(() => {
+    isHeld.current = true
+    keepOpen()
+  })
   return (
     <Popover open={layer.isOpen} onOpenChange={close} historyBack={false} isOpenedByClick={false}>
       <PopoverAnchor
         asChild
+        {...longPress}
+        onPointerDown={event => {
+          isHeld.current = false
+          longPress.onPointerDown(event)
+        }}
+        onClickCapture={event => {
+          if (!isHeld.current) return
+          event.preventDefault()
+          event.stopPropagation()
+        }}
         onPointerEnter={({ pointerType }) => {
           ReactionDetails.preload().catch(() => {}) // the panel tries again
           if (pointerType === 'mouse') layer.openSoon()
@@ -41,8 +62,7 @@ export function ReactionDetailsPopover({ children, ...details }: ReactionDetails
         onContextMenu={event => {
           event.preventDefault()
           event.stopPropagation()
-          setIsPinned(true)
-          layer.open()
+          keepOpen()
         }}
       >
         {children}
@@ -56,6 +76,7 @@ export function ReactionDetailsPopover({ children, ...details }: ReactionDetails
         data-pinned={isPinned}
         onOpenAutoFocus={event => event.preventDefault()}
         onCloseAutoFocus={event => event.preventDefault()}
+        onFocusOutside={event => event.preventDefault()} // a finger that lets go gives the focus to the reaction
         onPointerEnter={layer.open}
         onPointerLeave={closeSoon}
       >
