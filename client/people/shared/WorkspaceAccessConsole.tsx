@@ -46,7 +46,7 @@ export function WorkspaceAccessConsole() {
         action={<Badge variant="outline">{t('Role by role')}</Badge>}
       />
       <AccessInvitation workspaceId={workspaceId} roles={roles} members={members} />
-      <div className="flex items-center gap-md">
+      <div className="flex flex-wrap items-center gap-x-md gap-y-sm">
         <WorkspaceMark workspace={workspace} />
         <div className="min-w-0 flex-1">
           <strong className="block truncate font-medium">
@@ -54,7 +54,10 @@ export function WorkspaceAccessConsole() {
           </strong>
           <p className="type-caption text-muted">{t('Workspace members')}</p>
         </div>
-        <ul aria-label={t('Workspace members')} className="flex flex-wrap justify-end gap-x-lg gap-y-xs text-muted">
+        <ul
+          aria-label={t('Workspace members')}
+          className="flex flex-wrap gap-x-lg gap-y-xs text-muted max-md:order-last max-md:w-full"
+        >
           {roles.map(role => (
             <li key={role.id}>
               <bdi>{localizedRoleName(role.name, language)}</bdi>{' '}
