@@ -9,7 +9,14 @@ declare module '#common/core/records.ts' {
     /** What another system calls the workspace, and the end of the token that opens that system: the rest nobody reads. */
     WorkspaceConfig: { external_workspace_id?: string; external_api_token?: string }
     /** How much the assistant may do each month, and has done: read it with `readAiUsage`. */
-    WorkspaceAIUsage: { monthly_limit?: number; monthly_used?: number; is_enabled?: boolean; reset_day?: number }
+    WorkspaceAIUsage: {
+      monthly_limit?: number
+      monthly_used?: number
+      /** The day from which on that was counted. */
+      used_since?: string
+      is_enabled?: boolean
+      reset_day?: number
+    }
     /** The mail server through which the workspace writes to its people. Its password nobody reads. */
     WorkspaceEmailConfig: {
       sender_name: string

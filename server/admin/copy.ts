@@ -1,6 +1,14 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'The owner of this workspace has turned the assistant off.': [
+    'مالک این ورکاسپیس دستیار را خاموش کرده است.',
+    'Bu çalışma alanının sahibi asistanı kapattı.',
+  ],
+  'The assistant has answered as often as this workspace allows each month.': [
+    'دستیار این ماه به اندازه‌ای که این ورکاسپیس اجازه می‌دهد پاسخ داده است.',
+    'Asistan bu ay, bu çalışma alanının izin verdiği kadar yanıt verdi.',
+  ],
   'The mail server refused: {0}.': ['سرور ایمیل نپذیرفت: {0}.', 'E-posta sunucusu reddetti: {0}.'],
   'Enter the sender, the server and its port.': [
     'فرستنده، سرور و درگاه آن را وارد کنید.',

@@ -66,7 +66,7 @@ export default feature(functions, f => {
   const config = partly({ external_workspace_id: text, external_api_token: text })
   f.record('WorkspaceConfig', { fields: config, read: 'MANAGE', ...ofWorkspace })
   f.record('WorkspaceAIUsage', {
-    fields: partly({ ...usage, monthly_used: z.int().min(0) }),
+    fields: partly({ ...usage, monthly_used: z.int().min(0), used_since: z.iso.date() }),
     read: 'MANAGE',
     ...ofWorkspace,
   })

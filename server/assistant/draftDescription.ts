@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { draftTaskDescription as declared } from '#common/assistant/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { languageNames } from '#common/core/text/language.ts'
+import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -14,6 +15,7 @@ export const openDescriptionWriter = (settings: Settings) => {
   const models = openModels(settings)
   return async ({ task_id, prompt, language }: InputOf<typeof declared>, c: Reading) => {
     const { title, description, action_items } = await c.get('Task', task_id)
+    await countAssistantUse(c)
     const known = JSON.stringify({ title, description, action_items })
     return models.ask({
       instructions: `${instructions}\nWrite in the language of the wish; if that is unclear, in ${languageNames[language]}.`,

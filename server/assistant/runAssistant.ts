@@ -5,6 +5,7 @@ import type { AssistantSettings } from '#common/assistant/settings/AssistantSett
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { answerByRules } from '#server/assistant/answerByRules.ts'
 import { answerWithModel } from '#server/assistant/answerWithModel.ts'
@@ -60,6 +61,7 @@ export const openAssistant = (settings: Settings) => {
     checkNewId(id)
     const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
     if (known) return toRun(c, known)
+    await countAssistantUse(c)
 
     const preferences = await readPreferences(c)
     const account = await readAccount(c.queries, c.caller.account)

@@ -11,7 +11,7 @@ import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{assistant,calls,chat,comments,focus,inbox,meetings,notifications,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
+  '/server/{admin,assistant,calls,chat,comments,focus,inbox,meetings,notifications,reminders,roles,search,spaces,tasks,transcripts,workspaces}/**/feature.ts',
   { import: 'default', eager: true },
 )
 

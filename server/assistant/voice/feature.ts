@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import {
@@ -91,9 +92,10 @@ export default feature(functions, f => {
   f.function(
     'createRealtimeCall',
     { input: { ...workspace, sdp: offer }, access: preview(member) },
-    async ({ sdp }) => ({
-      sdp: await models.openVoice(sdp, aloneWithSomebody(settings)),
-    }),
+    async ({ sdp }, c) => {
+      await countAssistantUse(c)
+      return { sdp: await models.openVoice(sdp, aloneWithSomebody(settings)) }
+    },
   )
   f.function('meetingJobs', { input: workspace, access: preview(member) }, async (_, c) => ({
     enabled: hasBrowser,

@@ -1,0 +1,22 @@
+import '#server/admin/copy.ts'
+import { readAiUsage } from '#common/admin/aiUsage.ts'
+import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+/** Counts what somebody wants from the assistant, as long as the owner of the workspace lets it answer. */
+export const countAssistantUse = (c: Reading) =>
+  c.change(c =>
+    saveWorkspaceRecord(c, 'WorkspaceAIUsage', stored => {
+      const { is_enabled, monthly_limit, monthly_used, used_since } = readAiUsage(stored)
+      if (!is_enabled)
+        throw new Refusal(403, 'ASSISTANT_OFF', 'The owner of this workspace has turned the assistant off.')
+      if (monthly_used >= monthly_limit)
+        throw new Refusal(
+          409,
+          'ASSISTANT_LIMIT',
+          'The assistant has answered as often as this workspace allows each month.',
+        )
+      return { monthly_used: monthly_used + 1, used_since }
+    }),
+  )
