@@ -28,7 +28,8 @@ export function AppointmentDialog({ role, organization, onClose }: AppointmentDi
   const t = useText()
   const { language } = useLanguage()
   const { workspace } = useWorkspaceAccess()
-  const { colleagues: members, teams } = useMemberDirectory()
+  const { colleagues: members, teams: allTeams } = useMemberDirectory()
+  const teams = allTeams.filter(({ interaction_id }) => !interaction_id) // the others are a partner's
   const [scope_id, setTeam] = useState('')
   const isHead = role.role_key === SYSTEMS_PROCEDURES_HEAD
   const [revision] = useState(organization?.revision ?? 0) // what the owner has looked at

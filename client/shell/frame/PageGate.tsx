@@ -42,7 +42,11 @@ export function PageGate({ page, children }: PageGateProps) {
     const first = otherStartPages.find(name => hasPage(name) && pageAccessGuard(name, access).allowed)
     if (first) return <Navigate to={createPageUrl(first)} replace />
   }
-  return mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />
+  return (
+    <main className="contents">
+      {mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />}
+    </main>
+  )
 }
 
 function UncheckedAccess() {
