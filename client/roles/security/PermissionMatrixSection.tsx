@@ -5,9 +5,8 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import type { Permissions } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readSwitch, setSwitch } from '#common/roles/permissionSwitch.ts'
+import { readSwitch } from '#common/roles/permissionSwitch.ts'
 import type { ROLE_LEVELS, RoleLevel } from '#common/roles/roleLevels.ts'
 import type { MatrixPermission } from '#common/roles/workspacePermissions.ts'
 
@@ -22,7 +21,7 @@ interface PermissionMatrixSectionProps {
   title: string
   actions: readonly MatrixPermission[]
   levels: readonly LevelRole[]
-  onChange: (level: LevelRole, permissions: Permissions) => void
+  onChange: (level: LevelRole, permission: MatrixPermission, to: boolean | 'own') => void
 }
 
 /** Some permissions, with a switch for each role level. */
@@ -58,9 +57,8 @@ export function PermissionMatrixSection({ title, actions, levels, onChange }: Pe
                 </div>
               </TableCell>
               {levels.map(level => {
-                const { permissions } = level.role
                 const { isOn, isFixed, isOnlyOwn } = readSwitch(level.role, action)
-                const set = (to: boolean | 'own') => onChange(level, setSwitch(permissions, action, to))
+                const set = (to: boolean | 'own') => onChange(level, action, to)
                 return (
                   <TableCell key={level.key}>
                     <Switch

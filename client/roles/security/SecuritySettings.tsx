@@ -12,12 +12,18 @@ import { NewRole } from '#client/roles/security/NewRole.tsx'
 import { type LevelRole, PermissionMatrixSection } from '#client/roles/security/PermissionMatrixSection.tsx'
 import { ItemPermissionList } from '#client/sharing/shared/ItemPermissionList.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
-import type { Permissions } from '#common/access/permissions.ts'
+import { normalizePermissions } from '#common/access/permissions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { setSwitch } from '#common/roles/permissionSwitch.ts'
 import { builtInRoleId, ROLE_LEVELS } from '#common/roles/roleLevels.ts'
-import { INVITE_PERMISSIONS, offeredActions } from '#common/roles/workspacePermissions.ts'
+import { INVITE_PERMISSIONS, type MatrixPermission, offeredActions } from '#common/roles/workspacePermissions.ts'
 
-/** What somebody has changed of a role, and the revision that they looked at. */
-type Drafts = Record<string, { permissions: Permissions; base: string }>
+/** A switch that somebody has used, and not saved yet. */
+interface Edit {
+  role_id: string
+  permission: MatrixPermission
+  to: boolean | 'own'
+}
 
 /** What each role level may do in the workspace. */
 export default function SecuritySettings() {
@@ -26,32 +32,44 @@ export default function SecuritySettings() {
   const { records, isLoading, error, reload } = useRecords('Role', { limit: 5000 }, { isWhole: true })
   // They stand above everything else, which would move when they come.
   const people = usePeople()
-  const [drafts, setDrafts] = useState<Drafts>({})
+  const [edits, setEdits] = useState<readonly Edit[]>([])
   const [isSaving, setIsSaving] = useState(false)
   const [failure, setFailure] = useState<unknown>()
 
   const levels: LevelRole[] = ROLE_LEVELS.flatMap(({ key, label, preset }) => {
     const role = records.find(({ id }) => id === builtInRoleId(workspace?.id ?? '', preset))
-    return role ? [{ key, label, role: { ...role, ...drafts[role.id] } }] : []
+    if (!role) return []
+    // What others change of a role meanwhile stays.
+    const permissions = edits
+      .filter(({ role_id }) => role_id === role.id)
+      .reduce<RecordOf<'Role'>['permissions']>(
+        (held, { permission, to }) => setSwitch(held, permission, to),
+        role.permissions,
+      )
+    return [{ key, label, role: { ...role, permissions } }]
   })
-
-  function change({ role }: LevelRole, permissions: Permissions) {
-    const base = drafts[role.id]?.base ?? role.record_revision
-    setDrafts({ ...drafts, [role.id]: { permissions, base } })
-  }
+  const change = ({ role }: LevelRole, permission: MatrixPermission, to: boolean | 'own') =>
+    setEdits(earlier => [...earlier, { role_id: role.id, permission, to }])
 
   function forget() {
-    setDrafts({})
+    setEdits([])
     setFailure(undefined)
   }
 
   async function saveSecurityPolicy() {
     setIsSaving(true)
     try {
+      const changed = levels.filter(({ role }) => edits.some(({ role_id }) => role_id === role.id))
       await saveRolePermissions({
-        roles: Object.entries(drafts).map(([role_id, draft]) => ({ role_id, ...draft })),
+        roles: changed.map(({ role: { id, permissions, record_revision } }) => ({
+          role_id: id,
+          permissions: normalizePermissions(permissions),
+          base: record_revision,
+        })),
       })
-      forget()
+      // What was switched while the server was asked stays to be saved.
+      setEdits(now => now.slice(edits.length))
+      setFailure(undefined)
       toast({ title: t('Security policy saved') })
     } catch (error) {
       setFailure(error)
@@ -79,7 +97,7 @@ export default function SecuritySettings() {
         <PermissionMatrixSection key={title} title={t(title)} actions={actions} levels={levels} onChange={change} />
       ))}
       <ItemPermissionList />
-      {Object.keys(drafts).length > 0 && (
+      {edits.length > 0 && (
         <SettingsSaveBar
           label={t('Save permissions')}
           save={saveSecurityPolicy}
