@@ -20,12 +20,23 @@ export interface Call {
   rules: Rule<unknown>[]
 }
 
-/** The id of Ada's record of a kind. */
-export const idOf = (kind: string) => (kind === 'Workspace' ? 'workspace' : `sample-${kind}`)
+/** Whose examples: each lies in another one of the same world. */
+export interface World {
+  person: string
+  workspace: string
+  prefix: string
+}
+const adas: World = { person: 'ada', workspace: 'workspace', prefix: 'sample' }
+
+/** The id of somebody's record of a kind, or of Ada's. */
+export const idOf = (kind: string, { workspace, prefix } = adas) =>
+  kind === 'Workspace' ? workspace : `${prefix}-${kind}`
+
+const inWords = (name: string) => name.replace(/(?<=[a-z])(?=[A-Z])/g, '_').toLowerCase()
 
 /**
- * Opens all that is registered, for tests that go through it: a new feature is tried out there without a word. `make` gives Ada a
- * record of a kind, which lies in her record of another kind.
+ * Opens all that is registered, for tests that go through it: a new feature is tried out there without a word. `make` gives Ada,
+ * or somebody else, a record of a kind, which lies in their record of another kind.
  */
 export async function openEverything() {
   const opened = await openTestDoor(features)
@@ -48,23 +59,25 @@ export async function openEverything() {
       path: (name, { input, access }) => calls.push({ name, request: name, input, rules: [access].flat() }),
     })
 
-  const made = new Map([['Workspace', Promise.resolve<Record<string, unknown>>({})]])
-  function make(name: string) {
-    const record = made.get(name) ?? create(name)
-    made.set(name, record)
+  const made = new Map<string, Promise<Record<string, unknown>>>()
+  function make(name: string, world = adas) {
+    const id = idOf(name, world)
+    const record = made.get(id) ?? (name === 'Workspace' ? Promise.resolve({}) : create(name, world))
+    made.set(id, record)
     return record
   }
 
-  async function create(name: string) {
+  async function create(name: string, world: World) {
     try {
-      const { fields, sample } = samples.get(name)!
-      const record: Record<string, unknown> = { ...(sampleOf(z.object(fields)) as object), id: idOf(name) }
-      for (const [above, field] of kinds.get(name).parents ?? []) if (field in record) record[field] = idOf(above)
-      Object.assign(record, sample)
+      const { fields, sample = {} } = samples.get(name)!
+      const record: Record<string, unknown> = { ...(sampleOf(z.object(fields)) as object), id: idOf(name, world) }
+      for (const [above, field] of kinds.get(name).parents ?? [])
+        if (field in record) record[field] = idOf(above, world)
+      Object.assign(record, JSON.parse(JSON.stringify(sample).replaceAll('"sample-', `"${world.prefix}-`)))
       const [above] = kinds.get(name).claimOf(record).parent ?? []
-      if (above) await make(above)
-      await opened.door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-        c.systemIn('workspace').create(name as never, record as never),
+      if (above) await make(above, world)
+      await opened.door.change({ account: world.person, email: `${world.person}@example.com` }, c =>
+        c.systemIn(world.workspace).create(name as never, record as never),
       )
       return record
     } catch (error) {
@@ -75,13 +88,13 @@ export async function openEverything() {
     }
   }
 
-  /** What a call could be sent, with the ids of Ada's records. */
-  function inputOf({ input, rules }: Call) {
+  /** What a call could be sent, with the ids of Ada's records. `isFull`: also where it need not name any. */
+  function inputOf({ input, rules }: Call, isFull = false) {
     const values = sampleOf(z.object(input)) as Record<string, string>
-    for (const kind of samples.keys()) {
-      const field = `${kind.replace(/(?<=[a-z])(?=[A-Z])/g, '_').toLowerCase()}_id`
-      const other = `${kind[0]!.toLowerCase()}${kind.slice(1)}Id`
-      for (const name of [field, other]) if (name in values) values[name] = idOf(kind)
+    for (const field of Object.keys(isFull ? input : values)) {
+      // Such as a List for "source_list_id" or "listId".
+      const kind = [...samples.keys()].find(name => `_${inWords(field)}`.endsWith(`_${inWords(name)}_id`))
+      if (kind) values[field] = idOf(kind)
     }
     for (const { about } of rules) if (about) values[about[1]] = idOf(about[0])
     return values
@@ -93,6 +106,12 @@ export async function openEverything() {
     return address.startsWith('GET') ? [`${address}?${new URLSearchParams(values)}`] : [address, values]
   }
 
+  /** Has Ada's records say "A secret", which stands in nothing that anybody sends. */
+  const markSecrets = () =>
+    opened.database.query(
+      `update record set doc = replace(doc::text, 'A sample', 'A secret')::jsonb where id like 'sample-%'`,
+    )
+
   /** What Ada's records hold now, each in a few letters. */
   async function readRecords() {
     const rows = await opened.database.query<{ id: string; held: string }>(
@@ -101,5 +120,5 @@ export async function openEverything() {
     )
     return new Map(rows.map(({ id, held }) => [id, held]))
   }
-  return { ...opened, calls, kinds, samples, make, inputOf, fill, readRecords }
+  return { ...opened, calls, kinds, samples, make, inputOf, fill, markSecrets, readRecords }
 }
