@@ -4,7 +4,7 @@ import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{chat,inbox,notifications,roles,tasks/types,workspaces}/feature.ts',
+  '/server/{admin,chat,inbox,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
   {
     import: 'default',
     eager: true,
@@ -48,6 +48,10 @@ test('whoever was removed comes back by none of their own invitations, and the o
     .poll(() => call('ada', 'GET /entities/InboxItem'))
     .toMatchObject([{ title: 'Invitations by Bea have ended', message: expect.stringContaining('una@example.com') }])
 
-  expect(await invite('ada', { email: 'una@example.com' })).toBe(inviteId)
+  // Whoever shares something with the person invites them anew.
+  const { id } = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
+  const who = { type: 'USER', id: 'una@example.com' }
+  await call('ada', 'POST /functions/shareWith', { kind: 'List', id, who, level: 'VIEW' })
   expect(await accept()).toMatchObject({ data: { workspace: { name: 'Example' } } })
+  expect(await call('una', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
 })

@@ -41,17 +41,18 @@ async function takeInvitation(c: Changing, workspace: string, id: string) {
 /** The invitation that a link belongs to, and its workspace. */
 export async function findInvitation(c: Changing, token: string) {
   const { workspace, inside, invite } = await openInvitation(c, token)
-  if (!invite || (await isOfFormerMember(c, invite))) throw linkExpired()
+  if (!invite || !(await isStanding(c, invite))) throw linkExpired()
   return { invite, workspace: await inside.get('Workspace', workspace) }
 }
 
 /**
- * Whoever was removed comes back with none of their own invitations, not even in another account. They hold again once somebody
- * else has invited the person anew.
+ * Whether an invitation still lets somebody in. Whoever was removed comes back with none of their own, not even in another
+ * account. They hold again once somebody else has invited the person anew.
  */
-async function isOfFormerMember(c: Changing, { workspace_id, created_by: user_email }: RecordOf<'WorkspaceInvite'>) {
-  const query = { user_email, status: 'deactivated' } as const
-  return !!(await c.systemIn(workspace_id!).list('WorkspaceMembership', { query, limit: 1 })).length
+export async function isStanding(c: Changing, { workspace_id, created_by, expires_at }: RecordOf<'WorkspaceInvite'>) {
+  if (Date.parse(expires_at) <= Date.now()) return false
+  const query = { user_email: created_by, status: 'deactivated' } as const
+  return !(await c.systemIn(workspace_id!).list('WorkspaceMembership', { query, limit: 1 })).length
 }
 
 type Membership = Omit<Draft<'WorkspaceMembership'>, 'user_id' | 'user_email' | 'status'>
@@ -93,7 +94,7 @@ export async function acceptOwnInvitation(
   const found = await takeInvitation(c, workspaceId, inviteId)
   const { invite } = found
   const isOwn = invite?.user_email === email && (await readAccount(c.queries, id)).email_verified
-  if (invite && !(isOwn && Date.parse(invite.expires_at) > Date.now())) throw linkExpired()
+  if (invite && !isOwn) throw linkExpired()
   return { workspace: await enter(c, found, { id, email }) }
 }
 
@@ -115,7 +116,7 @@ async function enter(
   // Whoever was removed comes back when they are invited again, not with a link that they have kept.
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id, status: 'deactivated' } })
   if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()
-  if (invite && (await isOfFormerMember(c, invite))) throw linkExpired()
+  if (invite && !(await isStanding(c, invite))) throw linkExpired()
   if (invite) await addMember(c, workspace, account, { role_id: invite.role_id, access_mode: invite.access_mode })
   if (invite?.user_email) {
     await inside.remove('WorkspaceInvite', invite.id)
