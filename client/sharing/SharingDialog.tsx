@@ -7,6 +7,7 @@ import { useText } from '#client/sharing/copy.ts'
 import { createSharing } from '#client/sharing/createSharing.ts'
 import type { OpenedSharing } from '#client/sharing/shared/openSharing.ts'
 import { SharedWith } from '#client/sharing/SharedWith.tsx'
+import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -36,7 +37,8 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
   const copyLink = () =>
     attempt(
       async () => {
-        await writeClipboardText(canonicalAppUrl('tasks', defaultResourcePath(kind, id)))
+        const address = kind === 'Task' ? findTaskLink(id) : canonicalAppUrl('tasks', defaultResourcePath(kind, id))
+        await writeClipboardText(address)
         toast({ title: t('Link copied') })
       },
       { failed: t('Could not copy link. Try again.') },
