@@ -214,7 +214,8 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const isMinimized = call.uiState === 'MINIMIZED'
   const [seen, setSeen] = useState<string>()
   const last = state.messages.at(-1)
-  if (panel === 'chat' && !isMinimized && last && last.id !== seen) setSeen(last.id)
+  const isReading = panel === 'chat' && !isMinimized && !document.hidden
+  if (isReading && last && last.id !== seen) setSeen(last.id)
   const hasNews = !!last && last.id !== seen && last.user_email !== call.email
   const turnTo = (next: CallPanel | undefined) => setPanel(next ?? 'none')
   /** From a small view of the call, which has no room for a panel. */
