@@ -7,19 +7,14 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
 import { LiveFaces } from '#client/rooms/LiveFaces.tsx'
-import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
 import { roomAccess, roomTypes } from '#client/rooms/roomLook.ts'
+import { RoomActions, useIsModerator } from '#client/rooms/shared/RoomActions.tsx'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuTrigger,
-} from '#client/ui/kit/DropdownMenu.tsx'
+import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -29,23 +24,20 @@ interface RoomCardProps {
   room: RecordOf<'Room'>
   /** For those who belong to it. */
   channel?: Conversation
-  /** Those of all rooms. */
-  categories: readonly string[]
 }
 
 /** A room in the directory, with what somebody can do there. */
-export function RoomCard({ room, channel, categories }: RoomCardProps) {
+export function RoomCard({ room, channel }: RoomCardProps) {
   const t = useText()
   const navigate = useNavigate()
   const { user } = useAuth()
-  const { canManageSpaces, isGuest } = useWorkspaceAccess()
+  const { isGuest } = useWorkspaceAccess()
   const { teams } = useMemberDirectory()
   const actions = useRoomActions()
   const [hasAsked, setHasAsked] = useState(false)
   const { name, description, channel_id, access_type, allowed_team_ids = [], member_count = 0, live_count = 0 } = room
   const { label, icon: Icon, tone } = roomTypes(t)[room.room_type]
-  const isOwn = room.created_by === user?.email
-  const moderates = isOwn || canManageSpaces
+  const moderates = useIsModerator(room)
   const isInTeam = teams.some(
     ({ id, member_emails }) => allowed_team_ids.includes(id) && member_emails?.includes(user?.email ?? ''),
   )
@@ -75,22 +67,7 @@ export function RoomCard({ room, channel, categories }: RoomCardProps) {
               </RiridaIconButton>
             </DropdownMenuTrigger>
             <DropdownMenuContent align="end">
-              {moderates && (
-                <>
-                  <DropdownMenuItem onSelect={() => void actions.invite(room)}>{t('Invite…')}</DropdownMenuItem>
-                  <DropdownMenuItem onSelect={() => openRoomCreation({ room, categories })}>
-                    {t('Edit…')}
-                  </DropdownMenuItem>
-                </>
-              )}
-              {channel && !isOwn && (
-                <DropdownMenuItem onSelect={() => void actions.leave(room)}>{t('Leave room')}</DropdownMenuItem>
-              )}
-              {moderates && (
-                <DropdownMenuItem tone="danger" onSelect={() => void actions.archive(room)}>
-                  {t('Archive')}
-                </DropdownMenuItem>
-              )}
+              <RoomActions room={room} isIn={!!channel} />
             </DropdownMenuContent>
           </DropdownMenu>
         )}

@@ -38,6 +38,7 @@ export const { useText } = defineCopy({
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],
   'Invite…': ['دعوت…', 'Davet et…'],
   'Leave room': ['ترک اتاق', 'Odadan ayrıl'],
+  'Archive room': ['بایگانی اتاق', 'Odayı arşivle'],
   Archive: ['بایگانی', 'Arşivle', 'to put away'],
 
   // What becomes of it

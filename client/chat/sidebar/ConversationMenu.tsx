@@ -1,3 +1,4 @@
+import { Suspense } from 'react'
 import { useNavigate } from 'react-router'
 import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
@@ -18,6 +19,7 @@ import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
@@ -61,6 +63,8 @@ export interface ConversationMenuProps {
   /** Opens what there is to know of it beside it, if it is open itself. */
   showDetails?: () => void
 }
+
+const RoomActions = lazyPage(() => import('#client/rooms/shared/RoomActions.tsx'), 'RoomActions')
 
 /** What the person may do with a conversation: first what is theirs alone, then what all others notice. */
 export default function ConversationMenu({ channel, showDetails }: ConversationMenuProps) {
@@ -193,6 +197,11 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
       )}
       {channel.type !== 'DM' && !isGroup && (
         <PlaceAction icon={RiridaMail} label={t('Email to channel')} onSelect={() => actions.writeMail(channel)} />
+      )}
+      {channel.channel_kind === 'ROOM' && (
+        <Suspense>
+          <RoomActions channelId={id} />
+        </Suspense>
       )}
       {rights.canLeave && (
         <PlaceAction icon={RiridaLogout} label={t('Leave channel')} onSelect={() => actions.unfollow(channel)} />

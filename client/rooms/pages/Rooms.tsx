@@ -54,10 +54,8 @@ export default function Rooms() {
     void invite(named, guest)
   }, [named, isIn, canManageSpaces, guest, message, navigate, setAddress, invite])
 
-  const categories = [...new Set(records.flatMap(({ category }) => category || []))].toSorted()
   function begin() {
     openRoomCreation({
-      categories,
       onCreated({ channel_id, name }, isLive) {
         void navigate(chatUrl({ channel: channel_id }))
         if (isLive) void startChannelCall(channel_id, name)
@@ -76,7 +74,7 @@ export default function Rooms() {
         <h2 className="rooms-title">{title}</h2>
         <ul className="rooms-grid">
           {some.map(room => (
-            <RoomCard key={room.id} room={room} channel={channelOf(room)} categories={categories} />
+            <RoomCard key={room.id} room={room} channel={channelOf(room)} />
           ))}
         </ul>
       </section>

@@ -1,0 +1,61 @@
+import { useLocation, useNavigate } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/rooms/copy.ts'
+import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
+import { useRoomActions } from '#client/rooms/useRoomActions.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Whether somebody looks after a room. */
+export function useIsModerator({ created_by }: Pick<RecordOf<'Room'>, 'created_by'>) {
+  const { canManageSpaces } = useWorkspaceAccess()
+  return useAuth().user?.email === created_by || canManageSpaces
+}
+
+interface RoomActionsProps {
+  room: RecordOf<'Room'>
+  /** They have joined it. */
+  isIn: boolean
+}
+
+/** What somebody may do with a room, as items of a menu. */
+export function RoomActions({ room, isIn }: RoomActionsProps) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { search } = useLocation()
+  const { user } = useAuth()
+  const moderates = useIsModerator(room)
+  const { invite, leave, archive } = useRoomActions()
+  async function leaveIt() {
+    const wasThere = new URLSearchParams(search).get('channel') === room.channel_id
+    if ((await leave(room)) && wasThere) void navigate('/Rooms')
+  }
+  return (
+    <>
+      {moderates && (
+        <>
+          <PlaceAction icon={RiridaUserPlus} label={t('Invite…')} onSelect={() => invite(room)} />
+          <PlaceAction icon={RiridaPencil} label={t('Edit…')} onSelect={() => openRoomCreation({ room })} />
+        </>
+      )}
+      {isIn && room.created_by !== user?.email && (
+        <PlaceAction icon={RiridaLogout} label={t('Leave room')} onSelect={leaveIt} />
+      )}
+      {moderates && (
+        <PlaceAction icon={RiridaArchive} tone="danger" label={t('Archive room')} onSelect={() => archive(room)} />
+      )}
+    </>
+  )
+}
+
+/** The same in the menu of its conversation. */
+export default function ActionsOfRoom({ channelId }: { channelId: string }) {
+  const [room] = useRecords('Room', { query: { channel_id: channelId }, limit: 1 }).records
+  return room && !room.is_archived && <RoomActions room={room} isIn />
+}
