@@ -81,6 +81,21 @@ test('what each of several lines carries is compared with what goes over one of 
   expect(stepQualityAdaptation(beginAdaptation(0), full, at(30_000)).grade).toBe('poor')
 })
 
+test('a line that never carries more is tried ever more seldom', () => {
+  let state = beginAdaptation(0)
+  const tries: number[] = []
+  for (let now = 0; now < 20 * 60_000; now += 2_000) {
+    const metrics = state.profile === 'survival' ? calm : { ...calm, availableOutgoingBitrate: 400_000 }
+    const next = stepQualityAdaptation(state, metrics, at(now))
+    if (state.profile === 'survival' && next.profile === 'low') tries.push(now)
+    state = next
+  }
+  const pauses = tries.slice(1).map((time, index) => time - tries[index]!)
+  expect(pauses.length).toBeGreaterThan(2)
+  expect(pauses).toEqual(pauses.toSorted((one, other) => one - other))
+  expect(pauses.at(-1)).toBeGreaterThan(4 * 60_000)
+})
+
 test('two reports tell what was lost meanwhile, and whether somebody is still heard', () => {
   const report = (entry: object): Report => new Map([['in', { id: 'in', type: 'inbound-rtp', mid: '0', ...entry }]])
   const before = report({

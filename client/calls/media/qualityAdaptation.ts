@@ -4,12 +4,20 @@ import { QUALITY_PROFILES, type QualityProfile, requiredSendBitrate } from '#cli
 const SMOOTHED = ['lossRatio', 'rttMs', 'jitterMs'] as const
 type Smoothed = Partial<Record<(typeof SMOOTHED)[number], number>>
 
+const WARM_UP_MS = 6_000
+const CAUTION_MS = 30_000
+/** Where more has failed again and again, it is tried this seldom. */
+const MOST_CAUTION_MS = 8 * 60_000
+
 export interface QualityAdaptationState {
   profile: QualityProfile
   badSamples: number
   goodSamples: number
   startedAt: number
   lastDowngradeAt: number
+  lastUpgradeAt: number
+  /** How long to be content with less after a downgrade. */
+  cautionMs: number
   smoothed: Smoothed
   grade: 'measuring' | 'poor' | 'fair' | 'good'
 }
@@ -20,6 +28,8 @@ export const beginAdaptation = (now: number): QualityAdaptationState => ({
   goodSamples: 0,
   startedAt: now,
   lastDowngradeAt: 0,
+  lastUpgradeAt: 0,
+  cautionMs: CAUTION_MS,
   smoothed: {},
   grade: 'measuring',
 })
@@ -33,10 +43,8 @@ interface Situation {
   isMobile?: boolean
 }
 
-const WARM_UP_MS = 6_000
 /** Until then browsers find out how much they can send, and say that it is little. */
 const SETTLED_MS = 20_000
-const CAUTION_MS = 30_000
 
 /** Chooses how much is sent from now on: quickly less on a poor line, and only slowly more again. */
 export function stepQualityAdaptation(
@@ -83,16 +91,19 @@ export function stepQualityAdaptation(
   const goodSamples = isWarm && good ? state.goodSamples + 1 : 0
   const isPoor = isLineBad || (isLimited && now - state.startedAt >= SETTLED_MS)
   const grade = !(isWarm || severe) ? 'measuring' : isPoor ? 'poor' : good ? 'good' : 'fair'
+  // Only by sending more one finds out whether the line carries it.
+  const hasFailed = !!state.lastUpgradeAt && now - state.lastUpgradeAt < CAUTION_MS
+  const longer = Math.min(2 * state.cautionMs, MOST_CAUTION_MS)
   const next = { ...state, smoothed, badSamples, goodSamples, grade } as const
   const move = (by: number) => ({
     ...next,
     badSamples: 0,
     goodSamples: 0,
     profile: QUALITY_PROFILES[Math.max(0, level + by)]!,
-    lastDowngradeAt: by < 0 ? now : state.lastDowngradeAt,
+    ...(by > 0 ? { lastUpgradeAt: now } : { lastDowngradeAt: now, cautionMs: hasFailed ? longer : CAUTION_MS }),
   })
   if (level > 0 && severe) return move(-2)
   if (level > 0 && badSamples >= 2) return move(metrics.cpuLimited ? -2 : -1)
-  const mayRise = level < 3 && goodSamples >= 10 && now - state.lastDowngradeAt >= CAUTION_MS && !isHidden
+  const mayRise = level < 3 && goodSamples >= 10 && now - state.lastDowngradeAt >= state.cautionMs && !isHidden
   return mayRise ? move(1) : next
 }
