@@ -152,8 +152,13 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
   const { workspace_id: workspace } = call
   if (workspace) {
     const called = await (await openColleagues(c.queries, workspace)).find(email)
-    if (!called) throw forbidden()
-    await c.as(called).check(calledKinds[call.scope_type], call.scope_id, 'VIEW')
+    const mayCome = called && (await c.as(called).list('CallSession', { query: { id: call.id } })).length
+    if (!mayCome)
+      throw new Refusal(
+        403,
+        'MAY_NOT_COME',
+        'This person may not open the place where you talk. Let them in there first.',
+      )
   } else if (call.scope_type === 'MEETING') await callIn(c, call.scope_id, email)
   else if (!call.member_emails?.includes(email)) throw forbidden()
 

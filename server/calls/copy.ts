@@ -1,6 +1,10 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'This person may not open the place where you talk. Let them in there first.': [
+    'این فرد اجازهٔ باز کردن جایی را که در آن گفتگو می‌کنید ندارد. نخست او را به آنجا راه دهید.',
+    'Bu kişi konuştuğunuz yeri açamaz. Önce onu oraya alın.',
+  ],
   'This call has ended.': ['این تماس پایان یافته است.', 'Bu arama sona erdi.'],
   'You missed a call from {0}': ['تماس {0} را از دست دادید', '{0} aradı, yanıtlamadınız'],
   'Voice call': ['تماس صوتی', 'Sesli arama'],
