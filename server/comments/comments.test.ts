@@ -161,6 +161,17 @@ test('followers hear where a task has got to, and whoever its description newly 
   await expect.poll(hear).toContain('bea Ada removed you from the assignees')
 })
 
+test('the people of a task hear of what others add below it', async () => {
+  const id = await makeTask({ followers: ['bea@example.com'] })
+  const add = (person: string, title: string) =>
+    call(person, `POST /tasks/${crypto.randomUUID()}/edits`, taskEdit({ title, parent_task_id: id }, 'create'))
+  await add('bea', 'Weed')
+  await add('ada', 'Prune')
+  await expect
+    .poll(() => told.filter(({ type }) => type === 'TASK_SUBTASK_CREATED'))
+    .toMatchObject([{ to: ['bea'], title: 'Prune', quoted: { entity: 'Task', id } }])
+})
+
 test('somebody follows all that lies in a task at once', async () => {
   const id = await makeTask()
   const subtask = `sub-${id}`

@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  '{0} shared this task with you': ['{0} این تسک را با شما به اشتراک گذاشت', '{0} bu görevi sizinle paylaştı'],
   '{0} shared “{1}” with you': ['{0} «{1}» را با شما به اشتراک گذاشت', '{0}, “{1}” öğesini sizinle paylaştı'],
   '{0} asks for access': ['{0} درخواست دسترسی دارد', '{0} erişim istiyor'],
   'You can open “{0}” now': ['اکنون می‌توانید «{0}» را باز کنید', 'Artık “{0}” öğesini açabilirsiniz'],

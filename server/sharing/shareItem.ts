@@ -237,18 +237,27 @@ export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openTo
 async function tell(c: Changing, { kind, id }: SharedItem, email: string) {
   const people = await findPeople(c.queries, [email, c.caller.email])
   const nameOf = (wanted: string) => people.find(person => person.email === wanted)?.full_name || wanted
+  const actor = nameOf(c.caller.email)
   const record = await c.asSystem.get(kind, id)
-  const name = 'title' in record ? record.title : record.name
+  const words =
+    'title' in record
+      ? {
+          title: record.title,
+          message: inEachLanguage(language => textIn(language)('{0} shared this task with you', actor)),
+          task: id,
+        }
+      : {
+          title: inEachLanguage(language => textIn(language)('{0} shared “{1}” with you', actor, record.name)),
+          message: '',
+        }
   await c.start(notify, {
+    ...words,
     to: people.filter(person => person.email === email && email !== c.caller.email).map(person => person.id),
     event: 'assignments',
     type: `${kind.toUpperCase()}_SHARED`,
-    title: inEachLanguage(language => textIn(language)('{0} shared “{1}” with you', nameOf(c.caller.email), name)),
-    message: '',
     url: defaultResourcePath(kind, id),
     workspace: c.caller.workspace,
     actor: c.caller.email,
     group: `shared ${id}`,
-    ...(kind === 'Task' && { task: id }),
   })
 }

@@ -37,6 +37,10 @@ export const textIn = defineCopy({
   '{0} added you as a follower': ['{0} شما را دنبال‌کننده کرد', '{0} sizi takipçi olarak ekledi'],
   '{0} assigned this task to you': ['{0} تسک را به شما اختصاص داد', '{0} bu görevi size atadı'],
   '{0} removed you from the assignees': ['{0} شما را از مسئول‌های این تسک حذف کرد', '{0} sizi atananlardan çıkardı'],
+  '{0} created this subtask under {1}': [
+    '{0} این زیرتسک را زیرمجموعه {1} ایجاد کرد',
+    '{0} bu alt görevi {1} altında oluşturdu',
+  ],
   '{0} added this task to {1}': ['{0} این تسک را به {1} اضافه کرد', '{0} bu görevi {1} listesine ekledi'],
   'This list is archived and takes no new tasks.': [
     'این لیست بایگانی شده است و تسک تازه نمی‌پذیرد.',

@@ -83,7 +83,7 @@ test('a guest is shown one task, and nothing around it', async () => {
 
   const gil = await visit('/', { person: 'gil' })
   await gil.getByRole('button', { name: /^Notifications/ }).click()
-  await gil.getByText('Ada shared “Build the booth” with you').click()
+  await gil.getByText('Ada shared this task with you').click()
   await gil.getByRole('dialog', { name: 'Build the booth' }).waitFor()
   await row(gil, 'Studio').waitFor({ state: 'detached' })
 })

@@ -8,6 +8,7 @@ import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Quotable } from '#common/inbox/quotes.ts'
+import type { Quoted } from '#common/inbox/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 /** As all who show the places of a workspace read them. */
@@ -25,7 +26,7 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const around = use(InboxSubjectContext)
   // What comes from a partner is found in the person's own workspace.
   const home = workspaceId || undefined
-  const ids = items.flatMap(({ task_id }) => task_id ?? [])
+  const ids = [...new Set(items.flatMap(item => [item.task_id ?? [], idsQuoted('Task', item)].flat()))]
   const tasks = useTasksById(ids, home)
   const { records: spaces } = useRecords('Space', ids.length ? everySpace : null, { workspaceId: home })
   const isPersonal = tasks.records.some(task => task.personal_list)
@@ -75,8 +76,10 @@ export function InboxSubjectsOfAll({ items, children }: InboxSubjectsProps) {
   )
 }
 
+const idsQuoted = (entity: Quoted['entity'], { quoted }: News) => (quoted?.entity === entity ? [quoted.id] : [])
+
 function useQuoted(entity: 'Comment' | 'ChatMessage', items: readonly News[], workspaceId?: string) {
-  const id = items.flatMap(({ quoted }) => (quoted?.entity === entity ? quoted.id : []))
+  const id = items.flatMap(item => idsQuoted(entity, item))
   const search = id.length ? { query: { id }, projection: 'words', limit: 100 } : null
   return useRecords(entity as 'ChatMessage', search, { workspaceId, isWhole: true })
 }
