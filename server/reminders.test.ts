@@ -104,7 +104,7 @@ test('a reminder is delivered once, at its time', async () => {
   await expect.poll(() => told, { timeout: 10_000 }).toHaveLength(2)
   const place = '/TaskPermalink?task_id=tent'
   expect(told.toSorted((one, other) => one.url.length - other.url.length)).toMatchObject([
-    { to: ['ada'], url: place, quoted: { entity: 'Task', id: 'tent' } },
+    { to: ['ada'], url: place, title: 'Tent', message: { en: 'Task reminder' } },
     { to: ['ada'], url: `${place}&comment_id=${comment.id}`, quoted: { entity: 'Comment', id: comment.id } },
   ])
   expect(await remindersOf('ada')).toMatchObject(Array(2).fill({ status: 'SENT', title: '' }))
@@ -112,9 +112,11 @@ test('a reminder is delivered once, at its time', async () => {
   // Nobody hears of a task that is closed to them by then, and others read its title as it is by then.
   const later = { source_type: 'task', remind_at: new Date(Date.now() + 60_000).toISOString() }
   for (const person of ['bea', 'ada']) await remind(person, later)
+  await change('ada', { due_date: day(-1) })
   await change('ada', { title: 'Big tent', is_private: true, assignee_emails: [], member_emails: ['ada@example.com'] })
   await endWaits(database)
   for (const person of ['bea', 'ada']) await expect.poll(() => activeOf(person), { timeout: 10_000 }).toEqual([])
-  const ofTent = () => told.filter(({ task }) => task === 'tent').map(({ to, quoted }) => [to[0], quoted?.entity])
-  await expect.poll(async () => ofTent().slice(2), { timeout: 10_000 }).toEqual([['ada', 'Task']])
+  const ofTent = () =>
+    told.filter(({ task }) => task === 'tent').map(({ to, title, message }) => [to[0], title, Object(message).en])
+  await expect.poll(async () => ofTent().slice(2), { timeout: 10_000 }).toEqual([['ada', 'Big tent', 'Overdue']])
 })

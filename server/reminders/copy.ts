@@ -3,6 +3,8 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 export const textIn = defineCopy({
   'Remind you of “{0}”: {1}': ['یادآوری «{0}» به شما: {1}', 'Size “{0}” hatırlatılsın: {1}'],
   'Task reminder': ['یادآور تسک', 'Görev hatırlatıcısı'],
+  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
+  'Due today': ['مهلت امروز', 'Bugün biten'],
   Reminder: ['یادآور', 'Hatırlatıcı'],
   'Your meeting {0} is starting at the scheduled time': [
     'جلسه {0} در زمان تعیین‌شده آغاز می‌شود',

@@ -40,7 +40,7 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   const soon = { task_id: 'tent', source_type: 'task', source_id: 'tent', title: 'Tent', remind_at }
   expect(await ask(ada, 'ada', '/functions/createReminder', soon)).toMatchObject({ data: { status: 'ACTIVE' } })
   await ada.getByRole('button', { name: 'Notifications, 1 unread' }).click()
-  await ada.getByRole('link', { name: 'Task reminder' }).click()
+  await ada.getByRole('link', { name: /Tent.*Task reminder/ }).click()
   await task.waitFor()
 })
 
