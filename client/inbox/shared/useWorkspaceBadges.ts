@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
-import { chatBadgeTone } from '#common/chat/badges.ts'
+import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 export interface WorkspaceBadge {
@@ -9,6 +9,8 @@ export interface WorkspaceBadge {
   inbox: number
   /** Conversations with a red badge. */
   chat: number
+  /** Those with something new that do not ask for the person. */
+  quiet: number
 }
 
 /** What is new in each workspace of the person, for those who list them. A quiet one is missing. */
@@ -18,11 +20,12 @@ export function useWorkspaceBadges() {
   return useMemo(() => {
     const badges: Record<string, WorkspaceBadge | undefined> = {}
     const count = (workspace: string | null | undefined, kind: keyof WorkspaceBadge) => {
-      if (workspace) (badges[workspace] ??= { inbox: 0, chat: 0 })[kind]++
+      if (workspace) (badges[workspace] ??= { inbox: 0, chat: 0, quiet: 0 })[kind]++
     }
     for (const { item } of groupInboxRows(items)) count(item.source_workspace_id, 'inbox')
     for (const conversation of conversations)
       if (chatBadgeTone(conversation) === 'danger') count(conversation.workspace_id, 'chat')
+      else if (channelAttentionCount(conversation)) count(conversation.workspace_id, 'quiet')
     return badges
   }, [items, conversations])
 }

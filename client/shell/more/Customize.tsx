@@ -92,7 +92,7 @@ function Workspaces() {
       <SectionHeader title={t('Workspaces')} />
       <ul className="grid gap-xs">
         {inOrder.slice(0, showsAll ? undefined : shownAtFirst).map(workspace => {
-          const { inbox = 0, chat = 0 } = badges[workspace.id] ?? {}
+          const { inbox = 0, chat = 0, quiet = 0 } = badges[workspace.id] ?? {}
           const isOpen = workspace.id === open?.id
           return (
             <li key={workspace.id}>
@@ -108,6 +108,11 @@ function Workspaces() {
                     value={inbox + chat}
                     tone="danger"
                     ariaLabel={t('{0} unread notifications in {1}', inbox + chat, workspace.name)}
+                  />
+                  <ShellCountBadge
+                    value={quiet}
+                    tone="neutral"
+                    ariaLabel={t('{0} quiet chat updates in {1}', quiet, workspace.name)}
                   />
                   {isOpen && <RiridaCheck size={16} />}
                 </span>

@@ -50,6 +50,7 @@ export const { useText } = defineCopy({
 
   Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
+  '{0} quiet chat updates in {1}': ['{0} پیام بدون اعلان در {1}', '{1} içinde {0} sessiz sohbet bildirimi'],
   'Show all workspaces': ['نمایش همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanlarını göster'],
   'In this workspace': ['در این ورکاسپیس', 'Bu çalışma alanında'],
   'More tools': ['ابزارهای دیگر', 'Diğer araçlar'],
