@@ -25,9 +25,7 @@ const measureInbox: Piece = async ({ database, visit, settle, count, report }) =
   report("the inbox shows after the server's answer", opens.shown, 'ms', { atMost: 100 })
   report('… and what it quotes after', opens.quoted, 'ms', { atMost: 100 })
 
-  // All of it is there once the last one stands in the list.
-  const blocks = () => page.locator('.inbox-list .long-list-block').count()
-  for (let wait = 0; (await blocks()) < (all * 0.9) / 10 && wait < 100; wait++) await page.waitForTimeout(100)
+  await settle(page)
   const change = (lane: string) =>
     page.getByRole('tab', { name: lane }).evaluate(async tab => {
       const shown = document.querySelector('.inbox-row-title')!.textContent

@@ -54,12 +54,14 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
     for (let isEnd = false; !isEnd;) {
       await page.mouse.wheel(0, 3000)
       await page.waitForTimeout(30)
-      isEnd = await page.evaluate(wanted => {
-        const blocks = document.querySelectorAll('.task-table ul')
-        return (
-          blocks.length * 10 >= wanted && blocks[blocks.length - 1]!.getBoundingClientRect().bottom <= innerHeight + 100
-        )
-      }, count(9000))
+      isEnd = await page.evaluate(
+        wanted => {
+          const table = document.querySelector('.task-table')!
+          const { height, bottom } = table.getBoundingClientRect()
+          return height >= wanted && bottom <= innerHeight + 100
+        },
+        count(9000) * 36,
+      )
     }
   })
   isScrolling = false

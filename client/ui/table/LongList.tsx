@@ -1,9 +1,18 @@
 import './LongList.css'
-import { type CSSProperties, memo, type ReactNode, useCallback, useEffect, useRef } from 'react'
+import {
+  type CSSProperties,
+  memo,
+  type ReactNode,
+  type RefObject,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
 
 const rowsAtOnce = 10
-/** So many blocks lie in a stretch. What changes in one has the browser look at no other, however long the list is. */
+/** So many blocks lie in a stretch. Far from the window it is empty itself, so that a list may have any length. */
 const blocksAtOnce = 20
 /** From so many blocks before the end on, the next page is read. */
 const blocksAhead = 10
@@ -26,6 +35,12 @@ const inPieces = <Row,>(rows: readonly Row[], size: number) =>
 /** Any number of rows, of which only those near the window are drawn. */
 export function LongList<Row>({ rows, onNearEnd, children, ...look }: LongListProps<Row>) {
   const last = Math.ceil(rows.length / rowsAtOnce) - blocksAhead
+  const isEmpty = !rows.length
+  const isNew = useRef(true)
+  useEffect(() => {
+    const frame = requestAnimationFrame(() => (isNew.current = isEmpty))
+    return () => cancelAnimationFrame(frame)
+  }, [isEmpty])
   return inPieces(rows, rowsAtOnce * blocksAtOnce).map((stretch, at) => {
     const endsFrom = Math.max(last - at * blocksAtOnce, 0)
     return (
@@ -34,6 +49,7 @@ export function LongList<Row>({ rows, onNearEnd, children, ...look }: LongListPr
         rows={stretch}
         endsFrom={endsFrom}
         onNear={endsFrom < blocksAtOnce ? onNearEnd : undefined}
+        isNew={isNew}
         {...look}
       >
         {children}
@@ -42,52 +58,71 @@ export function LongList<Row>({ rows, onNearEnd, children, ...look }: LongListPr
   })
 }
 
-interface BlockProps extends Pick<LongListProps<never>, 'rowHeight' | 'as' | 'children'> {
+interface PartProps extends Pick<LongListProps<never>, 'rowHeight' | 'as' | 'children'> {
   rows: readonly unknown[]
   onNear?: () => void
   /** Of a stretch: the first block that calls `onNear`. */
   endsFrom?: number
+  /** Nobody has seen the list yet: what is in sight is drawn all at once. */
+  isNew: RefObject<boolean>
 }
 
-/** Of a long list most blocks are the same when more rows arrive, or one of them changes. */
-const isSameBlock = (one: BlockProps, other: BlockProps) =>
+/** Most parts of a long list are the same when more rows arrive, or one of them changes. */
+const isSamePart = (one: PartProps, other: PartProps) =>
   one.onNear === other.onNear &&
   (!one.onNear || one.endsFrom === other.endsFrom) &&
   one.children === other.children &&
   one.rows.length === other.rows.length &&
   one.rows.every((row, at) => row === other.rows[at])
 
-const roomOf = (rows: readonly unknown[], rowHeight = 'var(--rd-row-h)') => `calc(${rows.length} * ${rowHeight})`
-
-const Stretch = memo(function Stretch({ rows, onNear, endsFrom = 0, children, ...look }: BlockProps) {
-  return (
-    <div className="long-list-stretch" style={{ '--stretch': roomOf(rows, look.rowHeight) } as CSSProperties}>
-      {inPieces(rows, rowsAtOnce).map((block, at) => (
-        <Block key={at} rows={block} onNear={at >= endsFrom ? onNear : undefined} {...look}>
-          {children}
-        </Block>
-      ))}
-    </div>
-  )
-}, isSameBlock)
-
-const Block = memo(function Block({ rows, rowHeight, onNear, as: Tag = 'div', children }: BlockProps) {
+/** A part of the list, which keeps its room while it is empty. */
+function usePart({ rows, rowHeight = 'var(--rd-row-h)', isNew }: PartProps) {
   /** A row that goes away while it is dragged could not be dropped any more. */
   const isDragged = useRef(false)
-  const isInUse = useCallback((block: Element) => isDragged.current || block.contains(document.activeElement), [])
-  const { part, isNear, height } = useDrawnNear<HTMLDivElement & HTMLUListElement>(isInUse)
+  const isInUse = useCallback((part: Element) => isDragged.current || part.contains(document.activeElement), [])
+  const { part, isNear, height } = useDrawnNear<HTMLDivElement & HTMLUListElement>(isInUse, isNew)
+  const [known, setKnown] = useState({ height, rowHeight })
+  if (height !== known.height) setKnown({ height, rowHeight: `${height! / rows.length}px` })
+  return {
+    isNear,
+    rowHeight: known.rowHeight,
+    props: {
+      ref: part,
+      style: { '--room': `calc(${rows.length} * ${known.rowHeight})` } as CSSProperties,
+      onDragStart: () => void (isDragged.current = true),
+      onDragEnd: () => void (isDragged.current = false),
+    },
+  }
+}
+
+const Stretch = memo(function Stretch(stretch: PartProps) {
+  const { rows, onNear, endsFrom = 0, ...look } = stretch
+  const { isNear, rowHeight, props } = usePart(stretch)
+  return (
+    <div className="long-list-part" {...props}>
+      {isNear &&
+        inPieces(rows, rowsAtOnce).map((block, at) => (
+          <Block
+            key={at}
+            {...look}
+            rows={block}
+            onNear={at >= endsFrom ? onNear : undefined}
+            rowHeight={rowHeight} // together they are as high as before
+          />
+        ))}
+    </div>
+  )
+}, isSamePart)
+
+const Block = memo(function Block(block: PartProps) {
+  const { rows, onNear, as: Tag = 'div', children } = block
+  const { isNear, props } = usePart(block)
   useEffect(() => {
     if (isNear) onNear?.()
   }, [isNear, onNear])
   return (
-    <Tag
-      ref={part}
-      className="long-list-block"
-      style={{ '--room': height ? `${height}px` : roomOf(rows, rowHeight) } as CSSProperties}
-      onDragStart={() => (isDragged.current = true)}
-      onDragEnd={() => (isDragged.current = false)}
-    >
+    <Tag className="long-list-part" {...props}>
       {isNear && (rows as never[]).map(children)}
     </Tag>
   )
-}, isSameBlock)
+}, isSamePart)

@@ -1,4 +1,5 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 
 const followed = new Map<Element, (entry: IntersectionObserverEntry) => void>()
 let sight: IntersectionObserver | undefined
@@ -30,34 +31,44 @@ interface Turn {
 const turns = new Map<Element, Turn>()
 let frame = 0
 
-/** Several at once would hold the scrolling up. What is nearest goes first, and what has waited longest. */
+const always = { current: true }
+
+/** Several at once would hold the scrolling up. What is nearest is drawn first, and what has waited longest is emptied. */
 function takeNext() {
   const waiting = [...turns]
-  const coming = waiting.filter(([, { draws }]) => draws)
-  const isDrawing = coming.length * 2 >= waiting.length // or what has gone by would pile up
-  const [next] = isDrawing
-    ? coming.sort(([, one], [, other]) => one.distance - other.distance)
-    : waiting.filter(([, { draws }]) => !draws)
-  if (next) turns.delete(next[0])
+  const [coming] = waiting.filter(([, { draws }]) => draws).sort(([, one], [, other]) => one.distance - other.distance)
+  const going = waiting.find(([, { draws }]) => !draws)
+  const next = [coming, going].filter(turn => !!turn)
+  for (const [part] of next) turns.delete(part)
   frame = turns.size ? requestAnimationFrame(takeNext) : 0
-  next?.[1].take()
+  // What waits for React would come together with the next ones.
+  flushSync(() => next.forEach(([, { take }]) => take()))
+}
+
+function isInSight(element: Element) {
+  const { top, bottom } = element.getBoundingClientRect()
+  return top <= window.innerHeight && bottom > Math.max(top, 0)
 }
 
 /**
  * Whether a part of a long page is near enough to be drawn, and how high it was when it last was: some of it may have been open.
- * Parts are drawn and emptied one in each frame, and those that people only pass by stay as they are.
+ * In each frame one part is drawn and one emptied, and those that people only pass by stay as they are.
  *
  * `isInUse` tells whether something that somebody does in there would be lost. Then it stays, however far they look around.
+ * What is in sight from the beginning is there at once, all of it while the page `isNew`, and one part later on.
  */
-export function useDrawnNear<Part extends HTMLElement>(isInUse: (part: Element) => boolean) {
+export function useDrawnNear<Part extends HTMLElement>(
+  isInUse: (part: Element) => boolean,
+  isNew: Readonly<RefObject<boolean>> = always,
+) {
   const part = useRef<Part>(null)
   const [isNear, setIsNear] = useState(false)
   const [height, setHeight] = useState<number>()
   useLayoutEffect(() => {
     const element = part.current!
-    // What is in sight is there at once: the observer answers only after an empty page has been seen.
-    const { top, bottom } = element.getBoundingClientRect()
-    const isSeen = element.childElementCount > 0 || (top <= window.innerHeight && bottom > Math.max(top, 0))
+    // The observer answers only after an empty page has been seen.
+    const isSeen = element.childElementCount > 0 || ((isNew.current || !frame) && isInSight(element))
+    if (isSeen) frame ||= requestAnimationFrame(takeNext)
     setIsNear(isSeen)
     let isDrawn = isSeen
     const unfollow = followNear(element, ({ isIntersecting, boundingClientRect }) => {
@@ -77,6 +88,6 @@ export function useDrawnNear<Part extends HTMLElement>(isInUse: (part: Element) 
       unfollow()
       turns.delete(element)
     }
-  }, [isInUse])
+  }, [isInUse, isNew])
   return { part, isNear, height }
 }
