@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -19,6 +20,7 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
@@ -38,7 +40,10 @@ export function RoleList() {
     { isWhole: true },
   )
   const [edited, setEdited] = useState<Role | 'new' | null>(null)
+  const { permissions } = useWorkspaceAccess()
   const nameOf = ({ name }: Role) => localizedRoleName(name, language)
+  /** Roles of one's own are one thing, and those that everybody has another. */
+  const canEdit = (role: Role) => !isBuiltInRole(role) || hasPermission(permissions, 'roles.manage')
 
   async function remove(role: Role) {
     const next = successorOf(role, records)
@@ -105,6 +110,7 @@ export function RoleList() {
                       type="button"
                       title={nameOf(role)}
                       className="truncate text-start font-medium"
+                      disabled={!canEdit(role)}
                       onClick={() => setEdited(role)}
                     >
                       <bdi>{nameOf(role)}</bdi>
@@ -120,9 +126,11 @@ export function RoleList() {
                 </TableCell>
                 <TableCell>
                   <span className="flex justify-end">
-                    <RiridaIconButton label={t('Edit {0}', nameOf(role))} onClick={() => setEdited(role)}>
-                      <RiridaPencil size={16} />
-                    </RiridaIconButton>
+                    {canEdit(role) && (
+                      <RiridaIconButton label={t('Edit {0}', nameOf(role))} onClick={() => setEdited(role)}>
+                        <RiridaPencil size={16} />
+                      </RiridaIconButton>
+                    )}
                     {!isBuiltInRole(role) && !role.is_default && (
                       <RiridaIconButton label={t('Delete {0}', nameOf(role))} onClick={() => void remove(role)}>
                         <RiridaTrash size={16} />
