@@ -175,7 +175,7 @@ test('a task waits for a router, who decides who has it, and what the other side
   expect(source.task.title).toBe('Order chairs')
   const sending = { source_task_id: 'order', publish_now: false, selected_attachment_ids: ['chosen'] }
   expect(await run('ivo', 'shareTask', sending)).toBe('403 INTERACTION_FORBIDDEN')
-  expect(await run('ada', 'shareTask', sending)).toBe('403 FORBIDDEN')
+  expect(await run('ada', 'shareTask', sending)).toBe('404 NOT_FOUND')
   await run('una', 'shareTask', sending)
 
   const tasksOf = async (name: string): Promise<SharedTask[]> => (await run(name, 'getSharedWork')).shared_tasks
