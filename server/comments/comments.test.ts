@@ -114,6 +114,8 @@ test('each hears once of a comment, in the way that concerns them most, and only
   await hear(first).toMatchObject([
     { to: ['bea'], event: 'comments', title: 'Roses', message: { en: `Ada commented: ${QUOTE}` } },
   ])
+  const clip = { attachments: [{ id: 'clip', file_name: 'clip.mp4' }] }
+  await hear((await say('ada', id, '', clip)) as Comment).toMatchObject([{ message: { en: 'Ada posted a video' } }])
   const mention = 'Ask @[Gil](mention:people:gil@example.com)'
   await hear((await say('bea', id, mention, { parent_comment_id: first.id })) as Comment).toMatchObject([
     {

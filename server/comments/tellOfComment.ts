@@ -1,3 +1,4 @@
+import { fileKindOf } from '#common/files/fileKinds.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { textIn } from '#server/comments/copy.ts'
@@ -15,12 +16,15 @@ interface Told {
 /** Tells people of a new comment, each in one way: that it mentions them, answers them, or is about a task of theirs. */
 export const tellOfComment = job<Told>('tellOfComment')
 
+const isOfVideo = ({ file_name, file_type }: { file_name?: string; file_type?: string }) =>
+  fileKindOf(file_name, file_type) === 'video'
+
 export const serveTelling = ({ comment: id, account, workspace }: Told, { change }: Working) =>
   change(async c => {
     const inside = c.systemIn(workspace, account)
     const [comment] = await inside.list('Comment', { query: { id } })
     if (!comment) return // it has been deleted meanwhile
-    const { created_by: author, parent_comment_id, body_rich } = comment
+    const { created_by: author, parent_comment_id, body_rich, attachments = [] } = comment
     const task = await inside.get('Task', comment.task_id)
     const root = parent_comment_id ? await inside.get('Comment', parent_comment_id) : undefined
     const { assignee_emails = [], followers = [] } = task
@@ -46,7 +50,12 @@ export const serveTelling = ({ comment: id, account, workspace }: Told, { change
     const discussion = { event: 'comments', type: 'TASK_COMMENT', group: `comments ${thread}` } as const
     // Several comments make one notification, which leads to the first of them.
     const focus = { comment_focus: 'unread' }
-    await tell(answered, { ...discussion, focus, ...news('{0} replied: {1}') })
+    const isVideo = !body_rich.trim() && attachments.some(isOfVideo)
+    await tell(answered, { ...discussion, focus, ...news(isVideo ? '{0} posted a video' : '{0} replied: {1}') })
     const others = [...assignee_emails, ...followers, task.created_by]
-    await tell(others, { ...discussion, leadsToFirst: true, ...news('{0} commented: {1}') })
+    await tell(others, {
+      ...discussion,
+      leadsToFirst: true,
+      ...news(isVideo ? '{0} posted a video' : '{0} commented: {1}'),
+    })
   })
