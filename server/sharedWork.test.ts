@@ -107,6 +107,15 @@ test('whoever runs one workspace works on tasks in the shared space as its membe
   expect([await mayEdit('una'), await mayEdit('ivo'), await mayEdit('bea')]).toEqual([true, true, true])
   const { openTasks } = await run('una', 'getWorkOverview', { today: '2026-05-01' })
   expect(openTasks).toEqual({ [list_id]: 1 })
+
+  // What they are told of it quotes others, whose words they read from their own workspace.
+  const { comment } = await run('ada', 'createComment', {
+    task_id: 'gates',
+    body_rich: 'Red',
+    client_request_id: 'red',
+  })
+  const quoted = { query: { id: [comment.id] }, projection: 'words' }
+  expect(await ask('ivo', 'POST /entities/Comment/filter', quoted)).toMatchObject([{ body_text: 'Red' }])
 })
 
 test('nobody reaches into the rest of the other workspace, nor decides about its people', async () => {
