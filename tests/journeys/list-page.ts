@@ -100,6 +100,23 @@ test('a list is worked through by keyboard alone', async () => {
     .toMatch('Lamp')
 })
 
+test('in a long list the focus stays on its task, however far somebody looks around', async () => {
+  const titles = Array.from({ length: 300 }, (_, at) => `Peg ${at + 1}`)
+  const { page } = await openList(Object.fromEntries(titles.map(title => [title, {}])))
+  await taskRow(page, 'Peg 300').getByRole('link').focus()
+  await page.locator('.task-table').hover()
+  // The older tasks are read on the way.
+  for (let tries = 0; !(await page.getByText('Peg 1', { exact: true }).isVisible()) && tries < 100; tries++) {
+    await page.mouse.wheel(0, 2000)
+    await page.waitForTimeout(50)
+  }
+  await page.getByText('Peg 1', { exact: true }).waitFor()
+  expect(await page.locator('.task-row').count()).toBeLessThan(150)
+  await page.keyboard.press('ArrowDown')
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('Peg 299')
+  await page.getByText('Peg 299', { exact: true }).hover() // which has come back into sight
+})
+
 test('columns, order and folded sections follow somebody to another device', async () => {
   const { page, address } = await openList({ Axe: {}, Boat: { status: 'done' }, Cup: {} })
   await page.getByRole('button', { name: 'View settings' }).click()
