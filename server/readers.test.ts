@@ -9,6 +9,9 @@ const { call, calls, fill, inputOf, make, readRecords, samples } = await openEve
 const isTheirOwn = (name: string) =>
   ['callAccept', 'callEnd', 'joinRoom', 'leaveRoom'].includes(name) || name.includes(' /auth/')
 
+/** What anybody asks the assistant is counted for the whole workspace. */
+const isCounter = (id: string) => id === idOf('WorkspaceAIUsage')
+
 test('who may only read changes nothing', async () => {
   for (const kind of samples.keys()) await make(kind)
   for (const entity_type of ['Space', 'ChatChannel']) {
@@ -26,7 +29,7 @@ test('who may only read changes nothing', async () => {
     if (each.request.startsWith('GET') || isTheirOwn(each.name)) continue
     await call('gil', ...fill(each.request, inputOf(each)))
     const after = await readRecords()
-    for (const [id, held] of before) if (after.get(id) !== held) changes.push(`${each.name}: ${id}`)
+    for (const [id, held] of before) if (after.get(id) !== held && !isCounter(id)) changes.push(`${each.name}: ${id}`)
     before = after
   }
   for (const kind of samples.keys())
