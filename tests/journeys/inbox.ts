@@ -120,7 +120,9 @@ test('a message that somebody is to see to is answered in the inbox', async () =
 
 test('the whole inbox works by keyboard, also in Persian', async () => {
   const bea = await visit('/Inbox', { person: 'bea', language: 'fa' })
-  await assign(bea, 'Rope', 'Map')
+  await assign(bea, 'Rope')
+  await rowOf(bea, 'Rope').waitFor() // or the other might come first
+  await assign(bea, 'Map')
   await rowOf(bea, 'Map').getByRole('link').focus()
   await bea.keyboard.press('ArrowDown')
   await bea.keyboard.press('Enter')
