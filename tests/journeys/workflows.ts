@@ -90,7 +90,9 @@ test('what somebody saves as a template is there for every list, and follows whe
   await ask(ada, 'ada', '/entities/List', { name: 'Calendars', space_id: 'studio' })
   await openList(ada, 'Brochures')
   await editStatuses(ada, 'Brochures')
-  await addStatus(ada, 'Folding')
+  // Typed, and not yet added.
+  await ada.getByRole('button', { name: 'Add Active status' }).click()
+  await ada.getByRole('textbox', { name: 'New Active status name' }).fill('Folding')
   await ada.getByRole('button', { name: 'Template options' }).click()
   await ada.getByRole('menuitem', { name: 'New reusable template' }).click()
   await question('Save status template').getByRole('textbox').fill('Print')

@@ -78,7 +78,7 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
   const [used, setUsed] = useState<StatusInUse['affected_statuses'] | null>(null)
   const [error, setError] = useState('')
   const [isSaving, setIsSaving] = useState(false)
-  const templates = useStatusTemplates(rows, name, scope.type === 'personal')
+  const templates = useStatusTemplates(rows, name, scope.type === 'personal', finishEditing)
 
   function change(rows: StatusRow[], isOwn = true) {
     setRows(rows)
@@ -94,11 +94,16 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
     change(mode === 'own' ? rows : normalizeStatusRows(inheritedStatuses(base, scope)), mode === 'own')
   }
 
-  async function apply(targets?: Record<string, string>) {
+  /** What was typed and not yet confirmed counts too. */
+  function finishEditing() {
     const next = applyDraft(rows, draft)
     setRows(next)
     setDraft(null)
     setError('')
+    return next
+  }
+  async function apply(targets?: Record<string, string>) {
+    const next = finishEditing()
     const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
     if (!inherits && !targets && !(await templates.settle(next))) return
     setIsSaving(true)

@@ -40,7 +40,7 @@ interface TaskTagPickerProps extends TagPlace, LayerProps {
 /** Chooses the tags of one task, and lets people change the tags of its place on the way. */
 export function TaskTagPicker({ value, onChange, open, onOpenChange, children, ...place }: TaskTagPickerProps) {
   const t = useText()
-  const { tags, owner } = useTags(place)
+  const { tags, owner, isLoading, error } = useTags(place)
   const access = useWorkspaceAccess()
   const canManageTags = access.canManageTags || owner?.scope.scope_type === 'personal'
   // A guest may have the task, but not the space around it.
@@ -52,6 +52,12 @@ export function TaskTagPicker({ value, onChange, open, onOpenChange, children, .
   const loose = names.filter(name => !findTagByName(tags, name)).map(name => ({ id: '', name, color: null }))
   const typed = cleanTagName(query)
   const canCreate = canManageTags && !!typed && typed.length <= 64 && !findTagByName([...tags, ...loose], typed)
+
+  const whyEmpty = error
+    ? t('Tags could not be loaded.')
+    : isLoading
+      ? t('Loading tags...')
+      : t(query || !canManageTags ? 'No matching tags' : 'Write a name to add the first tag.')
 
   const toggle = (name: string) => void onChange(toggleTagName(names, name))
   function create() {
@@ -77,16 +83,17 @@ export function TaskTagPicker({ value, onChange, open, onOpenChange, children, .
           <Command>
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
             <CommandList>
-              {!canCreate && (
-                <CommandEmpty>
-                  {t(query || !canManageTags ? 'No matching tags' : 'Write a name to add the first tag.')}
-                </CommandEmpty>
-              )}
+              {!canCreate && <CommandEmpty>{whyEmpty}</CommandEmpty>}
               <CommandGroup>
                 {[...tags, ...loose].map(tag => {
                   const isChosen = names.some(name => tagNameKey(name) === tagNameKey(tag.name))
                   return (
-                    <CommandItem key={tag.id || tag.name} value={tag.name} onSelect={() => toggle(tag.name)}>
+                    <CommandItem
+                      key={tag.id || tag.name}
+                      value={tag.name}
+                      aria-label={t(isChosen ? 'Remove {0} tag' : 'Add {0} tag', tag.name)}
+                      onSelect={() => toggle(tag.name)}
+                    >
                       <TagPill tag={tag} />
                       {isChosen && <CheckGlyph className="rd-menu-mark ms-auto" />}
                       {managed && tag.id && (

@@ -83,7 +83,7 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
   const [used, setUsed] = useState<Used | null>(null)
   const [error, setError] = useState('')
   const [isSaving, setIsSaving] = useState(false)
-  const templates = useTemplates(items, vocabulary.templates)
+  const templates = useTemplates(items, vocabulary.templates, finishEditing)
 
   function change(items: readonly Each[], isOwn = true) {
     setItems(items)
@@ -108,13 +108,19 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
     setAdded('')
   }
 
-  async function apply(replacements?: Record<string, string>) {
-    const next = vocabulary.validate(withAdded(withDraft())) // what was typed and not yet confirmed counts too
-    if (!next) return setError(words.invalid)
+  /** What was typed and not yet confirmed counts too. */
+  function finishEditing() {
+    const next = vocabulary.validate(withAdded(withDraft()))
+    setError(next ? '' : words.invalid)
+    if (!next) return null
     setItems(next)
     setDraft(null)
     setAdded('')
-    setError('')
+    return next
+  }
+  async function apply(replacements?: Record<string, string>) {
+    const next = finishEditing()
+    if (!next) return
     const { signatureOf } = vocabulary.templates
     const inherits = (!isOwn || isTop) && signatureOf(next) === signatureOf(inherited)
     if (!replacements) {

@@ -20,11 +20,15 @@ export function TagEditor({ tag, scope, onDone }: TagEditorProps) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const [draft, setDraft] = useState(tag)
+  const [isSaving, setIsSaving] = useState(false)
   const name = cleanTagName(draft.name)
 
   async function save() {
+    if (!name || isSaving) return
+    setIsSaving(true)
     const work = () => saveTag(scope, { ...draft, name })
-    if (name && (await attempt(work, { failed: t('Could not update tag') }))) onDone()
+    if (await attempt(work, { failed: t('Could not update tag') })) onDone()
+    else setIsSaving(false)
   }
   async function remove() {
     const isSure = await confirm({
@@ -54,13 +58,14 @@ export function TagEditor({ tag, scope, onDone }: TagEditorProps) {
         value={draft.name}
         onChange={event => setDraft({ ...draft, name: event.target.value })}
       />
+      {!name && <small className="text-danger">{t('Enter a tag name.')}</small>}
       <TagColors value={draft.color} onChange={color => setDraft({ ...draft, color })} />
       <div className="flex justify-between gap-sm">
         <Button type="button" variant="ghost" size="sm" onClick={() => void remove()}>
           {t('Delete')}
         </Button>
-        <Button size="sm" disabled={!name}>
-          {t('Save')}
+        <Button size="sm" busy={isSaving} disabled={!name} aria-label={t('Save tag and return to options')}>
+          {isSaving ? t('Saving tag...') : t('Save')}
         </Button>
       </div>
     </form>

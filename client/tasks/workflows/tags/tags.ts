@@ -29,17 +29,26 @@ interface Tags {
   tags: readonly TaskTag[]
   /** The place whose tags these are, if the person sees it. */
   owner: { scope: TagScope; name: string } | null
+  isLoading: boolean
+  error: Error | null
 }
 
 /** The tags with their colours. They follow what others change. */
 export function useTags({ spaceId, listId }: TagPlace): Tags {
   const isPersonal = !spaceId && !listId
-  const { records: personal } = useRecords('PersonalTags', isPersonal ? {} : null)
-  const { record: space } = useRecord('Space', spaceId)
-  const { record: list } = useRecord('List', listId)
-  if (isPersonal) return { tags: personal[0]?.tags ?? none, owner: { scope: PERSONAL_TAGS, name: '' } }
+  const personal = useRecords('PersonalTags', isPersonal ? {} : null)
+  const ofSpace = useRecord('Space', spaceId)
+  const ofList = useRecord('List', listId)
+  const { record: space } = ofSpace
+  const { record: list } = ofList
+  const state = {
+    isLoading: personal.isLoading || ofSpace.isLoading || ofList.isLoading,
+    error: personal.error ?? ofSpace.error ?? ofList.error,
+  }
+  if (isPersonal)
+    return { tags: personal.records[0]?.tags ?? none, owner: { scope: PERSONAL_TAGS, name: '' }, ...state }
   if (list?.tags)
-    return { tags: list.tags, owner: { scope: { scope_type: 'list', scope_id: list.id }, name: list.name } }
+    return { tags: list.tags, owner: { scope: { scope_type: 'list', scope_id: list.id }, name: list.name }, ...state }
   const owner = space && { scope: { scope_type: 'space' as const, scope_id: space.id }, name: space.name }
-  return { tags: space?.tags ?? [], owner: owner ?? null }
+  return { tags: space?.tags ?? none, owner: owner ?? null, ...state }
 }

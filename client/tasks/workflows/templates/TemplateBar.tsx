@@ -13,6 +13,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 const byName = (_id: string, query: string, names: string[] = []) =>
@@ -32,7 +33,7 @@ interface TemplateBarProps<Item> {
 export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose }: TemplateBarProps<Item>) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
-  const { all, selected, isEdited, canSave } = templates
+  const { all, isLoading, selected, isEdited, canSave } = templates
   function choose(template: Template<Item> | null) {
     templates.choose(template)
     if (template) onChoose(template)
@@ -47,7 +48,7 @@ export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose
           shown={
             <>
               <span className="text-muted">{t('Template')}</span>
-              <bdi className="truncate">{selected?.name ?? t('Custom')}</bdi>
+              <bdi className="truncate">{selected?.name ?? (isLoading ? t('Loading templates…') : t('Custom'))}</bdi>
               {isEdited && <span className="text-muted">({t('modified')})</span>}
             </>
           }
@@ -76,7 +77,10 @@ export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose
                     <i key={at} className="size-[7px] rounded-full" style={{ background: color ?? undefined }} />
                   ))}
                 </span>
-                {template.id === selected?.id && <CheckGlyph className="rd-menu-mark ms-auto" />}
+                {template.isOwn && <RiridaBadge className="ms-auto">{t('Personal')}</RiridaBadge>}
+                {template.id === selected?.id && (
+                  <CheckGlyph className={template.isOwn ? 'rd-menu-mark' : 'rd-menu-mark ms-auto'} />
+                )}
               </CommandItem>
             ))}
           </CommandGroup>

@@ -1,14 +1,19 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { normalizeStatusRows, statusListSignature, type StatusRow } from '#client/tasks/workflows/statusRows.ts'
-import { useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
+import { type TemplateOptions, useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { BUILTIN_STATUS_TEMPLATES, localizedStatusTemplateName } from '#common/tasks/statusTemplates.ts'
 
 /** The templates of statuses. `scope` is the name of what the person is editing. */
-export function useStatusTemplates(rows: readonly StatusRow[], scope: string, isPersonal: boolean) {
+export function useStatusTemplates(
+  rows: readonly StatusRow[],
+  scope: string,
+  isPersonal: boolean,
+  finishEditing: () => readonly StatusRow[],
+) {
   const t = useText()
   const { language } = useLanguage()
-  return useTemplates(rows, {
+  const options: TemplateOptions<StatusRow> = {
     kind: 'statuses',
     isPersonal,
     builtIn: BUILTIN_STATUS_TEMPLATES.map(template => ({
@@ -25,7 +30,9 @@ export function useStatusTemplates(rows: readonly StatusRow[], scope: string, is
         title: t('Rename status template'),
         description: t('Change the reusable template name without changing already-applied spaces.'),
       },
-      saved: name => t('“{0}” was saved to this workspace.', name),
+      saved: (name, workspace) => t('“{0}” was saved to {1}.', name, workspace),
+      updated: name => t('“{0}” was updated in this workspace.', name),
+      removed: name => t('“{0}” was deleted from this workspace.', name),
       remove: t('Delete status template?'),
       removeNote: name => t('Delete “{0}”? Spaces that already use it will keep their copied statuses.', name),
       applyEdited: ({ name, isBuiltIn }) => ({
@@ -43,5 +50,6 @@ export function useStatusTemplates(rows: readonly StatusRow[], scope: string, is
       }),
       applyUnsaved: t('You haven’t saved this status workflow as a reusable template. Apply it only to {0}?', scope),
     },
-  })
+  }
+  return useTemplates(rows, options, finishEditing)
 }

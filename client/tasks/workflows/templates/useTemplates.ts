@@ -25,7 +25,11 @@ interface TemplateWords {
   saveNote?: string
   /** Asked instead of `save` when one only gets another name. */
   rename?: { title: string; description: string }
-  saved: (name: string) => string
+  /** `workspace` is where everybody finds it now. */
+  saved: (name: string, workspace: string) => string
+  /** Where it is said in other words than for a new one. */
+  updated?: (name: string) => string
+  removed?: (name: string) => string
   remove: string
   removeNote: (name: string) => string
   /** Asked before an edited template is applied. */
@@ -51,8 +55,15 @@ const entityOf = (isOwn: boolean) => (isOwn ? entities.PersonalWorkflowTemplate 
 
 export type Templates<Item> = ReturnType<typeof useTemplates<Item>>
 
-/** The templates for what somebody is editing: those of the product, and those that people of the workspace have saved. */
-export function useTemplates<Item>(items: readonly Item[], options: TemplateOptions<Item>) {
+/**
+ * The templates for what somebody is editing: those of the product, and those that people of the workspace have saved.
+ * `finishEditing` answers the items with what is still being typed, or nothing if they can't be stored so.
+ */
+export function useTemplates<Item>(
+  items: readonly Item[],
+  options: TemplateOptions<Item>,
+  finishEditing: () => readonly Item[] | null,
+) {
   const { kind, builtIn, signatureOf, words, isPersonal = false } = options
   const t = useText()
   const { confirm, prompt } = useAppDialogs()
@@ -61,7 +72,7 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
   const { canManageSpaces } = useWorkspaceAccess()
   const canSave = isPersonal || canManageSpaces
   const search = { query: { kind }, sort: 'name' } as const
-  const { records } = useRecords('WorkflowTemplate', search)
+  const { records, isLoading } = useRecords('WorkflowTemplate', search)
   const { records: own } = useRecords('PersonalWorkflowTemplate', isPersonal ? search : null)
   const [chosenId, setChosenId] = useState('')
 
@@ -91,9 +102,11 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
       if (target && !stays) await entityOf(!isOwn).delete(target.id)
       if (workspace_id === current) setChosenId(id)
     }
+    const keeper = workspaces.find(({ id }) => id === workspace_id)?.name || t('the selected workspace')
+    const say = (target && words.updated) || words.saved
     return attempt(work, {
-      failed: t('The template could not be saved.'),
-      done: isOwn ? t('Template saved.') : words.saved(name),
+      failed: target ? t('The template could not be updated.') : t('The template could not be saved.'),
+      done: isOwn ? t('Template saved.') : say(name, keeper),
     })
   }
 
@@ -107,14 +120,19 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
       confirmLabel: earlier ? t('Rename template') : t('Save template'),
       cancelLabel: t('Cancel'),
     }
-    if (!isPersonal || !canManageSpaces) {
-      const name = ((await prompt({ ...options, ...(isPersonal && { description: undefined }) })) || '').trim()
-      return name ? { name, isOwn: isPersonal } : undefined
+    if (!isPersonal) {
+      const name = ((await prompt(options)) || '').trim()
+      return name ? { name } : undefined
     }
     const checkbox = {
-      label: t('Only for me'),
-      description: t('Otherwise every space of this workspace can use it.'),
-      checked: earlier?.isOwn ?? true,
+      label: t('Personal'),
+      description: canManageSpaces
+        ? t(
+            'When checked, only you can use this template in your Personal List. Uncheck to share it with this workspace.',
+          )
+        : t('A personal template is available only in your Personal List.'),
+      checked: !canManageSpaces || (earlier?.isOwn ?? true),
+      disabled: !canManageSpaces,
     }
     const answer = await prompt({ ...options, description: undefined, checkbox })
     return answer && answer.value.trim() ? { name: answer.value.trim(), isOwn: answer.checked } : undefined
@@ -137,6 +155,7 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
 
   return {
     all,
+    isLoading,
     selected,
     isEdited: !!selected && !isLike(selected, items),
     canSave,
@@ -145,14 +164,19 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
     choose: (template: Template<Item> | null) => setChosenId(template?.id ?? ''),
 
     async saveAsNew() {
-      const answer = await askName()
+      const finished = finishEditing()
+      const answer = finished && (await askName())
       const workspace = answer && (isPersonal ? current : await askWorkspace())
-      if (workspace) await write(items, answer, undefined, workspace)
+      if (workspace) await write(finished, answer, undefined, workspace)
     },
-    update: (target: Template<Item>) => write(items, target, target),
+    async update(target: Template<Item>) {
+      const finished = finishEditing()
+      if (finished) await write(finished, target, target)
+    },
     async rename(target: Template<Item>) {
-      const answer = await askName(target)
-      if (answer) await write(target.items, answer, target)
+      const finished = finishEditing()
+      const answer = finished && (await askName(target))
+      if (answer) await write(finished, answer, target)
     },
     async remove({ id, name, isOwn = false }: Template<Item>) {
       const isSure = await confirm({
@@ -162,7 +186,8 @@ export function useTemplates<Item>(items: readonly Item[], options: TemplateOpti
         confirmLabel: t('Delete template'),
         cancelLabel: t('Cancel'),
       })
-      if (isSure) await attempt(() => entityOf(isOwn).delete(id), { failed: t('The template could not be deleted.') })
+      const work = () => entityOf(isOwn).delete(id)
+      if (isSure) await attempt(work, { failed: t('The template could not be deleted.'), done: words.removed?.(name) })
     },
 
     /** Asks what is to become of the templates before these are applied. False: the person goes back to editing. */
