@@ -1,5 +1,6 @@
 import { type ReactNode, useRef } from 'react'
 import { useText } from '#client/files/shared/copy.ts'
+import { FileInput } from '#client/files/shared/FileInput.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
@@ -11,7 +12,7 @@ interface FileButtonProps {
   children?: ReactNode
 }
 
-/** Lets people choose files. Phones offer their camera and their pictures too. */
+/** Opens the choice of files. */
 export function FileButton({ onFiles, label, accept, disabled, children }: FileButtonProps) {
   const t = useText()
   const input = useRef<HTMLInputElement>(null)
@@ -20,18 +21,7 @@ export function FileButton({ onFiles, label, accept, disabled, children }: FileB
       <RiridaIconButton label={label ?? t('Add files')} disabled={disabled} onClick={() => input.current?.click()}>
         {children ?? <RiridaPlus size={16} />}
       </RiridaIconButton>
-      <input
-        ref={input}
-        type="file"
-        multiple
-        hidden
-        accept={accept}
-        onChange={({ target }) => {
-          const files = [...(target.files ?? [])]
-          target.value = '' // so that the same file can be chosen again
-          if (files.length) onFiles(files)
-        }}
-      />
+      <FileInput ref={input} accept={accept} onFiles={onFiles} />
     </>
   )
 }

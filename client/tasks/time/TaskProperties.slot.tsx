@@ -26,13 +26,10 @@ export default function TaskTime() {
   const logged = task.logged_seconds ? sayDuration(task.logged_seconds / 60, language) : ''
   return (
     <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>
-      <button
-        type="button"
-        className="task-property-value"
-        aria-label={logged ? `${logged} · ${t('Log time')}` : t('Log time')}
-        onClick={() => openTaskTime({ taskId: task.id })}
-      >
-        {logged}
+      <button type="button" className="task-property-value" onClick={() => openTaskTime({ taskId: task.id })}>
+        {logged && <span>{logged}</span>}
+        {logged && <span className="text-muted"> · </span>}
+        <span className="font-medium text-primary">{t('Log time')}</span>
       </button>
       {running ? (
         <RiridaIconButton label={t('Stop timer')} onClick={() => void stop(running)}>

@@ -4,6 +4,7 @@ import { attachmentDownloadUrl, attachmentFileName } from '#client/core/files/at
 import { downloadFile } from '#client/core/files/downloads.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
+import { FileInput } from '#client/files/shared/FileInput.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { deleteStoredAttachment } from '#client/files/shared/storedFiles.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
@@ -20,7 +21,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 /** The files of the open task. They go on uploading while it is closed. */
 export default function TaskAttachments() {
   const t = useText()
-  const { task, capabilities, saveTaskPatch } = useTaskDetail()
+  const { task, isWhole, capabilities, saveTaskPatch } = useTaskDetail()
   const { confirmRemoval } = useRemovalConfirmation()
   const uploads = useTaskFiles()
   const [isList, change] = usePreference('ririda:task-files-as-list', stored => stored === true)
@@ -28,7 +29,7 @@ export default function TaskAttachments() {
   const stored = new Set(attachments.map(({ id }) => id))
   const files = [...attachments, ...uploads.files.filter(({ id }) => !stored.has(id))]
   const mayChange = capabilities.canManageAttachments
-  if (!mayChange && !files.length) return
+  if (!isWhole && !mayChange && !files.length) return
 
   async function remove(file: ShownFile) {
     if (isAttachmentUploading(file)) return uploads.remove(file.id!)
@@ -65,12 +66,15 @@ export default function TaskAttachments() {
       <div className={isList ? 'task-files-list' : undefined}>
         <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
           {mayChange && (
-            <span className="task-files-drop">
+            <label className="task-files-drop">
               <RiridaUpload size={16} />
+              {!files.length && <b>{t('No files yet')}</b>}
               {t('Drop files here')}
-            </span>
+              <FileInput onFiles={uploads.add} />
+            </label>
           )}
         </FileTiles>
+        {!mayChange && !files.length && <p className="text-muted">{t('No files yet')}</p>}
       </div>
     </TaskSection>
   )

@@ -6,5 +6,6 @@ export const { useText } = defineCopy({
   'Show as a list': ['نمایش به‌صورت لیست', 'Liste olarak göster'],
   'Download all': ['دانلود همه', 'Tümünü indir'],
   'The files could not be saved': ['فایل‌ها ذخیره نشدند', 'Dosyalar kaydedilemedi'],
+  'No files yet': ['هنوز فایلی نیست', 'Henüz dosya yok'],
   'Drop files here': ['فایل‌ها را اینجا رها کنید', 'Dosyaları buraya bırakın'],
 })
