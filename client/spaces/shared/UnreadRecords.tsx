@@ -11,12 +11,14 @@ interface UnreadRecordsProps {
   reload: () => void
   /** What did not arrive. */
   title?: string
+  /** What a screen reader says meanwhile, such as "Loading workload". */
+  waitingLabel?: string
   /** Gives the rows their height. */
   rowClassName?: string
 }
 
 /** Takes the place of rows that are on their way, or did not arrive. */
-export function UnreadRecords({ error, reload, title, rowClassName = 'h-row' }: UnreadRecordsProps) {
+export function UnreadRecords({ error, reload, title, waitingLabel, rowClassName = 'h-row' }: UnreadRecordsProps) {
   const t = useText()
   const { language } = useLanguage()
   if (error)
@@ -29,7 +31,7 @@ export function UnreadRecords({ error, reload, title, rowClassName = 'h-row' }: 
       />
     )
   return (
-    <output data-page-pending aria-label={t('Loading…')} className="block">
+    <output data-page-pending aria-label={waitingLabel ?? t('Loading…')} className="block">
       <WaitingRows className={rowClassName} />
     </output>
   )

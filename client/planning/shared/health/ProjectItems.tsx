@@ -8,6 +8,8 @@ import { AddByName } from '#client/ui/editors/AddByName.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { failAs } from '#client/ui/feedback/failAs.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -43,11 +45,14 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
     void attempt(work, { failed: t('Could not update project information') })
   const save = (id: string, patch: object) =>
     change(() => entities[kind].update(id, { ...patch, workspace_id: project.workspaceId }))
-  const add = (title: string) => {
+  async function add(title: string) {
     const item = { ...place, workspace_id: project.workspaceId, title, status: 'open' as const }
-    return kind === 'ProjectRisk'
-      ? entities.ProjectRisk.create({ ...item, severity: 'medium' })
-      : entities[kind as 'ProjectGoal'].create(item)
+    await failAs(t('Could not save project information'), (): Promise<unknown> =>
+      kind === 'ProjectRisk'
+        ? entities.ProjectRisk.create({ ...item, severity: 'medium' })
+        : entities[kind as 'ProjectGoal'].create(item),
+    )
+    toast({ title: t('Project information saved') })
   }
   return (
     <HealthSection icon={icon} title={title} count={items.filter(isLeft).length}>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { changeTask } from '#client/tasks/data.ts'
 import { changedPlace } from '#client/tasks/views/insight/changedPlace.ts'
 import { useText } from '#client/tasks/views/insight/copy.ts'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -26,7 +27,7 @@ export function LocationDialog({ task, onClose }: LocationDialogProps) {
   const isWrong = !!latitude.trim() && !!longitude.trim() && !pin
 
   async function save() {
-    await changeTask(task, { location: changedPlace(place, address, pin) })
+    await failAs(t('Location update failed'), () => changeTask(task, { location: changedPlace(place, address, pin) }))
     toast({ title: t('Location saved'), description: t('The task location was updated.') })
   }
   return (

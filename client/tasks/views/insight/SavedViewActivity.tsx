@@ -31,9 +31,11 @@ export default function SavedViewActivity({ view }: { view: RecordOf<'View'> }) 
 
 function Activity({ view }: { view: RecordOf<'View'> }) {
   const { answer, error, reload } = useViewAnswer(view, () => getActivityFeed({ view_id: view.id, limit: MOST_ITEMS }))
+  const t = useText()
   const people = usePeople({ workspace_id: view.workspace_id ?? '' })
   const { placeOf } = useTaskPlaces()
-  if (!answer) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
+  if (!answer)
+    return <UnreadRecords waitingLabel={t('Loading activity')} error={(error as Error) ?? null} reload={reload} />
   const told = answer.items
     .map(item => ({ ...item, changes: item.changes?.filter(({ field }) => !silentFields.includes(field)) }))
     .filter(({ changes }) => changes?.length !== 0)

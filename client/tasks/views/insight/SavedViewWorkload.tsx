@@ -63,7 +63,14 @@ function Workload({ view, input }: WorkloadProps) {
         planningAddressOf={hasPage('Reports') ? email => planningAddress(view, answer.range, email) : undefined}
       />
     )
-  return <UnreadRecords title={t('Could not load workload')} error={(error as Error) ?? null} reload={reload} />
+  return (
+    <UnreadRecords
+      title={t('Could not load workload')}
+      waitingLabel={t('Loading workload')}
+      error={(error as Error) ?? null}
+      reload={reload}
+    />
+  )
 }
 
 /** What somebody has to do in the same days and the same place. */

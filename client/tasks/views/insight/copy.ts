@@ -24,6 +24,9 @@ export const { useText } = defineCopy({
     'Enlem -90 ile 90, boylam -180 ile 180 arasındadır.',
   ],
   'Load of {0}': ['بار کاری {0}', '{0} iş yükü'],
+  'Loading activity': ['در حال بارگذاری فعالیت', 'Etkinlik yükleniyor'],
+  'Loading workload': ['در حال بارگذاری بار کاری', 'İş yükü yükleniyor'],
+  'Location update failed': ['به‌روزرسانی مکان ناموفق بود', 'Konum güncellenemedi'],
   'Location saved': ['مکان ذخیره شد', 'Konum kaydedildi'],
   Longitude: ['طول جغرافیایی', 'Boylam'],
   'No activity yet. Start by creating tasks!': [

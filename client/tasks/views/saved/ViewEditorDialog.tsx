@@ -1,13 +1,13 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { TaskFieldChooser } from '#client/tasks/list/TaskFieldChooser.tsx'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { updateView } from '#client/tasks/views/data.ts'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { ViewFilters } from '#client/tasks/views/saved/ViewFilters.tsx'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -54,12 +54,10 @@ export default function ViewEditorDialog({ view: opened, onClose }: ViewEditorDi
   }
 
   async function save() {
-    try {
-      await updateView({ view_id: view.id, name, is_private, config_json: { ...config, preferences } })
-      toast({ title: t('View saved') })
-    } catch (error) {
-      throw new Error(`${t('Could not save view')}. ${localizeUiError(error)}`, { cause: error })
-    }
+    await failAs(t('Could not save view'), () =>
+      updateView({ view_id: view.id, name, is_private, config_json: { ...config, preferences } }),
+    )
+    toast({ title: t('View saved') })
   }
 
   return (
