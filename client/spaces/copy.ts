@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
     'کارهایتان را در فضاهای جداگانه سامان دهید',
     'İşlerinizi ayrı alanlarda düzenleyin',
   ],
+  'Spaces could not be loaded': ['فضاها بارگذاری نشدند', 'Alanlar yüklenemedi'],
   'Create your first space': ['نخستین فضا را بسازید', 'İlk alanınızı oluşturun'],
   'Create your first space to get started': [
     'برای شروع، نخستین فضا را بسازید',
@@ -45,6 +46,14 @@ export const { useText } = defineCopy({
   'List actions': ['گزینه‌های لیست', 'Liste işlemleri'],
   'Folder actions': ['گزینه‌های پوشه', 'Klasör işlemleri'],
   'No lists in this folder.': ['لیستی در این پوشه نیست.', 'Bu klasörde liste yok.'],
+  'Folders could not be loaded.': ['پوشه‌ها بارگذاری نشدند.', 'Klasörler yüklenemedi.'],
+  'Lists could not be loaded.': ['لیست‌ها بارگذاری نشدند.', 'Listeler yüklenemedi.'],
+  'Task analytics could not be loaded; folders and lists are still shown.': [
+    'آمار تسک‌ها بارگذاری نشد؛ پوشه‌ها و لیست‌ها همچنان نمایش داده می‌شوند.',
+    'Görev analizi yüklenemedi; klasörler ve listeler gösterilmeye devam ediyor.',
+  ],
+  'List creation failed': ['لیست ساخته نشد', 'Liste oluşturulamadı'],
+  'Folder creation failed': ['پوشه ساخته نشد', 'Klasör oluşturulamadı'],
   'This space is empty': ['این فضا خالی است', 'Bu alan boş'],
   'Lists hold tasks, and folders keep lists together.': [
     'تسک‌ها در لیست‌ها هستند و پوشه‌ها لیست‌ها را کنار هم نگه می‌دارند.',

@@ -38,6 +38,7 @@ test('a new space with a folder is there for a colleague too, and so is a list t
   expect(await bea.getByRole('menuitem').allTextContents()).toEqual([
     'Open',
     'Pin to the top',
+    'Add to favorites',
     'Hide from the sidebar',
     'Share',
     'Task report',
@@ -130,7 +131,7 @@ test('a new list opens, and whoever deletes it is not left on a page that is gon
     await ada.getByRole('heading', { name }).waitFor()
     await ada.locator('[aria-current=page]').filter({ hasText: name }).waitFor()
   }
-  await choose('Boats', 'Delete')
+  await choose('Boats', 'Delete List')
   await ada.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await ada.getByRole('heading', { name: 'Studio' }).waitFor()
   await choose('Kites', 'Archive')
@@ -176,4 +177,29 @@ test('in the settings an owner sees what a space holds, leaves it to some people
   await row(bea, 'Studio').waitFor({ state: 'detached' })
   await card.getByRole('button', { name: 'Make public' }).click()
   await row(bea, 'Studio').waitFor()
+})
+
+test('where places can not be read, nobody is told that there are none, or that they are something else', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/entities/List', { name: 'Sails', space_id: 'studio' })
+  const refuse = (page: Page, kind: string) =>
+    page.route(new RegExp(`entities/${kind}/`), route => route.fulfill({ status: 500, json: { code: 'FAILED' } }))
+
+  await refuse(ada, 'Space')
+  await ada.goto('/Spaces')
+  await ada.getByRole('heading', { name: 'Spaces could not be loaded' }).waitFor()
+  expect(await ada.getByRole('link', { name: 'Sails' }).count()).toBe(0)
+  await ada.unrouteAll()
+  await ada.getByRole('button', { name: 'Try again' }).click()
+  await ada.getByRole('link', { name: 'Open Studio' }).waitFor()
+  await refuse(ada, 'Task')
+  await ada.goto('/SpaceDetail?space_id=studio')
+  await ada.getByText('Task analytics could not be loaded; folders and lists are still shown.').waitFor()
+  expect(await ada.getByText('0 tasks').count()).toBe(0)
+
+  const bea = await visit('about:blank', { person: 'bea' })
+  await refuse(bea, 'List')
+  await bea.goto('/SpaceDetail?space_id=studio')
+  await bea.getByText('Lists could not be loaded.').waitFor()
+  expect(await bea.getByText('This space is empty').count()).toBe(0)
 })

@@ -11,6 +11,7 @@ test('somebody finds a template by what they call it, looks at it and gets its b
 
   await page.getByRole('button', { name: 'استفاده از این قالب' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'ایجاد', exact: true }).click()
+  await page.getByRole('button', { name: 'باز کردن لیست' }).click()
   await page.waitForURL(/ListView/)
   await page.locator('.task-board').getByText('باگ گزارش‌شده را بازتولید کنید').waitFor()
 })

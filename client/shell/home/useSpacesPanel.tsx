@@ -1,5 +1,6 @@
 import { memo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
@@ -23,8 +24,10 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
   const { canManageSpaces } = useWorkspaceAccess()
   const { spaces, shared, isLoading } = useHierarchy()
   const summaryOf = useSpaceSummary(openTasks)
+  const { isFavorite } = useFavorites('spaces')
 
-  const rows = spaces.map(contents => (
+  const starred = spaces.toSorted((one, other) => Number(isFavorite(other.space.id)) - Number(isFavorite(one.space.id)))
+  const rows = starred.map(contents => (
     <PlaceRow key={contents.space.id} type="SPACE" place={contents.space} detail={summaryOf(contents)} />
   ))
   // Whoever was let into a list alone sees no space around it.

@@ -28,7 +28,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
       {canManageLists && (
         <PlaceAction
           icon={RiridaListPlus}
-          label={t('New list')}
+          label={t('Add List')}
           onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
         />
       )}
@@ -53,14 +53,19 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
       <WorkflowActions of="folder" place={folder} />
       {canManageLists && (
         <>
-          <CustomFieldsAction of={folderFields(folder)} />
+          <CustomFieldsAction of={folderFields(folder)} label={t('Folder Custom Fields')} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="Folder" place={folder} />
         </>
       )}
       {canDeleteLists && (
-        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Folder', folder)} />
+        <PlaceAction
+          icon={RiridaTrash}
+          label={t('Delete Folder')}
+          tone="danger"
+          onSelect={() => remove('Folder', folder)}
+        />
       )}
     </>
   )

@@ -94,7 +94,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         </>
       )}
       {canDeleteLists && (
-        <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('List', list)} />
+        <PlaceAction icon={RiridaTrash} label={t('Delete List')} tone="danger" onSelect={() => remove('List', list)} />
       )}
     </>
   )

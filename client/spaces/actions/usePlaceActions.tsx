@@ -30,7 +30,7 @@ const words = {
     archived: 'Space archived',
     notArchived: 'Space was not archived.',
     deletion: 'Delete space',
-    deletes: 'Delete this space with all its folders and lists?',
+    deletes: 'Delete this space and its related items?',
     deleted: 'Space deleted',
     notDeleted: 'Failed to delete space.',
   },

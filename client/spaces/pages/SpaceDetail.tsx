@@ -19,6 +19,7 @@ import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { AddByName } from '#client/ui/editors/AddByName.tsx'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
@@ -31,6 +32,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
@@ -46,7 +48,8 @@ export default function SpaceDetail() {
   const t = useText()
   const [address] = useSearchParams()
   const folderId = address.get('folder_id')
-  const { spaces, folders, lists, isLoading, error, reload } = usePlaces()
+  const places = usePlaces()
+  const { spaces, folders, lists, isLoading, error, reload } = places
   const folder = folders.find(({ id }) => id === folderId)
   const spaceId = address.get('space_id') ?? address.get('id') ?? folder?.space_id
   const space = spaces.find(({ id }) => id === spaceId)
@@ -80,7 +83,7 @@ export default function SpaceDetail() {
     <PlaceAccess workspaceId={workspaceId}>
       <TreeOf workspaceId={workspaceId}>
         {space ? (
-          <SpacePage key={space.id} {...contentsOf(space, folders, lists)} firstFolderId={folderId} />
+          <SpacePage key={space.id} {...contentsOf(space, folders, lists)} firstFolderId={folderId} reading={places} />
         ) : (
           <FolderPage folder={folder!} lists={lists.filter(({ folder_id }) => folder_id === folderId)} />
         )}
@@ -109,19 +112,29 @@ function useTaskCounts(lists: RecordOf<'List'>[]) {
     countBy: 'list_id',
     limit: 1, // only the counts are shown
   } as const
-  const { counts } = useRecords('Task', lists.length ? search : null)
+  const { counts: counted, error, reload } = useRecords('Task', lists.length ? search : null)
+  const counts = error && !Object.keys(counted ?? {}).length ? undefined : counted
   return {
+    hasFailed: !!error && !counts,
+    reload,
     countOf: ({ id }: RecordOf<'List'>) => counts && (counts[id] ?? 0),
     countAll: (lists: RecordOf<'List'>[]) => counts && lists.reduce((sum, { id }) => sum + (counts[id] ?? 0), 0),
   }
 }
 
-function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { firstFolderId: string | null }) {
+interface SpacePageProps extends SpaceContents {
+  firstFolderId: string | null
+  reading: Pick<ReturnType<typeof usePlaces>, 'unread' | 'isLoading' | 'reload'>
+}
+
+function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageProps) {
   const t = useText()
   const { canManageLists } = useTree()
   const { membership } = useWorkspaceAccess()
   const allLists = [...folders.flatMap(each => each.lists), ...lists]
-  const { countOf, countAll } = useTaskCounts(allLists)
+  const { countOf, countAll, ...counting } = useTaskCounts(allLists)
+  const { unread, isLoading, reload } = reading
+  const isEmpty = !folders.length && !lists.length
   const { menuButton } = usePlaceMenu({
     name: space.name,
     label: t('{0} actions', space.name),
@@ -167,14 +180,28 @@ function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { f
                 <AddPlace
                   label={t('New folder')}
                   variant="secondary"
-                  add={name => addPlace('Folder', space, { name, space_id: space.id })}
+                  add={name =>
+                    failAs(t('Folder creation failed'), () => addPlace('Folder', space, { name, space_id: space.id }))
+                  }
                 />
-                <AddPlace label={t('New list')} add={name => addPlace('List', space, { name, space_id: space.id })} />
+                <AddPlace
+                  label={t('New list')}
+                  add={name =>
+                    failAs(t('List creation failed'), () => addPlace('List', space, { name, space_id: space.id }))
+                  }
+                />
               </>
             )}
           </>
         }
       />
+      {unread.folders && <Notice onRetry={reload}>{t('Folders could not be loaded.')}</Notice>}
+      {unread.lists && <Notice onRetry={reload}>{t('Lists could not be loaded.')}</Notice>}
+      {counting.hasFailed && (
+        <Notice onRetry={counting.reload}>
+          {t('Task analytics could not be loaded; folders and lists are still shown.')}
+        </Notice>
+      )}
       {space.scrum?.enabled && (
         <LateContent name="scrum" waiting={<WaitingRows className="h-row" />}>
           <ScrumPanel space={space} lists={allLists} />
@@ -200,7 +227,8 @@ function SpacePage({ space, folders, lists, firstFolderId }: SpaceContents & { f
           ))}
         </ul>
       )}
-      {!folders.length && !lists.length && (
+      {isEmpty && isLoading && <WaitingRows className="h-row" />}
+      {isEmpty && !isLoading && !unread.folders && !unread.lists && (
         <AppEmptyState
           illustration={<EmptyListDrawing />}
           title={t('This space is empty')}

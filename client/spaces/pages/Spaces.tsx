@@ -68,7 +68,7 @@ export default function Spaces() {
           }
         />
         {isEmpty && (isLoading || error) ? (
-          <UnreadRecords error={error} reload={reload} />
+          <UnreadRecords title={t('Spaces could not be loaded')} error={error} reload={reload} />
         ) : isEmpty ? (
           <AppEmptyState
             illustration={<EmptyListDrawing />}

@@ -6,5 +6,6 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 export function useHierarchy(workspaceId?: string) {
   const { spaces, folders, lists, ...reading } = usePlaces(workspaceId)
   const arranged = useMemo(() => arrangePlaces({ spaces, folders, lists }), [spaces, folders, lists])
-  return { ...arranged, ...reading }
+  // Without their spaces, all lists would stand there as if they had been shared by themselves.
+  return { ...arranged, ...reading, ...(reading.unread.spaces && { shared: [] }) }
 }

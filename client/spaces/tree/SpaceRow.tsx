@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarRowArrow } from '#client/shell/shared/SidebarRow.tsx'
@@ -16,6 +17,7 @@ import { landingSide } from '#client/spaces/tree/putAt.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -34,6 +36,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
   const { workspaceId, canManageSpaces, canManageLists, canEditTasks } = useTree()
   const { id, name } = space
   const isExpanded = useIsExpanded(id)
+  const { isFavorite } = useFavorites('spaces')
   const isMovable = group.some(each => each.id === id)
   const childrenId = `tree-${id}`
   const { dragged, dropProps } = useHierarchyDrop({
@@ -82,6 +85,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
         >
           <SidebarSpaceIcon space={space} expanded={isExpanded} />
           <SidebarSpaceLabel space={space} language={language} />
+          {isFavorite(id) && <RiridaStar size={13} className="sidebar-row-count fill-current" />}
           <SidebarRowArrow isOpen={isExpanded} />
         </button>
       </PlaceRow>

@@ -4,7 +4,9 @@ import { type ManagedPlace, openCustomFieldManager } from '#client/tasks/shared/
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 
 /** Stands in the menu of a space, a folder or a list. */
-export function CustomFieldsAction({ of }: { of: ManagedPlace }) {
+export function CustomFieldsAction({ of, label }: { of: ManagedPlace; label?: string }) {
   const t = useText()
-  return <PlaceAction icon={RiridaSliders} label={t('Custom fields')} onSelect={() => openCustomFieldManager(of)} />
+  return (
+    <PlaceAction icon={RiridaSliders} label={label ?? t('Custom fields')} onSelect={() => openCustomFieldManager(of)} />
+  )
 }

@@ -11,10 +11,14 @@ export function usePlaces(workspaceId?: string, isGiven = false) {
   const folders = useRecords('Folder', search, options)
   const lists = useRecords('List', search, options)
   const reads = [spaces, folders, lists]
+  const isUnread = ({ records, error }: (typeof reads)[number]) =>
+    !!error && !records.length && reads.some(each => !each.error)
   return {
     spaces: spaces.records,
     folders: folders.records,
     lists: lists.records,
+    /** Of which there may be some all the same. Without a connection, all are as they were when there was one. */
+    unread: { spaces: isUnread(spaces), folders: isUnread(folders), lists: isUnread(lists) },
     isLoading: reads.some(({ isLoading }) => isLoading),
     error: reads.find(({ error }) => error)?.error ?? null,
     reload: () => reads.forEach(({ reload }) => reload()),
