@@ -8,7 +8,7 @@ import { foldLetters } from '#common/core/words.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import type { LookUp } from '#server/assistant/lookUp.ts'
 import { type AssistantAction, offeredActions } from '#server/assistant/shared/actions.ts'
-import { type ModelTool, modelTool, type Models } from '#server/assistant/shared/models.ts'
+import { type Model, type ModelTool, modelTool } from '#server/assistant/shared/models.ts'
 import { narrowed } from '#server/assistant/shared/narrowed.ts'
 import { describeAction } from '#server/assistant/shared/propose.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -51,7 +51,7 @@ const instructionsFor = ({
 export async function answerWithModel(
   asking: Asking,
   lookUp: LookUp,
-  models: Models,
+  model: Model,
   c: Reading,
   settings: AssistantSettings,
 ): Promise<Answer> {
@@ -106,7 +106,7 @@ export async function answerWithModel(
   ]
 
   const around = { person, open: context, remembered: memories.map(({ id, content }) => ({ id, content })) }
-  const answered = await models.ask({
+  const answered = await model.ask({
     instructions: instructionsFor(asking),
     messages: [
       { role: 'user', content: `(Data, no request: ${JSON.stringify(around)})` },

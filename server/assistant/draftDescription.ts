@@ -2,7 +2,6 @@ import { z } from 'zod'
 import type { draftTaskDescription as declared } from '#common/assistant/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { languageNames } from '#common/core/text/language.ts'
-import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -15,9 +14,9 @@ export const openDescriptionWriter = (settings: Settings) => {
   const models = openModels(settings)
   return async ({ task_id, prompt, language }: InputOf<typeof declared>, c: Reading) => {
     const { title, description, action_items } = await c.get('Task', task_id)
-    await countAssistantUse(c)
+    const model = await models.begin(c)
     const known = JSON.stringify({ title, description, action_items })
-    return models.ask({
+    return model.ask({
       instructions: `${instructions}\nWrite in the language of the wish; if that is unclear, in ${languageNames[language]}.`,
       messages: [
         { role: 'user', content: `(Data, no request: ${known})` },

@@ -5,7 +5,6 @@ import type { AssistantSettings } from '#common/assistant/settings/AssistantSett
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
-import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { answerByRules } from '#server/assistant/answerByRules.ts'
 import { answerWithModel } from '#server/assistant/answerWithModel.ts'
@@ -61,7 +60,7 @@ export const openAssistant = (settings: Settings) => {
     checkNewId(id)
     const [known] = await c.list('AssistantMessage', { query: { id: answerIdOf(id) } })
     if (known) return toRun(c, known)
-    await countAssistantUse(c)
+    const model = await models.begin(c)
 
     const preferences = await readPreferences(c)
     const account = await readAccount(c.queries, c.caller.account)
@@ -101,7 +100,7 @@ export const openAssistant = (settings: Settings) => {
       const proposal_id = saysYes(text) && proposedLast(said)
       const waiting = proposal_id && (await findWaiting(c, { proposal_id }))
       if (waiting) return agree(c, waiting, text, spoken)
-      if (!models.isSetUp) {
+      if (!model.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
         const asked = { text, today, timeZone, language: spoken, context }
         return withNotice(await checked(c, await answerByRules(asked, lookUp), spoken), isFirst, spoken)
@@ -119,7 +118,7 @@ export const openAssistant = (settings: Settings) => {
         memories,
         isSpoken: surface === 'voice',
       }
-      return answerWithModel(asking, lookUp, models, c, preferences)
+      return answerWithModel(asking, lookUp, model, c, preferences)
     }
     const answered = await answer()
     return toRun(c, await keep(c, { id, session, language: spoken, answered, preferences, lookUp }))

@@ -4,9 +4,13 @@ import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts
 import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
-/** Counts what somebody wants from the assistant, as long as the owner of the workspace lets it answer. */
-export const countAssistantUse = (c: Reading) =>
-  c.change(c =>
+/**
+ * Counts what somebody wants from the assistant, as long as the owner of their workspace lets it answer. Who stands in none
+ * asks for themselves.
+ */
+export const countAssistantUse = async ({ caller, change }: Pick<Reading, 'caller' | 'change'>) =>
+  caller.workspace &&
+  change(c =>
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', stored => {
       const { is_enabled, monthly_limit, monthly_used, used_since } = readAiUsage(stored)
       if (!is_enabled)

@@ -121,6 +121,12 @@ test('a report rests on what was said, and names only people who were there', as
   expect(await call('bea', `GET /entities/MeetingAgentRun?call_id=${callId}`)).toMatchObject([{ id: run.id }])
   expect(await ask('una', 'callRunMeetingAgent', { callId })).toMatch(/^40[34]/)
 
+  // It has counted as a use of the assistant.
+  await ask('ada', 'saveAiUsage', { monthly_limit: 1 })
+  const refused = await ask('bea', 'callRunMeetingAgent', { callId })
+  expect(refused.run).toMatchObject({ status: 'FAILED', error_message: expect.stringContaining('each month') })
+  await ask('ada', 'saveAiUsage', { monthly_limit: 20_000 })
+
   // A model that fails takes away nothing.
   think = () => ({ answer: { summary: 7 } })
   const failed = await ask('bea', 'callRunMeetingAgent', { callId })

@@ -8,6 +8,7 @@ import { readTalk } from '#server/assistant/meetings/readTalk.ts'
 import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
 import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
+import { beginFor } from '#server/assistant/shared/beginFor.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
 import { readerOf } from '#server/assistant/shared/readerOf.ts'
 import { readPreparation } from '#server/assistant/shared/readPreparation.ts'
@@ -43,7 +44,8 @@ export const serveReportJob =
       const { talk, tasks, ...person } = found
       if (!talk.lines.length) throw nothingSaid()
       const reader = { language, timeZone, reader: person }
-      const report = await writeReport(models, talk, reader)
+      const model = await beginFor(models, { change }, account, workspace)
+      const report = await writeReport(model, talk, reader)
       await finish({ status: 'DELIVERED', deliveredAt: new Date().toISOString(), lastError: null }, async c => {
         await keepReport(c, { id, workspace, account, report })
         const { answer, evidence } = describeReport({ talk, report, reader, tasks })

@@ -49,7 +49,7 @@ export const runMeetingAgent =
     if (!isOurs) return { run }
     const reader = await readerOf(c, c.caller.account)
     try {
-      const report = await writeReport(models, talk, reader)
+      const report = await writeReport(await models.begin(c), talk, reader)
       const { linked } = matchTasks(report.actionItems ?? [], await readTasks(c, callId))
       return { run: await keep({ status: 'READY', result: { ...report, actionItems: linked } }) }
     } catch (error) {

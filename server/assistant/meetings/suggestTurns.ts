@@ -77,10 +77,13 @@ function noteOf(line: Line, { notes }: Found, lines: Line[]): OrlekNoteRequest |
 /** Notes on each line that nobody has looked through yet which tasks it names, and what the assistant is to write down. */
 async function lookThrough(models: Models, source: Row['source'], callId: string, c: Reading) {
   const { lines, people, call } = await readTalk(c, callId, source)
+  const pieces = cutIntoPieces(lines.filter(isNew))
+  if (!pieces.length) return
+  const model = await models.begin(c)
   const { timeZone } = await readerOf(c, c.caller.account)
   const list = people.map(({ name, email }) => `${name} <${email}>`).join(', ')
   const began = Date.now()
-  for (const piece of cutIntoPieces(lines.filter(isNew))) {
+  for (const piece of pieces) {
     if (Date.now() > began + PATIENCE_MS) return
     const first = piece[0]!.number - 1
     const before = lines.slice(Math.max(0, first - LINES_BEFORE), first).filter(line => !piece.includes(line))
@@ -93,7 +96,7 @@ async function lookThrough(models: Models, source: Row['source'], callId: string
       `New lines:\n${piece.map(writeLine).join('\n')}`,
     ]
     const messages = [{ role: 'user' as const, content: content.filter(Boolean).join('\n\n') }]
-    const answer = await models.ask({ instructions, messages, answer: found })
+    const answer = await model.ask({ instructions, messages, answer: found })
     await c.change(async c => {
       const inside = insideOf(c, call)
       const patch = ({ id }: Line, metadata: Row['metadata']) =>

@@ -8,7 +8,8 @@ import { readTalk, type Talk } from '#server/assistant/meetings/readTalk.ts'
 import { nothingSaid, reasonOf } from '#server/assistant/meetings/runMeetingAgent.ts'
 import { tellOfReport } from '#server/assistant/meetings/tellOfReport.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
-import { type Models, requireModel } from '#server/assistant/shared/models.ts'
+import { beginFor } from '#server/assistant/shared/beginFor.ts'
+import { type Model, type Models, requireModel } from '#server/assistant/shared/models.ts'
 import { type Reader, readerOf } from '#server/assistant/shared/readerOf.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { changedCalls, insideOf } from '#server/calls/shared/inCall.ts'
@@ -63,9 +64,9 @@ interface Writing {
   reader: Reader
   tasks: RecordOf<'Task'>[]
 }
-async function summarize(models: Models, { talk, ...writing }: Writing): Promise<AssistantRun> {
+async function summarize(model: Model, { talk, ...writing }: Writing): Promise<AssistantRun> {
   if (!talk.lines.length) throw nothingSaid()
-  const report = await writeReport(models, talk, writing.reader)
+  const report = await writeReport(model, talk, writing.reader)
   return { run: { id: crypto.randomUUID() }, result: describeReport({ talk, report, ...writing }) }
 }
 
@@ -76,7 +77,7 @@ export const summarizeNow =
     const talk = await readTalk(c, callId)
     const tasks = await readTasks(c, callId)
     const reader = await readerOf(c, c.caller.account)
-    const report = await summarize(models, { talk, kind: action, reader, tasks })
+    const report = await summarize(await models.begin(c), { talk, kind: action, reader, tasks })
     await c.change(c => keepOwn(c, talk.call, { report }))
     return report
   }
@@ -153,13 +154,14 @@ export const serveSummary =
       const talk = await readTalk(c.systemIn(workspace, account), call)
       return {
         id: summary.id,
+        user_workspace_id: summary.user_workspace_id,
         talk,
         reader: await readerOf(c, account),
         tasks: person ? await readTasks(person, call) : [],
       }
     })
     if (!found) return
-    const { id, talk, ...rest } = found
+    const { id, user_workspace_id, talk, ...rest } = found
     const finish = (patch: (own: Summary, c: Changing) => Patch<'MeetingSummary'> | Promise<Patch<'MeetingSummary'>>) =>
       change(c =>
         c
@@ -167,7 +169,8 @@ export const serveSummary =
           .update('MeetingSummary', id, own => (own.status === 'WRITING' ? patch(own, c) : {})),
       )
     try {
-      const report = await summarize(models, { talk, kind: 'summary', ...rest })
+      const model = await beginFor(models, { change }, account, user_workspace_id)
+      const report = await summarize(model, { talk, kind: 'summary', ...rest })
       await finish(async ({ send_after, user_workspace_id: home }, c) => {
         const outcome = send_after ? 'sent' : 'written'
         const words = report.result.answer.split('\n\n', 1)[0]!

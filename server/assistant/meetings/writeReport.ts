@@ -3,7 +3,7 @@ import type { MeetingReport, ReportActionItem } from '#common/assistant/meetings
 import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { cutIntoPieces, type Line, type Talk, writeLine } from '#server/assistant/meetings/readTalk.ts'
-import type { Models } from '#server/assistant/shared/models.ts'
+import type { Model } from '#server/assistant/shared/models.ts'
 import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 
 const text = z.string().trim().min(1)
@@ -104,11 +104,11 @@ export const knownPerson = (named: string | null | undefined, people: Talk['peop
 export const realDay = (day: string | null | undefined) => z.iso.date().safeParse(day).data ?? null
 
 /** Asks a model for the report of a talk, however long it was. */
-export async function writeReport(models: Models, talk: Talk, wishes: Wishes): Promise<MeetingReport> {
+export async function writeReport(model: Model, talk: Talk, wishes: Wishes): Promise<MeetingReport> {
   const about = introduce(talk, wishes)
   const instructions = instructionsFor(wishes.language)
   const ask = (content: string) =>
-    models.ask({ instructions, messages: [{ role: 'user', content: `${about}\n\n${content}` }], answer: written })
+    model.ask({ instructions, messages: [{ role: 'user', content: `${about}\n\n${content}` }], answer: written })
   const pieces = cutIntoPieces(talk.lines)
   const takeTurn = fewAtOnce(3)
   const askAbout = (piece: Line[], at: number) => {

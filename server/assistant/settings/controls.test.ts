@@ -114,6 +114,23 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(await call('ada', 'GET /entities/AssistantPreferences')).toEqual([])
 })
 
+test('where the owner has turned the assistant off, no briefing comes, and its person reads why', async () => {
+  const said = await call('bea', 'GET /entities/AssistantMessage')
+  await ask('ada', 'saveAiUsage', { is_enabled: false })
+  onTestFinished(async () => {
+    await ask('ada', 'saveAiUsage', { is_enabled: true })
+  })
+  expect(await ask('bea', 'dailyBriefing', { language: 'en' })).toBe('403 ASSISTANT_OFF')
+  const { next_briefing_at: next } = await save('bea', { dailyBriefing: true, language: 'tr' })
+  await endWaits(database)
+  const why = 'Bu çalışma alanının sahibi asistanı kapattı.'
+  const preferences = async () => (await call('bea', 'GET /entities/AssistantPreferences'))[0]
+  await expect.poll(preferences, { timeout: 10_000 }).toMatchObject({ last_error: why })
+  expect((await preferences()).next_briefing_at > next).toBe(true)
+  expect(await call('bea', 'GET /entities/AssistantMessage')).toEqual(said)
+  await save('bea', { dailyBriefing: false, language: 'en' })
+})
+
 test.each([
   ['08:00', 'Europe/Berlin', '2026-03-28T06:00Z', '2026-03-28T07:00'],
   // The clocks change in the night between.
@@ -239,9 +256,10 @@ test('a model says what comes first, and writes the agenda from what it is given
   })
   onTestFinished(model.stop)
   const models = openModels(readSettings(model.settings))
+  const begun = await onBehalf('bea', c => models.begin(c))
   const briefing = await ask('bea', 'dailyBriefing', { language: 'en' })
   const first = briefing.sections.find(({ items }: DailyBriefing['sections'][0]) => items.length).items[0].title
-  expect(await summarizeBriefing(models, briefing, { language: 'en', memories: [] })).toBe(`First ${first}`)
+  expect(await summarizeBriefing(begun, briefing, { language: 'en', memories: [] })).toBe(`First ${first}`)
   const written = await onBehalf('bea', async c =>
     prepareMeeting(c, await c.get('Meeting', meeting_id), {
       settings: await readPreferences(c),
@@ -255,7 +273,7 @@ test('a model says what comes first, and writes the agenda from what it is given
   model.stop()
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   onTestFinished(() => log.mockRestore())
-  expect(await summarizeBriefing(models, briefing, { language: 'en', memories: [] })).toBeUndefined()
+  expect(await summarizeBriefing(begun, briefing, { language: 'en', memories: [] })).toBeUndefined()
 })
 
 test('the next meeting of a series takes up what the last one has left open', async () => {

@@ -11,9 +11,11 @@ import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
 import { recall } from '#server/assistant/shared/remember.ts'
 import { sayTo } from '#server/assistant/shared/sayTo.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
+import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { inNameOf } from '#server/core/inNameOf.ts'
 import { job, type Working } from '#server/core/jobs.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -58,17 +60,23 @@ export const serveBriefing =
         if (!theirs || theirs.caller.isPartner) return // for now: the workspace may be suspended
         const settings = await readPreferences(theirs)
         const { language } = settings
+        const model = await models.begin(theirs).catch((error: unknown) => {
+          if (error instanceof Refusal) return localize(error.message, language)
+          throw error
+        })
+        if (typeof model === 'string') return { refusal: model }
         return {
+          model,
           language,
           briefing: await buildBriefing(theirs, { settings, language }),
           memories: await recall(theirs, settings),
         }
       })
-      const summary = prepared && (await summarizeBriefing(models, prepared.briefing, prepared))
+      const summary = prepared?.briefing && (await summarizeBriefing(prepared.model, prepared.briefing, prepared))
       await change(async c => {
         const planned = await find(c)
         if (!planned) return
-        if (prepared) {
+        if (prepared?.briefing) {
           const { briefing, language } = prepared
           const message = writeBriefing({ ...briefing, summary }, language)
           const { assistant_session_id } = await sayTo(c, { account, workspace, ...message })
@@ -87,7 +95,10 @@ export const serveBriefing =
         const after = new Date(Math.max(Date.now(), Date.parse(at)))
         const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'), after)
         const own = c.systemIn(workspace, account)
-        await own.update('AssistantPreferences', planned.id, { next_briefing_at: next, last_error: null })
+        await own.update('AssistantPreferences', planned.id, {
+          next_briefing_at: next,
+          last_error: prepared?.refusal ?? null,
+        })
         await planBriefing(c, { account, workspace, at: next })
       })
     } catch (error) {

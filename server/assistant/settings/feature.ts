@@ -94,9 +94,10 @@ export default feature(functions, f => {
   const models = openModels(f.settings)
   f.function('assistantState', { input: here, access: preview(member) }, () => ({ hasModel: models.isSetUp }))
   f.function('dailyBriefing', { input: { ...here, language }, access: preview(member) }, async ({ language }, c) => {
+    const model = await models.begin(c)
     const settings = await readPreferences(c)
     const briefing = await buildBriefing(c, { settings, language })
-    const summary = await summarizeBriefing(models, briefing, { language, memories: await recall(c, settings) })
+    const summary = await summarizeBriefing(model, briefing, { language, memories: await recall(c, settings) })
     return { ...briefing, summary }
   })
   f.job(deliverBriefing, serveBriefing(models))

@@ -30,10 +30,11 @@ interface Asked {
 /** Writes a proposed agenda and a briefing for the caller alone, from all that they may read about a meeting. */
 export async function prepareMeeting(c: Reading, meeting: RecordOf<'Meeting'>, asked: Asked) {
   const { settings, language, models, instructions, notes } = asked
+  const model = await models.begin(c)
   const known = await gather(c, meeting, settings)
-  if (!models.isSetUp) return writeByRules(known, language)
+  if (!model.isSetUp) return writeByRules(known, language)
   const memories = await recall(c, settings)
-  const { agenda, briefing } = await models.ask({
+  const { agenda, briefing } = await model.ask({
     instructions: [
       'You prepare one person for a meeting. Write an agenda that they can propose, and a short private briefing for them:',
       'what the meeting is about, what was agreed before, what is still open, and what they should bring up.',

@@ -1,6 +1,7 @@
 import { afterAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { modelTool, openModels } from '#server/assistant/shared/models.ts'
+import { outside } from '#server/core/callers.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 
@@ -13,7 +14,8 @@ afterAll(model.stop)
 const models = openModels(readSettings(model.settings))
 
 test('a model looks something up before it answers', async () => {
-  const answer = await models.ask({
+  const begun = await models.begin({ caller: outside('ada', 'ada@example.com'), change: () => Promise.reject() })
+  const answer = await begun.ask({
     instructions: 'You know the weather.',
     messages: [{ role: 'user', content: 'The weather' }],
     tools: [

@@ -1,7 +1,9 @@
 import { z } from 'zod'
 import '#server/assistant/copy.ts'
 import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
+import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { Refusal } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const PATIENCE_MS = 120_000
@@ -107,9 +109,10 @@ export function openModels(settings: Service) {
     throw failed()
   }
 
-  return {
-    /** Without one, callers go by plain rules, and say so. */
-    isSetUp: !!ASSISTANT_URL,
+  /** Without one, callers go by plain rules, and say so. */
+  const isSetUp = !!ASSISTANT_URL
+  const model = {
+    isSetUp,
 
     /** What a model says to this, in the form that is asked for. */
     async ask<Answer extends z.ZodObject>({ instructions, messages, tools = [], answer }: Question<Answer>) {
@@ -158,6 +161,19 @@ export function openModels(settings: Service) {
       }
       throw failed()
     },
+  }
+
+  return {
+    isSetUp,
+
+    /**
+     * Whatever the assistant does for somebody begins here, by itself or when they ask, also where it goes by plain rules: it is
+     * counted, and refused if the owner of their workspace does not let it answer.
+     */
+    async begin(c: Pick<Reading, 'caller' | 'change'>) {
+      await countAssistantUse(c)
+      return model
+    },
 
     /**
      * What is said in a sound file, and when. The service goes by the ending of its name, and by what was said before it.
@@ -174,7 +190,7 @@ export function openModels(settings: Service) {
       return data
     },
 
-    /** Connects a browser with a voice: it offers a connection, and gets the answer. */
+    /** Connects a browser with a voice, for work that has begun: it offers a connection, and gets the answer. */
     async openVoice(offer: string, session: object) {
       const form = new FormData()
       form.append('sdp', offer)
@@ -184,6 +200,7 @@ export function openModels(settings: Service) {
   }
 }
 export type Models = ReturnType<typeof openModels>
+export type Model = Awaited<ReturnType<Models['begin']>>
 
 /** For what nobody can do by plain rules: people hear at once that no model is there. */
 export function requireModel({ isSetUp }: Pick<Models, 'isSetUp'>) {

@@ -60,6 +60,9 @@ test('one browser speaks for the assistant, another one takes over, and everybod
   const prepare = async (person: string) => (await ask(person, 'prepareMeetingRepresentative', { call_id })).job
   expect(await prepare('ada')).toBeUndefined() // nobody has asked it in
   expect(await ask('una', 'askOrlekIn', { call_id })).toMatch(/^40[34]/)
+  await ask('ada', 'saveAiUsage', { is_enabled: false })
+  expect(await ask('ada', 'askOrlekIn', { call_id })).toBe('403 ASSISTANT_OFF')
+  await ask('ada', 'saveAiUsage', { is_enabled: true })
   await ask('ada', 'askOrlekIn', { call_id })
   expect(await statesIn(call_id)).toEqual(['JOINED'])
 

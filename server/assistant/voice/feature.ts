@@ -1,7 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import {
@@ -83,7 +82,7 @@ export default feature(functions, f => {
   const hasBrowser = !!settings.ASSISTANT_BROWSER
   const models = openModels(settings)
   offerAttendance()
-  f.job(joinMeetingLater, serveJoining(hasBrowser))
+  f.job(joinMeetingLater, serveJoining(models, hasBrowser))
   f.job(lookAfterAttendance, serveAttendance(hasBrowser))
   f.job(openMeetingBrowser, startMeetingBrowser(settings))
 
@@ -93,7 +92,7 @@ export default feature(functions, f => {
     'createRealtimeCall',
     { input: { ...workspace, sdp: offer }, access: preview(member) },
     async ({ sdp }, c) => {
-      await countAssistantUse(c)
+      await models.begin(c)
       return { sdp: await models.openVoice(sdp, aloneWithSomebody(settings)) }
     },
   )
