@@ -156,3 +156,16 @@ test('a new task takes files along, and the fields of the list in which it ends 
   })
   expect(JSON.stringify(task)).not.toContain('four')
 })
+
+test('whoever misses a status while writing a task adds it there, and the task gets it', async () => {
+  const { page } = await openList()
+  await page.getByRole('button', { name: 'Add Task' }).first().click()
+  await form(page).getByRole('button', { name: 'Status' }).click()
+  await page.getByRole('menuitem', { name: 'Edit statuses' }).click()
+  await page.getByRole('button', { name: 'Add Active status' }).click()
+  await page.getByRole('textbox', { name: 'New Active status name' }).fill('Drying')
+  await page.getByRole('button', { name: 'Apply changes' }).click()
+  const question = page.getByRole('dialog', { name: 'Apply without saving a template?' })
+  await question.getByRole('button', { name: 'Apply changes' }).click()
+  await form(page).getByRole('button', { name: 'Status: Drying' }).waitFor()
+})

@@ -43,7 +43,10 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
   const { language } = useLanguage()
   const { list, status, statuses, priorities } = destination
   const spaceId = list?.space_id
-  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list)
+  // Whoever adds a status here has missed it for this task.
+  const { editStatuses, editPriorities } = useListWorkflowItems(list, task.personal_list, status =>
+    onChange({ status }),
+  )
   const types = useTaskTypes(task.workspace_id)
   const priority = describeTaskPriority(task.priority, language, priorities)
   const tags = uniqueTagNames(task.tags)

@@ -34,6 +34,7 @@ interface StatusManagerProps {
   scope: StatusScope
   /** What the space, the folder or the list is called. */
   name: string
+  onAdd?: (status: string) => void
   onClose: () => void
 }
 
@@ -69,7 +70,7 @@ interface StatusEditorProps extends StatusManagerProps {
   onChanged: () => void
 }
 
-function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: StatusEditorProps) {
+function StatusEditor({ scope, name, base, onAdd, onClose, onCancel, onChanged }: StatusEditorProps) {
   const t = useText()
   const [before] = useState(() => normalizeStatusRows(statusesInScope(base, scope)))
   const [rows, setRows] = useState<StatusRow[]>(before)
@@ -109,6 +110,8 @@ function StatusEditor({ scope, name, base, onClose, onCancel, onChanged }: Statu
     setIsSaving(true)
     try {
       await saveStatusScope(scope, inherits ? null : next, { base, targets })
+      const [added, ...others] = next.filter(({ value }) => !before.some(row => row.value === value))
+      if (added && !others.length) onAdd?.(added.value)
       onClose()
     } catch (error) {
       const inUse = readStatusesInUse(error)

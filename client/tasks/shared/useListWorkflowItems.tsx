@@ -6,13 +6,17 @@ import { PERSONAL_SCOPE } from '#client/tasks/workflows/statusRows.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Items for the menus in which a task of the list, or of the person's own, gets its status and priority, if the person may change what is offered. */
-export function useListWorkflowItems(list: RecordOf<'List'> | null | undefined, isPersonal = false) {
+export function useListWorkflowItems(
+  list: RecordOf<'List'> | null | undefined,
+  isPersonal = false,
+  onAddStatus?: (status: string) => void,
+) {
   const t = useText()
   const { canManageLists, canManageStatuses } = useWorkspaceAccess()
   if (isPersonal) {
     const name = t('Personal List')
     return {
-      editStatuses: <EditStatuses scope={PERSONAL_SCOPE} name={name} />,
+      editStatuses: <EditStatuses scope={PERSONAL_SCOPE} name={name} onAdd={onAddStatus} />,
       editPriorities: <EditPriorities scope={PERSONAL_PRIORITIES} name={name} />,
     }
   }
@@ -20,7 +24,7 @@ export function useListWorkflowItems(list: RecordOf<'List'> | null | undefined, 
   const { id, space_id, name } = list
   const place = { scope: { type: 'list', id, space_id }, name } as const
   return {
-    editStatuses: canManageStatuses && <EditStatuses {...place} />,
+    editStatuses: canManageStatuses && <EditStatuses {...place} onAdd={onAddStatus} />,
     editPriorities: canManageLists && <EditPriorities {...place} />,
   }
 }

@@ -55,10 +55,23 @@ export function StatusForm({ draft, group, onChange, onSave, onCancel }: StatusF
         </small>
       )}
       <div className="flex justify-end gap-sm">
-        <Button type="button" variant="ghost" size="sm" onClick={onCancel}>
+        <Button
+          type="button"
+          variant="ghost"
+          size="sm"
+          aria-label={t(isNew ? 'Cancel adding status' : 'Cancel status edit')}
+          onClick={onCancel}
+        >
           {t('Cancel')}
         </Button>
-        <Button type="button" variant="secondary" size="sm" disabled={!name.trim()} onClick={onSave}>
+        <Button
+          type="button"
+          variant="secondary"
+          size="sm"
+          aria-label={isNew ? undefined : t('Save status edit')}
+          disabled={!name.trim()}
+          onClick={onSave}
+        >
           {isNew ? t('Add status') : t('Save')}
         </Button>
       </div>

@@ -47,8 +47,8 @@ export function VocabularyCard({ label, color, edit, remove }: VocabularyCardPro
 }
 
 interface VocabularyFormProps {
-  /** What the field for the name is called. */
-  label: string
+  /** What the field for the name is called, and how the form ends. */
+  words: { name: string; save?: string; cancel?: string }
   name: string
   color: ReactNode
   /** What else can be said of it. */
@@ -59,7 +59,7 @@ interface VocabularyFormProps {
 }
 
 /** The same card while somebody changes it. */
-export function VocabularyForm({ label, name, color, children, rename, save, cancel }: VocabularyFormProps) {
+export function VocabularyForm({ words, name, color, children, rename, save, cancel }: VocabularyFormProps) {
   const t = useText()
   return (
     <div className="workflow-form">
@@ -68,7 +68,7 @@ export function VocabularyForm({ label, name, color, children, rename, save, can
         <Input
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the person has just asked for this field
           autoFocus
-          aria-label={label}
+          aria-label={words.name}
           maxLength={80}
           value={name}
           onChange={event => rename(event.target.value)}
@@ -82,10 +82,17 @@ export function VocabularyForm({ label, name, color, children, rename, save, can
       </div>
       {children}
       <div className="flex justify-end gap-sm">
-        <Button type="button" variant="ghost" size="sm" onClick={cancel}>
+        <Button type="button" variant="ghost" size="sm" aria-label={words.cancel} onClick={cancel}>
           {t('Cancel')}
         </Button>
-        <Button type="button" variant="secondary" size="sm" disabled={!name.trim()} onClick={save}>
+        <Button
+          type="button"
+          variant="secondary"
+          size="sm"
+          aria-label={words.save}
+          disabled={!name.trim()}
+          onClick={save}
+        >
           {t('Save')}
         </Button>
       </div>

@@ -6,6 +6,7 @@ import { useText } from '#client/tasks/workflows/copy.ts'
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { type TemplateOptions, useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { VocabularyCard, VocabularyForm } from '#client/tasks/workflows/VocabularyCard.tsx'
+import { foldText } from '#client/ui/command/searchText.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
@@ -41,6 +42,11 @@ export interface Vocabulary<Each extends Item, Used> {
     name: string
     color: string
     invalid: string
+    /** Why the new one can't be added, if only its name is to blame. */
+    taken?: string
+    /** What the ends of the form of a single one are called, where "Save" and "Cancel" alone don't tell. */
+    save?: string
+    cancel?: string
   }
   /** Asks what has to be asked before these are stored. */
   confirm?: (items: readonly Each[]) => Promise<boolean>
@@ -103,7 +109,10 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
 
   function add() {
     const next = withAdded(items)
-    if (!vocabulary.validate(next)) return setError(words.invalid)
+    if (!vocabulary.validate(next)) {
+      const isTaken = items.some(item => foldText(labelOf(item)) === foldText(added.trim()))
+      return setError((isTaken && words.taken) || words.invalid)
+    }
     change(next)
     setAdded('')
   }
@@ -181,7 +190,7 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
               >
                 {isEdited ? (
                   <VocabularyForm
-                    label={words.name}
+                    words={words}
                     name={draft.name}
                     color={vocabulary.color(draft, words.color, color => changeDraft({ ...draft, color }))}
                     rename={name => changeDraft({ ...draft, name })}

@@ -40,6 +40,9 @@ export const { useText } = defineCopy({
   'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Change {0} color': ['تغییر رنگ {0}', '{0} rengini değiştir'],
   'Change {0} icon': ['تغییر آیکن {0}', '{0} simgesini değiştir'],
+  'Cancel adding status': ['لغو افزودن وضعیت', 'Durum eklemeyi iptal et'],
+  'Cancel status edit': ['لغو ویرایش وضعیت', 'Durum düzenlemesini iptal et'],
+  'Save status edit': ['ذخیره ویرایش وضعیت', 'Durum düzenlemesini kaydet'],
   'Status name': ['نام وضعیت', 'Durum adı'],
   'Without an icon, the status indicator shows the progress percentage.': [
     'اگر آیکنی انتخاب نکنید، نشان وضعیت درصد پیشرفت را نمایش می‌دهد.',
@@ -142,6 +145,8 @@ export const { useText } = defineCopy({
     'برای هر اولویت نام یکتا وارد کنید.',
     'Her öncelik için benzersiz bir ad girin.',
   ],
+  'Save priority edit': ['ذخیره ویرایش اولویت', 'Öncelik düzenlemesini kaydet'],
+  'Cancel priority edit': ['لغو ویرایش اولویت', 'Öncelik düzenlemesini iptal et'],
   'Different priorities': ['اولویت‌های متفاوت', 'Farklı öncelikler'],
   'These removed priorities are still used. Choose a new priority for their tasks before applying the change.': [
     'این اولویت‌های حذف‌شده هنوز برای تسک‌ها استفاده می‌شوند. پیش از اعمال تغییر، برای آن‌ها اولویت جدیدی انتخاب کنید.',
@@ -181,6 +186,7 @@ export const { useText } = defineCopy({
     'نام برچسب‌ها باید یکتا و بین ۱ تا ۶۴ حرف باشد.',
     'Etiket adları benzersiz ve 1–64 karakter olmalıdır.',
   ],
+  'A tag with this name already exists.': ['برچسبی با این نام وجود دارد.', 'Bu adda bir etiket zaten var.'],
   'Save tag template': ['ذخیره الگوی برچسب', 'Etiket şablonunu kaydet'],
   'Template saved. Other spaces and lists keep their current tags.': [
     'الگو ذخیره شد. برچسب‌های فضاها و لیست‌های دیگر تغییر نمی‌کنند.',

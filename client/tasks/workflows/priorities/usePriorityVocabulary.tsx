@@ -92,6 +92,8 @@ export function usePriorityVocabulary(
       name: t('Priority name'),
       color: t('Priority color'),
       invalid: t('Enter a unique name for each priority.'),
+      save: t('Save priority edit'),
+      cancel: t('Cancel priority edit'),
     },
     save: (rows, replacements) => savePriorities(scope, rows, { base, replacements }),
     readUsed: readPrioritiesInUse,

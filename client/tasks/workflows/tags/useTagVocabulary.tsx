@@ -54,6 +54,7 @@ export function useTagVocabulary(scope: TagScope, { own, inherited }: TagBase): 
       name: t('Tag name'),
       color: t('Tag color'),
       invalid: t('Use unique tag names of 1–64 characters.'),
+      taken: t('A tag with this name already exists.'),
     },
     async confirm(next) {
       const removed = removedTags(own ?? inherited, next).map(({ name }) => name)
