@@ -3,6 +3,7 @@ import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.ts
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { checkLength } from '#client/tasks/activity/checkLength.ts'
@@ -11,6 +12,7 @@ import { manageComment } from '#client/tasks/activity/data.ts'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
 import { useMentionAccess } from '#client/tasks/activity/useMentionAccess.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 
 const scopeOf = ({ id }: Comment) => draftKey('comment-edit', id)
@@ -37,9 +39,10 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
     checkLength(body_rich)
     await openToMentioned(body_rich, comment.body_rich)
     close()
-    await uploads.send(files =>
-      manageComment({ comment_id: comment.id, action: 'update', body_rich, attachments: [...kept, ...files] }),
-    )
+    const store = (files: StoredFile[]) =>
+      manageComment({ comment_id: comment.id, action: 'update', body_rich, attachments: [...kept, ...files] })
+    const isStored = await attempt(() => uploads.send(store), { failed: t('Could not save comment') })
+    if (!isStored) throw new DOMException('The person knows it already', 'AbortError')
   }
   function cancel() {
     removeDraft(scope)

@@ -1,5 +1,5 @@
 import { usePeople } from '#client/chat/shared/usePeople.ts'
-import { useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
+import { type ShownActivity, useShownActivity } from '#client/tasks/activity/ActivityFilter.tsx'
 import { commentScope } from '#client/tasks/activity/commentScope.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { Feed } from '#client/tasks/activity/Feed.tsx'
@@ -8,6 +8,12 @@ import { useStory } from '#client/tasks/activity/useStory.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+
+/** There may be other activity than what the person wants to see. */
+const emptyTitles: Partial<Record<ShownActivity, 'Nothing has happened here yet' | 'Nobody has said anything yet'>> = {
+  all: 'Nothing has happened here yet',
+  comments: 'Nobody has said anything yet',
+}
 
 interface TimelineProps {
   targetId?: string | null
@@ -31,10 +37,7 @@ export function Timeline({ targetId, openThread }: TimelineProps) {
       isTargetThere={blocks.some(block => 'comments' in block && block.comments.some(({ id }) => id === targetId))}
     >
       {!blocks.length && !story.error && (
-        <EmptyState
-          icon={RiridaActivity}
-          title={shown === 'comments' ? t('Nobody has said anything yet') : t('Nothing has happened here yet')}
-        />
+        <EmptyState icon={RiridaActivity} title={t(emptyTitles[shown] ?? 'No matching activity')} />
       )}
       <Story blocks={blocks} people={people} targetId={targetId} openThread={openThread} />
     </Feed>

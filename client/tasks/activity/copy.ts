@@ -10,6 +10,7 @@ export const { useText, textIn } = defineCopy({
   ', ': ['، ', ', '],
   Activity: ['فعالیت', 'Etkinlik'],
   'Nothing has happened here yet': ['هنوز اینجا اتفاقی نیفتاده است', 'Burada henüz bir şey olmadı'],
+  'No matching activity': ['فعالیتی پیدا نشد', 'Eşleşen etkinlik yok'],
   'Nobody has said anything yet': ['هنوز کسی چیزی نگفته است', 'Henüz kimse bir şey söylemedi'],
   'Filter activity': ['فیلتر فعالیت', 'Etkinliği filtrele'],
   'Comments and changes': ['نظرها و تغییرها', 'Yorumlar ve değişiklikler'],
@@ -64,6 +65,7 @@ export const { useText, textIn } = defineCopy({
   'From the task': ['از تسک', 'Şu görevden:'],
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Remind me': ['یادآوری کن', 'Bana hatırlat'],
+  'Could not save comment': ['ذخیره نظر انجام نشد', 'Yorum kaydedilemedi'],
   'Edit comment': ['ویرایش نظر', 'Yorumu düzenle'],
   'Delete this comment?': ['این نظر حذف شود؟', 'Bu yorum silinsin mi?'],
   'What is deleted for everyone cannot be brought back.': [

@@ -50,6 +50,7 @@ export const { useText } = defineCopy({
   'Bring back': ['بازگرداندن', 'Geri getir'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
   'Task update failed': ['به‌روزرسانی تسک انجام نشد', 'Görev güncellenemedi'],
+  'Could not update task tags': ['به‌روزرسانی برچسب‌های تسک انجام نشد', 'Görev etiketleri güncellenemedi'],
   'The selected status was not saved.': ['وضعیت انتخاب‌شده ذخیره نشد.', 'Seçilen durum kaydedilmedi.'],
   'I do it today': ['امروز انجامش می‌دهم', 'Bugün ben yaparım'],
   'Remind me tomorrow': ['فردا یادآوری کن', 'Yarın hatırlat'],

@@ -46,7 +46,7 @@ export function useTaskSaves(failed?: SaveFailure) {
       return stored
     } catch (error) {
       const { code, task: stored } = error as { code?: string; task?: Task | null }
-      showTaskSaveError(error)
+      showTaskSaveError(error, 'tags' in patch ? 'Could not update task tags' : undefined)
       return code === 'TASK_EDIT_CONFLICT' ? (stored ?? task) : null
     }
   }
