@@ -33,6 +33,7 @@ export const { useText } = defineCopy({
   '{0} actions': ['گزینه‌های {0}', '{0} işlemleri'],
 
   // The page of a space
+  'Space id is missing.': ['شناسهٔ فضا وارد نشده است.', 'Alan kimliği eksik.'],
   'Space not found.': ['فضا پیدا نشد.', 'Alan bulunamadı.'],
   'Folder not found.': ['پوشه پیدا نشد.', 'Klasör bulunamadı.'],
   'It was deleted, or you may not see it any more.': [

@@ -41,3 +41,23 @@ test('who may only see a list asks to edit it, opens it once that is allowed, an
   await bea.getByRole('button', { name: 'Open item' }).click()
   await bea.getByRole('button', { name: 'Add Task' }).first().click()
 })
+
+test('who may not rename a folder asks for it in its menu, and does it once that is allowed', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/entities/Folder', { name: 'Drafts', space_id: 'studio' })
+  const bea = await visit('/SpaceDetail?space_id=studio', { person: 'bea' })
+  const choose = async (name: string) => {
+    await bea.getByRole('button', { name: 'Folder actions' }).click()
+    await bea.getByRole('menuitem', { name }).click()
+  }
+  await choose('Request edit access')
+  await bea.getByText('Request submitted.').waitFor()
+
+  const [request] = await ask(ada, 'ada', '/entities/ItemAccessRequest/filter', { query: { status: 'PENDING' } })
+  await ask(ada, 'ada', '/functions/decideAccess', { request_id: request.id, decision: 'ONCE' })
+  await choose('Rename')
+  const field = bea.getByRole('dialog', { name: 'New folder name' }).getByRole('textbox')
+  await field.fill('Sketches')
+  await field.press('Enter')
+  await bea.getByRole('heading', { name: 'Sketches' }).waitFor()
+})

@@ -35,7 +35,7 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
       <ShareAction kind="Folder" item={folder} />
       <TaskReportMenuItem kind="folder" id={folder.id} workspaceId={folder.workspace_id} />
       {canManageLists && <DropdownMenuSeparator />}
-      <RenameAction kind="Folder" place={folder} canManage={canManageLists} />
+      <RenameAction kind="Folder" place={folder} canManage={canManageLists} isAskable />
       {canManageLists && (
         <>
           <PlaceAction

@@ -82,7 +82,7 @@ export const { useText, textIn } = defineCopy({
     'Bu klasör ve içindeki listeler silinsin mi?',
   ],
   'Folder deleted': ['پوشه حذف شد', 'Klasör silindi'],
-  'Folder was not deleted.': ['پوشه حذف نشد.', 'Klasör silinmedi.'],
+  'Folder deletion failed': ['حذف پوشه ناموفق بود', 'Klasör silinemedi'],
   'Folder was not created.': ['پوشه ایجاد نشد.', 'Klasör oluşturulmadı.'],
   'New list name': ['نام جدید لیست', 'Yeni liste adı'],
   'List renamed.': ['لیست تغییر نام یافت.', 'Liste yeniden adlandırıldı.'],
@@ -99,7 +99,7 @@ export const { useText, textIn } = defineCopy({
     '{0} gün boyunca Silinen öğeler bölümünden geri yüklenebilir.',
   ],
   'List deleted': ['لیست حذف شد', 'Liste silindi'],
-  'List was not deleted.': ['لیست حذف نشد.', 'Liste silinmedi.'],
+  'List deletion failed': ['حذف لیست ناموفق بود', 'Liste silinemedi'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
   'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
 

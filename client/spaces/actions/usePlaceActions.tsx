@@ -44,7 +44,7 @@ const words = {
     deletion: 'Delete folder',
     deletes: 'Delete this folder and its lists?',
     deleted: 'Folder deleted',
-    notDeleted: 'Folder was not deleted.',
+    notDeleted: 'Folder deletion failed',
   },
   List: {
     newName: 'New list name',
@@ -56,7 +56,7 @@ const words = {
     deletion: 'Delete list',
     deletes: 'Delete this list?',
     deleted: 'List deleted',
-    notDeleted: 'List was not deleted.',
+    notDeleted: 'List deletion failed',
   },
 } as const
 

@@ -55,6 +55,12 @@ export default function SpaceDetail() {
   const space = spaces.find(({ id }) => id === spaceId)
   const workspaceId = (space ?? folder)?.workspace_id ?? ''
 
+  if (!spaceId && !folderId)
+    return (
+      <AppPage>
+        <AppEmptyState illustration={<LockedDrawing />} title={t('Space id is missing.')} action={<BackToSpaces />} />
+      </AppPage>
+    )
   const isMissing = !!folderId && (!folder || folder.space_id !== spaceId)
   if (isMissing || (!space && !folder))
     return (
@@ -69,9 +75,7 @@ export default function SpaceDetail() {
             action={
               <div className="grid justify-items-center gap-lg">
                 <AccessRequest kind={folderId ? 'Folder' : 'Space'} id={folderId ?? spaceId ?? ''} />
-                <Button asChild variant="ghost">
-                  <Link to={createPageUrl('Spaces')}>{t('Back to the spaces')}</Link>
-                </Button>
+                <BackToSpaces />
               </div>
             }
           />
@@ -89,6 +93,15 @@ export default function SpaceDetail() {
         )}
       </TreeOf>
     </PlaceAccess>
+  )
+}
+
+function BackToSpaces() {
+  const t = useText()
+  return (
+    <Button asChild variant="ghost">
+      <Link to={createPageUrl('Spaces')}>{t('Back to the spaces')}</Link>
+    </Button>
   )
 }
 

@@ -1,0 +1,34 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/sharing/copy.ts'
+import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
+import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
+import { useSharingRules } from '#client/sharing/shared/useSharingRules.ts'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { DropdownMenuItem } from '#client/ui/kit/DropdownMenu.tsx'
+import type { SharedKind } from '#common/sharing/functions.ts'
+import { mayRequest } from '#common/sharing/mayRequest.ts'
+
+/** Stands in the menu of something that the person may not rename, and asks those who manage it. */
+export function EditRequestAction({ kind, id }: { kind: SharedKind; id: string }) {
+  const t = useText()
+  const { membership } = useWorkspaceAccess() // a partner's places are not theirs to change
+  const canAsk = useMayAsk() && !!membership
+  const isOpen = mayRequest(useSharingRules(), 'EDIT')
+  const { records, isLoading } = useRecords(
+    'AccessRequest',
+    canAsk ? { query: { item: id, action: 'EDIT' }, limit: 1 } : null,
+  )
+  if (!canAsk || !isOpen || isLoading) return null
+  if (records[0]?.status === 'PENDING') return <DropdownMenuItem disabled>{t('Awaiting decision')}</DropdownMenuItem>
+  return (
+    <PlaceAction
+      icon={RiridaPencil}
+      label={t('Request edit access')}
+      onSelect={() =>
+        requestAccess({ kind, item: id, action: 'EDIT' }, t('Request submitted. Check your Inbox for the decision.'))
+      }
+    />
+  )
+}
