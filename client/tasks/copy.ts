@@ -38,6 +38,7 @@ export const { useText } = defineCopy({
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   Subtasks: ['زیرتسک‌ها', 'Alt görevler'],
   'Subtasks of {0}': ['زیرتسک‌های {0}', '{0} alt görevleri'],
+  'Could not add subtask': ['زیرتسک اضافه نشد', 'Alt görev eklenemedi'],
   'New subtask': ['زیرتسک جدید', 'Yeni alt görev'],
   'Subtask name': ['نام زیرتسک', 'Alt görev adı'],
   'Add subtask': ['افزودن زیرتسک', 'Alt görev ekle'],

@@ -43,6 +43,8 @@ test('a deleted task is gone for everybody, and can be brought back', async () =
   await addTask(page, 'Tent')
   await addTask(page, 'Stove')
   await taskRow(bea, 'Tent').waitFor()
+  await choose(bea, 'Tent', 'Delete')
+  await bea.getByText('Your role or this task’s access settings do not allow deletion.').waitFor()
   await choose(page, 'Tent', 'Delete')
   await page.getByText('It can be restored for 30 days.').waitFor()
   await page.getByRole('button', { name: 'Delete task' }).click()

@@ -230,8 +230,8 @@ function Logo({ space, onChange }: LogoProps) {
     }
   }
   return (
-    <div>
-      <div className="rd-label">{t('Space Logo (optional)')}</div>
+    <fieldset>
+      <legend className="rd-label">{t('Space Logo (optional)')}</legend>
       <div className="flex items-center gap-sm">
         <EntityIcon entity={space} size={32} />
         <input ref={input} type="file" accept="image/*" hidden onChange={event => void choose(event)} />
@@ -244,6 +244,6 @@ function Logo({ space, onChange }: LogoProps) {
           </Button>
         )}
       </div>
-    </div>
+    </fieldset>
   )
 }

@@ -62,4 +62,11 @@ export const { useText } = defineCopy({
   ],
   'Task deleted': ['تسک حذف شد', 'Görev silindi'],
   'Task was not deleted.': ['تسک حذف نشد.', 'Görev silinemedi.'],
+  'Delete access required': ['دسترسی حذف لازم است', 'Silme erişimi gerekli'],
+  'Your role or this task’s access settings do not allow deletion.': [
+    'نقش شما یا تنظیمات دسترسی این تسک اجازهٔ حذف نمی‌دهد.',
+    'Rolünüz veya bu görevin erişim ayarları silmeye izin vermiyor.',
+  ],
+  'Access required': ['دسترسی لازم است', 'Erişim gerekli'],
+  'Your role cannot create custom fields.': ['نقش شما نمی‌تواند فیلد سفارشی بسازد.', 'Rolünüz özel alan oluşturamaz.'],
 })

@@ -10,6 +10,7 @@ import { listFields, openCustomFieldManager } from '#client/tasks/shared/openCus
 import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
 import { startTimerOn } from '#client/time/shared/startTimerOn.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -62,6 +63,20 @@ export function useTaskActions(
   const { canEdit, canArchive } = can
   const code = task.task_code
 
+  function addColumn() {
+    if (!canManageCustomFields)
+      toast({
+        variant: 'destructive',
+        title: t('Access required'),
+        description: t('Your role cannot create custom fields.'),
+      })
+    else if (list)
+      openCustomFieldManager({
+        ...listFields(list),
+        isAdding: true,
+        onAdd: id => changePreferences({ visibleFields: [...visibleFields, `custom:${id}`] }),
+      })
+  }
   const rare = present<TaskAction>([
     {
       id: 'add-to',
@@ -81,17 +96,13 @@ export function useTaskActions(
       label: t('Save as template'),
       does: () => openTaskTemplate({ task }),
     },
-    list && {
-      id: 'add-column',
-      icon: RiridaTable,
-      label: t('Add column'),
-      does: () =>
-        openCustomFieldManager({
-          ...listFields(list),
-          isAdding: true,
-          onAdd: id => changePreferences({ visibleFields: [...visibleFields, `custom:${id}`] }),
-        }),
-    },
+    !!columnScope &&
+      (!!list || !canManageCustomFields) && {
+        id: 'add-column',
+        icon: RiridaTable,
+        label: t('Add column'),
+        does: addColumn,
+      },
   ])
   const groups: Maybe<TaskAction>[][] = [
     [
@@ -159,7 +170,14 @@ export function useTaskActions(
     [
       canArchive &&
         !task.is_archived && { id: 'archive', icon: RiridaArchive, label: t('Archive'), does: effects.archive },
-      can.canDelete && { id: 'delete', icon: RiridaTrash, label: t('Delete'), tone: 'danger', does: effects.remove },
+      // Whoever may do the rest would look for it, and is told why not.
+      (can.canDelete || canArchive) && {
+        id: 'delete',
+        icon: RiridaTrash,
+        label: t('Delete'),
+        tone: 'danger',
+        does: can.canDelete ? effects.remove : effects.refuseDeletion,
+      },
     ],
   ]
   return groups.map(present).filter(group => group.length > 0)

@@ -87,5 +87,12 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
     })
   }
 
-  return { isFollowing, copyLink, copyCode, toggleFollowing, duplicate, archive, remove }
+  const refuseDeletion = () =>
+    toast({
+      variant: 'destructive',
+      title: t('Delete access required'),
+      description: t('Your role or this task’s access settings do not allow deletion.'),
+    })
+
+  return { isFollowing, copyLink, copyCode, toggleFollowing, duplicate, archive, remove, refuseDeletion }
 }

@@ -41,10 +41,10 @@ export function ProjectBudget({ project }: { project: Project }) {
   )
 }
 
-/** Undefined for what is no amount. */
+/** Nothing is less than nothing here. Undefined for what is no amount. */
 function readAmount(typed: string, language: Language) {
   const amount = typed.trim() ? parseLocalizedNumber(typed, language) : 0
-  return amount !== undefined && amount >= 0 ? amount : undefined
+  return amount === undefined ? undefined : Math.max(0, amount)
 }
 
 function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; project: Project }) {
