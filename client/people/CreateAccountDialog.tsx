@@ -45,6 +45,7 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
     if (!isReady || isSaving) return
     const own = { email: normalizeMemberEmail(typed.email), full_name: typed.full_name.trim() }
     const people = isOne ? [own] : parseInviteEmailList(typed.list)
+    if (!people.length) return setProblem(t('Add at least one valid email.'))
     const wrong = people.find(({ email }) => !email.includes('@'))
     if (wrong) return setProblem(t('{0} is not an e-mail address.', wrong.email))
     const inside = new Set(rows.flatMap(row => (row.normalizedStatus === 'DEACTIVATED' ? [] : row.email)))

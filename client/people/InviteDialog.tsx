@@ -42,7 +42,8 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
   async function inviteMembers(event: SubmitEvent) {
     event.preventDefault()
     const emails = parseInviteEmailList(text).map(({ email }) => email)
-    if (!emails.length || isSending) return
+    if (isSending) return
+    if (!emails.length) return setProblem(t('Add at least one valid email.'))
     const wrong = emails.find(email => !email.includes('@'))
     const known = rows.find(row => emails.includes(row.email) && row.normalizedStatus === 'ACTIVE')
     if (wrong) return setProblem(t('{0} is not an e-mail address.', wrong))
@@ -55,7 +56,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
     setIsSending(false)
     const failed = emails.filter((_, at) => answers[at]!.status === 'rejected')
     const sent = emails.length - failed.length
-    if (sent) toast({ title: sent === 1 ? t('Invitation sent') : t('{0} invitations sent', sent) })
+    if (sent) toast({ title: sent === 1 ? t('Invitation email sent') : t('{0} invitation emails sent', sent) })
     if (!failed.length) return onClose()
     const first = answers.find(answer => answer.status === 'rejected')
     setText(failed.join('\n'))

@@ -47,8 +47,8 @@ export function AccessInvitation({ workspaceId, roles, members }: AccessInvitati
     }
     setIsSending(true)
     const isSent = await attempt(() => sendInvitation(workspaceId, { email, role_id, language }), {
-      done: t('Invitation sent'),
-      failed: t('Not invited: {0}.', email),
+      done: t('Invitation email sent to {0}', email),
+      failed: t('Invitation could not be sent'),
     })
     setIsSending(false)
     if (isSent) setText('')

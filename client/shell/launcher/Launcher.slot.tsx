@@ -26,6 +26,7 @@ export default function Launcher({ close, counts }: Slots['Launcher']) {
     <Dialog open historyBack={false} onOpenChange={isOpen => !isOpen && close()}>
       <DialogContent
         aria-label={t('Ririda apps')}
+        aria-labelledby={undefined} // the title alone says less
         className="rd-launcher"
         onOpenAutoFocus={event => {
           if (!isPhone) return

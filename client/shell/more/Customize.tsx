@@ -1,8 +1,12 @@
 import { useState } from 'react'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
+import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
@@ -25,13 +29,16 @@ import { mayOperate } from '#common/access/operators.ts'
 export function Customize() {
   const t = useText()
   const { logout } = useAuth()
-  if (useWorkspaceAccess().loading) return <ContentSkeleton /> // what is open to the person comes all at once
+  const conflicts = useRecords('ImportConflict', { query: { status: 'OPEN' }, limit: 1 })
+  // What is open to the person comes all at once.
+  if (useWorkspaceAccess().loading || conflicts.isLoading) return <ContentSkeleton />
+  const tools = conflicts.records.length ? quickLinks : quickLinks.filter(({ page }) => page !== 'ImportConflicts')
   return (
     <>
       <Workspaces />
       <Destinations title={t('In this workspace')} all={inWorkspace} />
       <Destinations title={t('Settings')} all={settings} />
-      <Destinations title={t('More tools')} all={quickLinks} />
+      <Destinations title={t('More tools')} all={tools} />
       <div className="grid gap-sm">
         {isSlotFilled('Launcher') && (
           <Button variant="outline" onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
@@ -84,6 +91,12 @@ function Workspaces() {
   const t = useText()
   const { workspace: open, workspaces, openWorkspace } = useShellContext()!
   const badges = useWorkspaceBadges()
+  const { conversations } = useConversations()
+  const unreadReplies = useUnreadReplies()
+  const repliesIn = (workspaceId: string) =>
+    conversations
+      .filter(({ workspace_id }) => workspace_id === workspaceId)
+      .reduce((sum, { id }) => sum + (unreadReplies.get(id) ?? 0), 0)
   const [showsAll, setShowsAll] = useState(false)
   if (!workspaces.length) return null
   const inOrder = workspaces.toSorted((a, b) => Number(b.id === open?.id) - Number(a.id === open?.id))
@@ -114,6 +127,7 @@ function Workspaces() {
                     tone="neutral"
                     ariaLabel={t('{0} quiet chat updates in {1}', quiet, workspace.name)}
                   />
+                  <UnreadRepliesChip count={repliesIn(workspace.id)} />
                   {isOpen && <RiridaCheck size={16} />}
                 </span>
               </button>

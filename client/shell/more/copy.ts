@@ -70,7 +70,7 @@ export const { useText } = defineCopy({
     'Personel davet edin ve Ririda rolleri atayın',
   ],
   'Your settings': ['تنظیمات شما', 'Ayarlarınız'],
-  'Profile, language and look': ['نمایه، زبان و ظاهر', 'Profil, dil ve görünüm'],
+  'Profile, language and look': ['پروفایل، زبان و ظاهر', 'Profil, dil ve görünüm'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
   'What reaches you, and where': ['چه چیزی و از کجا به شما می‌رسد', 'Size ne, nereden ulaşır'],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],

@@ -1,3 +1,4 @@
+import '#client/chat/shared/UnreadRepliesChip.css'
 import { useText } from '#client/chat/copy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
