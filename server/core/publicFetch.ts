@@ -6,7 +6,7 @@ import { isPublicAddress, lookupPublic, notPublic } from '#server/core/publicAdd
 interface Asked {
   method?: string
   headers?: Record<string, string>
-  body?: unknown
+  body?: string | URLSearchParams | Uint8Array
   signal?: AbortSignal
   /** How many bytes an answer can have. */
   most?: number
@@ -33,6 +33,6 @@ export function publicFetch(address: string, { method = 'GET', headers, body, si
     })
     asking.on('timeout', () => asking.destroy(new Error(`${host} does not answer.`)))
     asking.on('error', reject)
-    asking.end(body instanceof URLSearchParams || typeof body === 'string' ? body.toString() : undefined)
+    asking.end(body instanceof URLSearchParams ? body.toString() : body)
   })
 }

@@ -1,10 +1,12 @@
-/** Hands a sealed message to the push service of a browser. Throws if it is worth another attempt. */
+import { publicFetch } from '#server/core/publicFetch.ts'
+
+/** Hands a sealed message to the push service that a browser has named. Throws if it is worth another attempt. */
 export async function deliverPush(
   endpoint: string,
   request: { headers: Record<string, string>; body: Uint8Array<ArrayBuffer> },
 ) {
   const signal = AbortSignal.timeout(10_000)
-  const { status } = await fetch(endpoint, { ...request, method: 'POST', redirect: 'manual', signal })
+  const { status } = await publicFetch(endpoint, { ...request, method: 'POST', signal })
   if (status === 404 || status === 410) return 'gone'
   if (status === 429 || status >= 500) throw new Error(`The push service answered ${status}`)
   if (status < 300) return 'ACCEPTED'
