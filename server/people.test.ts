@@ -12,8 +12,9 @@ import tasks from '#server/tasks/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedCrowd } from '#tests/people.ts'
 
-const { call, door } = await openTestDoor([
+const { call, database, door } = await openTestDoor([
   account,
   chat,
   fields,
@@ -105,9 +106,10 @@ test('a guest knows whom they work with, and nobody else', async () => {
 test('people are online while a browser of theirs is connected, for their colleagues alone', async () => {
   await door.listen()
   const { port } = door.server.address() as { port: number }
-  const connect = () => io(`http://localhost:${port}`, { auth: { token: 'ada' }, forceNew: true })
-  const presence = (person: string, workspaceId = 'workspace') =>
-    ask(person, 'getUserPresence', { workspaceId, userIds: 'Ada@example.com,bea@example.com,una@example.com' })
+  const connect = (token = 'ada') => io(`http://localhost:${port}`, { auth: { token }, forceNew: true })
+  const userIds = 'Ada@example.com,bea@example.com,una@example.com'
+  const presence = (person: string, workspaceId = 'workspace', more = '') =>
+    ask(person, 'getUserPresence', { workspaceId, userIds: userIds + more })
   expect(await presence('bea')).toEqual({ presence: {} })
 
   const tabs = [connect(), connect()]
@@ -120,6 +122,13 @@ test('people are online while a browser of theirs is connected, for their collea
   await expect.poll(() => tabs[0]!.connected).toBe(true)
   expect(await presence('bea')).toEqual(here)
   expect(await presence('una')).toBe('403 FORBIDDEN')
+
+  await seedCrowd(database, 1)
+  tabs.push(connect('person-0'))
+  const sees = async (person: string) =>
+    Object.keys((await presence(person, 'workspace', ',person-0@example.com')).presence).toSorted()
+  await expect.poll(() => sees('bea')).toEqual(['ada@example.com', 'person-0@example.com'])
+  expect(await sees('gil')).toEqual(['ada@example.com']) // a guest, who works with Ada
   const crowd = Array.from({ length: 501 }, (_, at) => `person-${at}@example.com`).join()
   expect(await ask('bea', 'getUserPresence', { workspaceId: 'workspace', userIds: crowd })).toBe('400 WRONG_INPUT')
 
