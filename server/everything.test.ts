@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ServerFunctions } from '#common/core/functions.ts'
 import { memberOrPartner } from '#server/core/access.ts'
-import { everyone } from '#server/core/people.ts'
+import { everyone, withGuests } from '#server/core/people.ts'
 import { idOf, openEverything } from '#tests/everything.ts'
 import { seedPartner } from '#tests/people.ts'
 
@@ -23,7 +23,7 @@ const isOpen = async (name: string) =>
   !!kinds
     .get(name)
     .readersOf(await make(name))
-    ?.includes(everyone)
+    ?.some(reader => reader === everyone || reader === withGuests)
 
 test.for([...samples.keys()])('%s', async name => {
   const isForAll = await isOpen(name)

@@ -4,7 +4,7 @@ import { ROOM_ACCESS_TYPES, ROOM_TYPES } from '#common/rooms/records.ts'
 import { MOST_SLUG } from '#common/rooms/roomSlug.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { everyone, members } from '#server/core/people.ts'
+import { members, withGuests } from '#server/core/people.ts'
 import {
   archiveRoom,
   countLive,
@@ -48,7 +48,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     readers: ({ access_type, guest_access_enabled }) =>
-      access_type === 'INVITE' ? [] : [guest_access_enabled ? everyone : members],
+      access_type === 'INVITE' ? [] : [guest_access_enabled ? withGuests : members],
     index: ['slug'],
     search: ['name', 'description'],
     found: ({ id, name }) => ({ kind: 'room', title: name, room_id: id }),

@@ -46,6 +46,20 @@ test('people find a room, join it and write there, and others read nothing of it
   expect(await live()).toBe(0)
 })
 
+test('a room that is open to guests lets them in, and nobody who is there for e-mail only', async () => {
+  const { room } = await create('lobby', { guest_access_enabled: true })
+  const limit = (access_mode: string, expected_access_mode: string) => {
+    const member = { workspace_id: 'workspace', membership_id: 'member-bea' }
+    return ask('ada', 'setMembershipAccess', { ...member, access_mode, expected_access_mode })
+  }
+  await limit('EMAIL_ONLY', 'FULL')
+  const finds = async (person: string) => (await listed(person)).some(({ id }) => id === room.id)
+  expect([await finds('gil'), await finds('bea')]).toEqual([true, false])
+  expect(await ask('bea', 'joinRoom', { roomId: room.id })).toBe('404 NOT_FOUND')
+  expect(await ask('gil', 'joinRoom', { roomId: room.id })).toMatchObject({ room: { member_count: 2 } })
+  await limit('FULL', 'EMAIL_ONLY')
+})
+
 test('a room lets in no more people than it has places for, and shows itself to nobody if it is by invitation', async () => {
   const { room: small } = await create('small', { member_limit: 1 })
   expect(await ask('bea', 'joinRoom', { roomId: small.id })).toBe('409 ROOM_FULL')
