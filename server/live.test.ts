@@ -266,6 +266,14 @@ test('who has a conversation open hears at once who types and reads there, at wh
   await bea.watch({ threadId: id })
   await bea.type(false)
   expect([ada.heard.length, bea.heard, gil.heard]).toEqual([2, ['0 to 1'], []])
+
+  // Whoever is taken out of it is heard there no more, however long they keep the page open.
+  expect(await bea.type(true)).toEqual({ ok: true })
+  await doors[0]!.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('ChatChannel', channelId, { member_emails: ['ada@example.com'] }),
+  )
+  await expect.poll(() => bea.type(true)).toEqual({ ok: false })
+  expect(await ada.type(true)).toEqual({ ok: true })
 })
 
 test('news end with the session, however it ends, and with the membership', async () => {

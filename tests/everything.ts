@@ -14,7 +14,7 @@ const features = Object.values(
 
 export interface Call {
   name: string
-  /** Such as "POST /functions/waterPlant". */
+  /** Such as "POST /functions/waterPlant", or "/plants plant:watch" for what is said over a live channel. */
   request: string
   input: z.ZodRawShape
   rules: Rule<unknown>[]
@@ -41,6 +41,7 @@ const inWords = (name: string) => name.replace(/(?<=[a-z])(?=[A-Z])/g, '_').toLo
 export async function openEverything() {
   const opened = await openTestDoor(features)
   const calls: Call[] = []
+  const messages: Call[] = []
   const kinds = createKinds()
   const samples = new Map<string, { fields: z.ZodRawShape; sample?: object }>()
   for (const { register } of [grants, trashItems, ...features])
@@ -49,7 +50,8 @@ export async function openEverything() {
       job: () => {},
       follow: () => {},
       pageSource: () => {},
-      message: () => {},
+      message: (name, { input, access }) =>
+        messages.push({ name, request: name, input, rules: access === 'inside' ? [] : [access].flat() }),
       record(name, rules) {
         kinds.register(name, rules)
         samples.set(name, rules as never)
@@ -120,5 +122,5 @@ export async function openEverything() {
     )
     return new Map(rows.map(({ id, held }) => [id, held]))
   }
-  return { ...opened, calls, kinds, samples, make, inputOf, fill, markSecrets, readRecords }
+  return { ...opened, calls, messages, kinds, samples, make, inputOf, fill, markSecrets, readRecords }
 }

@@ -5,7 +5,7 @@ import { noteConnection, noteLoss } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { roomOf, roomsOf } from '#server/calls/shared/forGuests.ts'
 import { peerSignal } from '#server/calls/shared/peerSignal.ts'
-import { anyone, on } from '#server/core/access.ts'
+import { anyone, onOwn } from '#server/core/access.ts'
 import type { Caller } from '#server/core/callers.ts'
 import type { Registry } from '#server/core/feature.ts'
 import type { Connection } from '#server/core/liveChannels.ts'
@@ -43,7 +43,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   }
   message(
     `${CALL_SIGNALS} call:join`,
-    { input: { callId: id, workspaceId: id.optional() }, access: on('CallSession', 'callId', 'VIEW') },
+    { input: { callId: id, workspaceId: id.optional() }, access: onOwn('CallSession', 'callId', 'VIEW') },
     async (place, connection) =>
       enter(connection, await connection.change(c => noteConnection(c, place, connection.id))),
   )

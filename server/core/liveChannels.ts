@@ -5,8 +5,11 @@ import type { Rule } from '#server/core/access.ts'
 import { admitSession } from '#server/core/admitSession.ts'
 import type { Database } from '#server/core/database.ts'
 import type { Door } from '#server/core/door.ts'
-import { wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { type Change, isNewPlace } from '#server/core/events.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { fewASecond } from '#server/core/fewASecond.ts'
+import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 
 /** A browser at one of the channels, as the feature sees it that has opened the channel. */
 export interface Connection {
@@ -51,9 +54,16 @@ export interface Saying {
   isLastTo?: string
 }
 
+/** Somebody who stands in a room, and how to take them out. */
+interface Stander {
+  email: () => string
+  leave: () => void
+  /** In which workspace they were let in, and whether they still would be. */
+  entry?: { workspace: string; check: () => Promise<void> }
+  isToBeChecked?: boolean
+}
+
 const STAY_MS = 75_000
-/** Nobody types faster than this, nor greets more people in a call. What comes beyond it is not heard. */
-const MOST_A_SECOND = 50
 /** PostgreSQL passes on no more than 8,000 bytes at once. */
 const MOST_PLAIN = 7_900
 
@@ -80,8 +90,9 @@ export function openLiveChannels(
 ) {
   const channels = new Map<string, Map<string, LiveMessage>>()
   const admit = admitSession(database)
-  /** By connection: who stands in its room, and how to take them out. */
-  const standing = new Map<string, { email: () => string; leave: () => void }>()
+  /** By connection. */
+  const standing = new Map<string, Stander>()
+  const inLine = fewAtOnce(10)
 
   function deliver({ channel, room, to, event, words, by, isLastTo }: Saying) {
     const namespace = io.of(channel)
@@ -117,9 +128,10 @@ export function openLiveChannels(
       const { token = '', account = '', email = '' } = socket.data as Partial<Record<string, string>>
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
-      let [second, heard] = [0, 0]
+      const isHeard = fewASecond()
       const leave = () => {
         clearTimeout(end)
+        stander.entry = undefined
         if (!connection.room) return
         void socket.leave(connection.room)
         hasLeft?.()
@@ -145,18 +157,16 @@ export function openLiveChannels(
         say: (event, words, to, room = connection.room) =>
           room && say({ channel, room, to, event, words, by: socket.id }),
       }
-      standing.set(socket.id, { email: () => connection.email, leave })
+      const stander: Stander = { email: () => connection.email, leave }
+      standing.set(socket.id, stander)
       socket.on('disconnect', () => {
         leave()
         standing.delete(socket.id)
       })
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
-          const now = Math.floor(performance.now() / 1000)
-          heard = now === second ? heard + 1 : 1
-          second = now
           // A browser may send anything, and an error that is caught nowhere would end this process.
-          const ok = heard <= MOST_A_SECOND && (await hear(message, given, token, connection).catch(() => false))
+          const ok = isHeard() && (await hear(message, given, token, connection, stander).catch(() => false))
           // They may not stand there any more, or have gone while the server let them in.
           if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })
@@ -164,21 +174,44 @@ export function openLiveChannels(
     })
   }
 
-  async function hear({ input, rules, handler }: LiveMessage, given: unknown, token: string, connection: Connection) {
+  async function hear(
+    { input, rules, handler }: LiveMessage,
+    given: unknown,
+    token: string,
+    connection: Connection,
+    stander: Stander,
+  ) {
     const accepted = input.safeParse(given)
     if (!accepted.success) throw wrongInput(z.prettifyError(accepted.error))
     const { workspaceId } = Object(accepted.data) as { workspaceId?: string }
     if (!rules.length && !connection.room) return false
-    if (rules.some(({ needs }) => needs !== 'nothing'))
-      await enter(token, workspaceId, async c => {
+    if (!workspaceId && rules.some(({ needs }) => needs === 'workspace')) throw forbidden()
+    const check = () =>
+      enter(token, workspaceId, async c => {
         for (const rule of rules) await rule.check(accepted.data, c)
       })
+    if (rules.some(({ needs }) => needs !== 'nothing')) await check()
     await handler(accepted.data, connection)
+    if (rules.length && connection.room) stander.entry = workspaceId ? { workspace: workspaceId, check } : undefined
     return true
   }
 
   return {
     say,
+    /** Whoever has just lost the right to stand in a room hears nothing more there. */
+    recheck(changes: Change[]) {
+      const losing = changes.filter(change => change.changesAccess && !isNewPlace(change))
+      const workspaces = new Set(losing.flatMap(({ home, before }) => [home, before.home]))
+      for (const stander of workspaces.size ? standing.values() : []) {
+        if (stander.isToBeChecked || !workspaces.has(stander.entry?.workspace ?? '')) continue
+        stander.isToBeChecked = true
+        void inLine(async () => {
+          stander.isToBeChecked = false
+          const { entry } = stander
+          await entry?.check().catch(() => stander.entry === entry && stander.leave())
+        })
+      }
+    },
     /** Channels open with their first message. */
     register(message: LiveMessage) {
       const { channel, name } = message

@@ -1,6 +1,6 @@
 import { z } from 'zod'
 import { CHAT_SIGNALS, type ChatSignals, type SignalPlace } from '#common/chat/signals.ts'
-import { on } from '#server/core/access.ts'
+import { onOwn } from '#server/core/access.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 
 const id = z.string().min(1).max(100)
@@ -13,7 +13,7 @@ export function serveTyping({ message }: Pick<Registry<Record<never, never>>, 'm
     `${CHAT_SIGNALS} typing:watch`,
     {
       input: { workspaceId: id.optional(), channelId: id, threadId: z.string().max(100) },
-      access: on('ChatChannel', 'channelId', 'VIEW'),
+      access: onOwn('ChatChannel', 'channelId', 'VIEW'),
     },
     (place, connection) => connection.enter(roomOf(place)),
   )
