@@ -10,6 +10,8 @@ import { feature } from '#server/core/feature.ts'
 import { machine } from '#server/core/machineKeys.ts'
 import type { publicFetch } from '#server/core/publicFetch.ts'
 import { sealSecret } from '#server/core/secrets.ts'
+import inbox from '#server/inbox/feature.ts'
+import notifications from '#server/notifications/feature.ts'
 import roles from '#server/roles/feature.ts'
 import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -30,7 +32,16 @@ const till = feature({}, f => {
     }),
   )
 })
-const { call, database, door, folder } = await openTestDoor([signOn, chat, roles, till, taskTypes, workspaces])
+const { call, database, door, folder } = await openTestDoor([
+  signOn,
+  chat,
+  inbox,
+  notifications,
+  roles,
+  till,
+  taskTypes,
+  workspaces,
+])
 await noteVerified(database, 'ada')
 
 async function manage(input: Omit<MachineAction, 'workspace_id'>, person = 'ada') {
@@ -59,6 +70,30 @@ test('a key opens what it is for, in its workspace, until it is revoked or has e
   )
   await manage({ action: 'revoke', key_id: id })
   expect(await read(token)).toBe('403 FORBIDDEN')
+})
+
+test('the key of a former owner is shown as what it is, and ends when they are removed', async () => {
+  const { token } = await create({ name: 'Old till' })
+  const read = () => call(token, 'GET /workspace-api/v1/workspace/till')
+  const makerOf = async (person: string) => (await manage({ action: 'overview' }, person)).keys[0].maker
+  const own = (owner_email: string) =>
+    door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+      c.systemIn('workspace').update('Workspace', 'workspace', { owner_email }),
+    )
+  expect(await makerOf('ada')).toBe('owner')
+  await own('bea@example.com')
+  expect([await makerOf('bea'), await read()]).toEqual(['member', { open: true }])
+
+  const removal = { workspace_id: 'workspace', membership_id: 'member-ada' }
+  await call('bea', 'POST /functions/manageMembership', { ...removal, action: 'remove' })
+  expect([await makerOf('bea'), await read()]).toEqual(['gone', '403 FORBIDDEN'])
+  const titles = async () => (await call('bea', 'GET /entities/InboxItem')).map(({ title }: { title: string }) => title)
+  await expect.poll(titles).toContain('API keys by Ada have ended')
+
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-ada', { status: 'active' }),
+  )
+  await own('ada@example.com')
 })
 
 test('only the owner handles keys, and makes them with a code at hand', async () => {

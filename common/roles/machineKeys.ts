@@ -8,6 +8,8 @@ export interface MachineKey {
   name: string
   scopes: string[]
   created_by: string
+  /** Who has made it is the owner of the workspace, is that no longer, or was removed: then the key has ended. */
+  maker: 'owner' | 'member' | 'gone'
   created_date: string
   expires_at: string | null
   last_used_at: string | null

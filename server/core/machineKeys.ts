@@ -15,6 +15,12 @@ interface NewKey {
   until: Date | null
 }
 
+/** Whoever was removed from the workspace, whose keys open nothing any more. */
+const isGone = `exists (
+  select from record where home = machine_key.home and kind = 'WorkspaceMembership'
+    and doc->>'user_email' = machine_key.author and doc->>'status' = 'deactivated'
+)`
+
 /** Makes a key and answers its token, which nobody can read again. */
 export async function makeMachineKey({ query }: Queries, key: NewKey) {
   const token = `ririda_${newToken()}`
@@ -29,12 +35,24 @@ export async function makeMachineKey({ query }: Queries, key: NewKey) {
 /** The newest come first. `after` is the id of the last one that is known already. */
 export async function listMachineKeys({ query }: Queries, home: string, purpose: Purpose, after = '', limit = 50) {
   return query<MachineKey>(
-    `select id, name, scopes, author created_by, created created_date, until expires_at, used last_used_at
+    `select id, name, scopes, author created_by, created created_date, until expires_at, used last_used_at,
+      case when ${isGone} then 'gone' when author = (
+        select doc->>'owner_email' from record where kind = 'Workspace' and id = machine_key.home
+      ) then 'owner' else 'member' end maker
     from machine_key where home = $1 and purpose = $2
       and ($3 = '' or (created, id) < (select created, id from machine_key where id = $3 and home = $1))
     order by created desc, id desc limit $4`,
     [home, purpose, after, limit],
   )
+}
+
+/** What the keys are called that somebody has made for a workspace. */
+export async function findMachineKeysBy({ query }: Queries, home: string, author: string) {
+  const keys = await query<{ name: string }>('select name from machine_key where home = $1 and author = $2', [
+    home,
+    author,
+  ])
+  return keys.map(({ name }) => name)
 }
 
 /** Deletes a key, or all of a purpose. */
@@ -54,7 +72,7 @@ export const machine = (scope: string, purpose: Purpose = 'api'): Rule<{ workspa
   async check({ workspace_id }, { queries, origin }) {
     const found = await queries.query(
       `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
-        and (until is null or until > now()) and not exists (select from home where id = $2 and suspended is not null)
+        and (until is null or until > now()) and not ${isGone} and not exists (select from home where id = $2 and suspended is not null)
       returning id`,
       [hashToken(origin.token), workspace_id, purpose, scope],
     )

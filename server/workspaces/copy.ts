@@ -15,6 +15,14 @@ export const textIn = defineCopy({
     'هر کس هنوز پیوندی از او دارد، به پیوند تازه‌ای نیاز دارد.',
     'Onun bağlantısını taşıyan herkesin yeni bir bağlantıya ihtiyacı var.',
   ],
+  'API keys by {0} have ended': [
+    'کلیدهای API ساختهٔ {0} پایان یافت',
+    '{0} tarafından oluşturulan API anahtarları sona erdi',
+  ],
+  'Make new ones for what still needs them: {0}': [
+    'برای آنچه هنوز به آن‌ها نیاز دارد، کلید تازه بسازید: {0}',
+    'Hâlâ ihtiyaç duyanlar için yenilerini oluşturun: {0}',
+  ],
   'Choose your password': ['رمز عبورتان را انتخاب کنید', 'Şifrenizi belirleyin'],
   'Accept the invitation': ['پذیرفتن دعوت', 'Daveti kabul et'],
   '{0} is already in this workspace.': ['{0} از قبل در این ورکاسپیس است.', '{0} zaten bu çalışma alanında.'],

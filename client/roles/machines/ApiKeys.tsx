@@ -4,6 +4,7 @@ import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
+import { KeyMaker } from '#client/roles/machines/KeyMaker.tsx'
 import type { Machines } from '#client/roles/machines/useMachines.ts'
 import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaRoles } from '#client/ui/icons/RiridaRoles.ts'
@@ -112,6 +113,7 @@ export function ApiKeys({ workspaceId, machines }: { workspaceId: string; machin
               </Button>
             }
           >
+            <KeyMaker of={key} />
             <small>
               {[
                 ...key.scopes.map(scope => labels[scope] ?? scope),

@@ -2,6 +2,7 @@ import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
+import { KeyMaker } from '#client/roles/machines/KeyMaker.tsx'
 import type { Machines } from '#client/roles/machines/useMachines.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -33,6 +34,7 @@ export function DirectoryToken({ workspaceId, machines }: { workspaceId: string;
         <p className="text-muted">
           {scim ? t('Made by {0} on {1}', scim.created_by, formatDate(scim.created_date)) : t('No token yet')}
         </p>
+        {scim && <KeyMaker of={scim} />}
         {scimToken && (
           <CopyField label={t('New token')} value={scimToken} hint={t('Copy this now. It is not shown again.')} />
         )}

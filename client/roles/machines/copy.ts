@@ -24,6 +24,14 @@ export const { useText } = defineCopy({
   Copied: ['کپی شد', 'Kopyalandı'],
   'Could not be copied': ['کپی نشد', 'Kopyalanamadı'],
   'Made by {0} on {1}': ['ساختهٔ {0} در {1}', '{0} tarafından {1} tarihinde oluşturuldu'],
+  'Ended: {0} is not in the workspace any more. Make a new one for what still needs it.': [
+    'پایان‌یافته: {0} دیگر در ورکاسپیس نیست. برای آنچه هنوز به آن نیاز دارد، مورد تازه‌ای بسازید.',
+    'Sona erdi: {0} artık çalışma alanında değil. Hâlâ ihtiyaç duyanlar için yenisini oluşturun.',
+  ],
+  '{0} does not own the workspace any more, and may still know this.': [
+    '{0} دیگر مالک ورکاسپیس نیست و شاید هنوز این را بداند.',
+    '{0} artık çalışma alanının sahibi değil ve bunu hâlâ biliyor olabilir.',
+  ],
   'ends on {0}': ['پایان در {0}', 'bitiş {0}'],
   'last used on {0}': ['آخرین استفاده در {0}', 'son kullanım {0}'],
   'never used': ['هرگز استفاده نشده', 'hiç kullanılmadı'],

@@ -16,6 +16,7 @@ export async function changeAddress(queries: Queries, account: string, address: 
   const taken = await query('select from account where email = $1 and id <> $2', [address, account])
   if (taken.length) throw new Refusal(409, 'ADDRESS_TAKEN', 'Another account has this address.')
   await query('update account set email = $2, revision = now() where id = $1', [account, address])
+  await query('update machine_key set author = $2 where author = $1', [earlier, address])
   await query('delete from link where subject = $1', [account]) // such as one for a new password, in the old mailbox
 
   const rows = await query<{ home: string }>(

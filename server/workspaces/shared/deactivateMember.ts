@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findMachineKeysBy } from '#server/core/machineKeys.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
@@ -22,7 +23,10 @@ export async function takeMember(c: Changing, workspace: string, id: string): Pr
 /** Ends somebody's access at once. Their membership stays, so that their name stays on their work. */
 export async function deactivateMember(c: Changing, workspace: string, membership: string) {
   const { status, user_email } = await takeMember(c, workspace, membership)
-  if (status === 'active') await tellOfInvitations(c, workspace, user_email)
+  if (status === 'active') {
+    await tellOfInvitations(c, workspace, user_email)
+    await tellOfKeys(c, workspace, user_email)
+  }
   return c.systemIn(workspace).update('WorkspaceMembership', membership, { status: 'deactivated' })
 }
 
@@ -53,6 +57,30 @@ async function tellOfInvitations(c: Changing, workspace: string, host: string) {
         : textIn(language)('Whoever still has a link of theirs needs a new one.'),
     ),
     url: '/Members',
+    workspace,
+  })
+}
+
+/** So do the keys of programs that a former owner has made. Whatever still uses them would stop without a word. */
+async function tellOfKeys(c: Changing, workspace: string, maker: string) {
+  const names = await findMachineKeysBy(c.queries, workspace, maker)
+  if (!names.length) return
+  const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
+  const people = await findPeople(c.queries, [maker, owner_email])
+  const findOne = (wanted: string) => people.find(({ email }) => email === wanted)
+  const owner = findOne(owner_email)
+  if (!owner) return
+  await c.start(notify, {
+    to: [owner.id],
+    event: 'approvals',
+    type: 'KEYS_ENDED',
+    title: inEachLanguage(language =>
+      textIn(language)('API keys by {0} have ended', findOne(maker)?.full_name || maker),
+    ),
+    message: inEachLanguage(language =>
+      textIn(language)('Make new ones for what still needs them: {0}', names.join(', ')),
+    ),
+    url: '/WorkspaceSettings?section=apiAccess',
     workspace,
   })
 }
