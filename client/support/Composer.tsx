@@ -1,6 +1,7 @@
-import { lazy, type SubmitEvent, Suspense, useState } from 'react'
+import { type SubmitEvent, Suspense, useState } from 'react'
 import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/support/copy.ts'
 import { writeSupportMessage } from '#client/support/data.ts'
@@ -13,7 +14,10 @@ import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { isSupportClosed } from '#common/support/codes.ts'
 import { mostMessage } from '#common/support/settings.ts'
 
-const ReplyHelp = lazy(async () => ({ default: (await import('#client/support/staff/ReplyHelp.tsx')).ReplyHelp }))
+const ReplyHelp = lazyPage(
+  async () => ({ default: (await import('#client/support/staff/ReplyHelp.tsx')).ReplyHelp }),
+  'ReplyHelp',
+)
 
 /** Where people answer. Staff also write notes here, which their customer never sees. */
 export function Composer({ ticket, run, busy }: TicketPart) {

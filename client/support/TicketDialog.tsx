@@ -1,6 +1,7 @@
 import './Support.css'
-import { lazy, Suspense, useState } from 'react'
+import { Suspense, useState } from 'react'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Conversation } from '#client/support/Conversation.tsx'
 import { useText } from '#client/support/copy.ts'
@@ -17,7 +18,10 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
-const StaffFields = lazy(async () => ({ default: (await import('#client/support/staff/StaffFields.tsx')).StaffFields }))
+const StaffFields = lazyPage(
+  async () => ({ default: (await import('#client/support/staff/StaffFields.tsx')).StaffFields }),
+  'StaffFields',
+)
 
 interface TicketDialogProps {
   id: string

@@ -1,6 +1,7 @@
 import { Suspense } from 'react'
 import { PageTrouble } from '#client/boot/trouble/PageTrouble.tsx'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
+import { MayBeMissing } from '#client/core/navigation/lazyPage.ts'
 import { pageRegistry, preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
@@ -29,9 +30,11 @@ export function PageSurface({ page, props, address }: PageSurfaceProps) {
         />
       )}
     >
-      <Suspense fallback={<PageLoader page pathname={`/${page}`} />}>
-        <Page {...props} />
-      </Suspense>
+      <MayBeMissing value={false}>
+        <Suspense fallback={<PageLoader page pathname={`/${page}`} />}>
+          <Page {...props} />
+        </Suspense>
+      </MayBeMissing>
     </ErrorBoundary>
   )
 }

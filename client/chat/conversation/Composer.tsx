@@ -8,7 +8,12 @@ import { useText } from '#client/chat/copy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { ChatReplyReference } from '#client/chat/shared/message/ChatReplyReference.tsx'
-import { setEditedMessage, setReplyQuote, useComposition } from '#client/chat/shared/message/composition.ts'
+import {
+  selectMessages,
+  setEditedMessage,
+  setReplyQuote,
+  useComposition,
+} from '#client/chat/shared/message/composition.ts'
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import { openPoll } from '#client/chat/shared/openPoll.ts'
@@ -73,7 +78,13 @@ function OpenComposer(props: ComposerProps) {
   const { message: edited, isLoading: isLookedFor } = useStreamMessage(stream, editingId)
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
 
-  useEffect(() => preloadWhenIdle(MessageEditor), []) // it takes the composer's place at once
+  useEffect(() => preloadWhenIdle([MessageEditor, SelectionBar]), []) // they take the composer's place at once
+  const isChoosing = selected.length > 0
+  useEffect(() => {
+    // Where they can not come, people go on writing.
+    if (isChoosing) SelectionBar.preload().catch(() => selectMessages(scope, []))
+    else if (editingId) MessageEditor.preload().catch(() => setEditedMessage(scope))
+  }, [isChoosing, editingId, scope])
 
   const isGone = !!editingId && !edited && !isLookedFor
   useEffect(() => {
@@ -86,7 +97,7 @@ function OpenComposer(props: ComposerProps) {
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- said once, whatever the language
   }, [isGone, scope])
 
-  if (selected.length)
+  if (isChoosing)
     return (
       <Suspense>
         <SelectionBar {...stream} selected={selected} people={people} />

@@ -1,5 +1,5 @@
 import '#client/chat/conversation/Conversation.css'
-import { type Dispatch, type SetStateAction, Suspense, useCallback, useEffect, useState } from 'react'
+import { type Dispatch, type ReactNode, type SetStateAction, Suspense, useCallback, useEffect, useState } from 'react'
 import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { openMessageWindow } from '#client/chat/conversation/messageWindows.ts'
@@ -31,6 +31,7 @@ import { EmptyListDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Conversation as ConversationRecord } from '#common/chat/functions.ts'
@@ -136,6 +137,14 @@ function Chat() {
   )
 }
 
+/** Where something beside a conversation would stand, with the way back from it. */
+const standBeside = (title: string, close: () => void) => (trouble: ReactNode) => (
+  <aside className="chat-thread chat-aside" aria-label={title}>
+    <AsideHead title={title} close={close} />
+    {trouble}
+  </aside>
+)
+
 interface OpenConversationProps {
   channel: ConversationRecord
   opened: Beside | undefined
@@ -199,13 +208,15 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
         }
       />
       {beside === 'details' && (
-        <Suspense>
+        <LateContent name="details" place={standBeside(t('Details'), closeBeside)}>
           <ConversationDetails channel={channel} close={closeBeside} />
-        </Suspense>
+        </LateContent>
       )}
       {beside === 'search' && (
-        <Suspense
-          fallback={
+        <LateContent
+          name="search"
+          place={standBeside(t('Search messages'), closeBeside)}
+          waiting={
             // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
             <aside className="chat-thread chat-aside" aria-label={t('Search messages')} onKeyDown={searchKeys}>
               <AsideHead title={t('Search messages')} close={closeBeside} />
@@ -233,12 +244,12 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
             }}
             close={closeBeside}
           />
-        </Suspense>
+        </LateContent>
       )}
       {thread && !beside && (
-        <Suspense fallback={<div className="chat-thread" />}>
+        <LateContent name={thread} place={standBeside(t('Replies'), back)} waiting={<div className="chat-thread" />}>
           <Thread key={thread} channel={channel} rootId={thread} messageId={message} close={back} />
-        </Suspense>
+        </LateContent>
       )}
     </main>
   )

@@ -1,4 +1,21 @@
-import { type ComponentType, createElement, use } from 'react'
+import { type ComponentType, createContext, createElement, use, useEffect, useReducer } from 'react'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { useIsConnected } from '#client/core/live/connection.ts'
+import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
+
+declare global {
+  interface WindowEventMap {
+    /** A part of what is open could not be loaded. It comes when the connection is back. */
+    'ririda:part-missing': CustomEvent<null>
+  }
+}
+
+/**
+ * Whether a component that can not be loaded is simply missing. So it is within whatever has loaded: people read and write
+ * there, and are not to lose that for a menu. Where it is all that there is to see, as a page is, what stands around it says
+ * what is wrong, and sets this to false.
+ */
+export const MayBeMissing = createContext(false)
 
 /** A component whose code is fetched when it is first shown, or a little before. */
 export type LazyPage<Props extends object = object> = ComponentType<Props> & {
@@ -31,7 +48,7 @@ export function lazyPage<Props extends object>(
 ): LazyPage<Props> {
   let loading: Promise<ComponentType<Props>> | undefined
   let state: 'loading' | 'loaded' | 'failed' = 'loading'
-  let failedAt = 0
+  let failure: { error: unknown; at: number } | undefined
 
   function preload() {
     if (loading && state !== 'failed') return loading
@@ -42,19 +59,44 @@ export function lazyPage<Props extends object>(
         state = 'loaded'
         void Object.assign(page, { status: 'fulfilled', value }) // so that `use` has it at once
       },
-      () => {
+      (error: unknown) => {
         state = 'failed'
-        failedAt = Date.now()
+        failure = { error, at: Date.now() }
       },
     )
     return (loading = page)
   }
 
+  const hasJustFailed = () => state === 'failed' && Date.now() - failure!.at < FAILURE_MS
+
   function Page(props: Props) {
-    const hasJustFailed = state === 'failed' && Date.now() - failedAt < FAILURE_MS
-    const page = hasJustFailed ? loading! : preload()
+    const mayBeMissing = use(MayBeMissing)
+    const [, drawAgain] = useReducer((turn: number) => turn + 1, 0)
+    if (state === 'failed' && mayBeMissing && isMissingAssetError(failure!.error))
+      return createElement(MissingPart, { preload, onArrival: drawAgain })
+    const page = hasJustFailed() ? loading! : preload()
     if (state === 'loading') showOpening(page)
-    return createElement(use(page), props)
+    const content = createElement(use(page), props)
+    return mayBeMissing ? content : createElement(MayBeMissing, { value: true }, content)
   }
   return Object.assign(Page, { displayName: name, preload })
+}
+
+interface MissingPartProps {
+  preload: () => Promise<unknown>
+  onArrival: () => void
+}
+
+/** Shows nothing, and tries once more: now, and whenever the connection changes. */
+function MissingPart({ preload, onArrival }: MissingPartProps) {
+  const isConnected = useIsConnected()
+  useEffect(() => {
+    let isOpen = true
+    preload().then(
+      () => isOpen && onArrival(),
+      () => isOpen && dispatchAppEvent('ririda:part-missing', null),
+    )
+    return () => void (isOpen = false)
+  }, [preload, onArrival, isConnected])
+  return null
 }

@@ -1,5 +1,6 @@
-import { lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
@@ -18,7 +19,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { fileKindOf } from '#common/files/fileKinds.ts'
 
-const AttachmentPdfPreview = lazy(() => import('#client/files/shared/AttachmentPdfPreview.tsx'))
+const AttachmentPdfPreview = lazyPage(
+  () => import('#client/files/shared/AttachmentPdfPreview.tsx'),
+  'AttachmentPdfPreview',
+)
 
 /** A document, a text or what lies in an archive. `notShown` stands for all that needs its own program. */
 export function DocumentView({ file, notShown }: { file: object; notShown: ReactNode }) {

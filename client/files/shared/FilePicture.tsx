@@ -1,7 +1,8 @@
-import { lazy, Suspense, useEffect, useRef, useState } from 'react'
+import { Suspense, useEffect, useRef, useState } from 'react'
 import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { fileIcons } from '#client/files/shared/fileIcons.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
@@ -9,7 +10,7 @@ import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.
 import { localPictureOf } from '#client/files/shared/uploadFiles.tsx'
 import { useNearness } from '#client/files/shared/useNearness.ts'
 
-const PdfThumbnail = lazy(() => import('#client/files/shared/PdfThumbnail.tsx'))
+const PdfThumbnail = lazyPage(() => import('#client/files/shared/PdfThumbnail.tsx'), 'PdfThumbnail')
 
 /** Of larger documents nobody sees the first page: a small picture is not worth so much waiting. */
 const MOST_PDF_BYTES = 5 * 2 ** 20

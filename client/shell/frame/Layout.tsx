@@ -1,14 +1,5 @@
 import './frame.css'
-import {
-  type CSSProperties,
-  lazy,
-  type MouseEvent,
-  type ReactNode,
-  Suspense,
-  useCallback,
-  useEffect,
-  useState,
-} from 'react'
+import { type CSSProperties, type MouseEvent, type ReactNode, Suspense, useCallback, useEffect, useState } from 'react'
 import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -37,8 +28,8 @@ import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
 import type { Account } from '#common/account/session.ts'
 
-const NoWorkspace = lazy(() => import('#client/shell/frame/NoWorkspace.tsx'))
-const PhoneMechanics = lazy(() => import('#client/shell/frame/PhoneMechanics.tsx'))
+const NoWorkspace = lazyPage(() => import('#client/shell/frame/NoWorkspace.tsx'), 'NoWorkspace')
+const PhoneMechanics = lazyPage(() => import('#client/shell/frame/PhoneMechanics.tsx'), 'PhoneMechanics')
 
 const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
 

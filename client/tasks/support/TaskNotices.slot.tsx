@@ -1,8 +1,12 @@
-import { lazy, Suspense } from 'react'
+import { Suspense } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 
 // Most tasks stand for no question, and load nothing of the help desk.
-const CaseOfTask = lazy(async () => ({ default: (await import('#client/support/shared/CaseOfTask.tsx')).CaseOfTask }))
+const CaseOfTask = lazyPage(
+  async () => ({ default: (await import('#client/support/shared/CaseOfTask.tsx')).CaseOfTask }),
+  'CaseOfTask',
+)
 
 /** Says on an open task that it is the question of a customer, and lets staff answer it there. */
 export default function QuestionOfCustomer() {

@@ -2,6 +2,7 @@ import { type ReactNode, Suspense } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import { useIsConnected } from '#client/core/live/connection.ts'
 import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
+import { MayBeMissing } from '#client/core/navigation/lazyPage.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
@@ -12,6 +13,8 @@ interface LateContentProps {
   name: string
   /** Shows while its code is on its way. */
   waiting?: ReactNode
+  /** Puts what is wrong where the content would stand, if that brings a place of its own. */
+  place?: (trouble: ReactNode) => ReactNode
   children: ReactNode
 }
 
@@ -19,7 +22,7 @@ interface LateContentProps {
  * A part of a page whose code comes when it is opened, and does not without a connection. All else stays: what was typed beside
  * it, and the way to another part.
  */
-export function LateContent({ name, waiting, children }: LateContentProps) {
+export function LateContent({ name, waiting, place = trouble => trouble, children }: LateContentProps) {
   const t = useText()
   const isConnected = useIsConnected()
   return (
@@ -29,7 +32,7 @@ export function LateContent({ name, waiting, children }: LateContentProps) {
       fallback={(error, retry) => {
         if (isStaleAssetError(error)) throw error // the page itself offers the newer build
         const isMissing = isMissingAssetError(error)
-        return (
+        return place(
           <AppEmptyState
             illustration={isMissing ? <OfflineDrawing /> : <FailedDrawing />}
             title={isMissing ? t('This part could not be loaded.') : t('This part has stopped working.')}
@@ -41,11 +44,13 @@ export function LateContent({ name, waiting, children }: LateContentProps) {
                 {t('Try again')}
               </Button>
             }
-          />
+          />,
         )
       }}
     >
-      <Suspense fallback={waiting}>{children}</Suspense>
+      <MayBeMissing value={false}>
+        <Suspense fallback={waiting}>{children}</Suspense>
+      </MayBeMissing>
     </ErrorBoundary>
   )
 }

@@ -1,7 +1,10 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
+import { Suspense } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import { MissingParts } from '#client/ui/loaders/MissingParts.ts'
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -38,4 +41,44 @@ test('what does not arrive comes with the connection, and what was typed beside 
   })
   expect(screen.getByText('Rules')).toBeTruthy()
   expect(screen.getByLabelText<HTMLInputElement>('Name').value).toBe('Studio')
+})
+
+test('a part of an open page that does not arrive is missing alone, and comes with the connection', async () => {
+  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const lost = new TypeError('Failed to fetch dynamically imported module: /assets/Menu.js')
+  const load = vi.fn<() => Promise<{ default: () => string }>>().mockRejectedValue(lost)
+  const Menu = lazyPage(load, 'Menu')
+  const Page = lazyPage(
+    () =>
+      Promise.resolve({
+        default: () => (
+          <>
+            <input aria-label="Message" />
+            <Suspense>
+              <Menu />
+            </Suspense>
+          </>
+        ),
+      }),
+    'Page',
+  )
+  await act(async () =>
+    render(
+      <>
+        <Suspense>
+          <Page />
+        </Suspense>
+        <MissingParts />
+        <Toaster />
+      </>,
+    ),
+  )
+  fireEvent.change(screen.getByLabelText('Message'), { target: { value: 'At noon' } })
+  expect(await screen.findByText('This part could not be loaded.')).toBeTruthy()
+
+  load.mockResolvedValue({ default: () => 'Menu' })
+  online.mockReturnValue(true)
+  await act(async () => window.dispatchEvent(new Event('online')))
+  expect(screen.getByText('Menu')).toBeTruthy()
+  expect(screen.getByLabelText<HTMLInputElement>('Message').value).toBe('At noon')
 })

@@ -1,0 +1,38 @@
+import { useEffect, useEffectEvent } from 'react'
+import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { useText } from '#client/ui/loaders/copy.ts'
+
+/** Parts of a page go missing together: one word is enough for all. */
+const TOGETHER_MS = 3_000
+
+/** Says that parts of the open page have not come, or what a button has tried to load. */
+export function MissingParts() {
+  const t = useText()
+  const tell = useEffectEvent(() =>
+    toast({
+      variant: 'info',
+      title: t('This part could not be loaded.'),
+      description: t('It opens as soon as the connection is back.'),
+    }),
+  )
+  useEffect(() => {
+    let toldAt = -TOGETHER_MS
+    const listener = ({ timeStamp }: Event) => {
+      if (timeStamp - toldAt < TOGETHER_MS) return
+      toldAt = timeStamp
+      tell()
+    }
+    const explain = ({ reason }: PromiseRejectionEvent) => {
+      if (isMissingAssetError(reason)) toast({ variant: 'destructive', title: localizeUiError(reason) })
+    }
+    window.addEventListener('ririda:part-missing', listener)
+    window.addEventListener('unhandledrejection', explain)
+    return () => {
+      window.removeEventListener('ririda:part-missing', listener)
+      window.removeEventListener('unhandledrejection', explain)
+    }
+  }, [])
+  return null
+}
