@@ -6,12 +6,13 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { findPushEndpoints, savePushSubscription } from '#server/core/push.ts'
+import { pushServices } from '#server/notifications/deliverPush.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
 
-// This machine is at no public address.
-vi.mock('#server/core/publicFetch.ts', () => ({ publicFetch: fetch }))
+vi.spyOn(pushServices, 'ask').mockImplementation(fetch as typeof pushServices.ask)
+afterAll(() => vi.restoreAllMocks())
 
 const features = import.meta.glob<Feature>(['../**/feature.ts', '!../core/*'], { import: 'default', eager: true })
 const { call, database, door, folder } = await openTestDoor(Object.values(features), { PHONE_PUSH: 'files' })
