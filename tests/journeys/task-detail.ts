@@ -181,13 +181,13 @@ test('an open task follows what its list lets somebody do', async () => {
 test('in Persian a task reads from right to left, and its due date is picked in the Persian calendar', async () => {
   const {
     pages: [bea],
-  } = await openTask(['bea'], { due_date: '2026-12-24' }, { language: 'fa' })
+  } = await openTask(['bea'], { due_date: '2020-12-24' }, { language: 'fa' })
   await detail(bea).getByRole('button', { name: 'سررسید' }).click()
-  await bea.locator('output', { hasText: 'دی ۱۴۰۵' }).waitFor()
+  await bea.locator('output', { hasText: 'دی ۱۳۹۹' }).waitFor()
   await bea.getByRole('gridcell', { name: / ۵ دی/ }).click()
-  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۴۰۵' }).waitFor()
+  await detail(bea).getByRole('button', { name: 'سررسید ۵ دی ۱۳۹۹' }).waitFor()
   await bea.getByRole('tab', { name: 'میلادی' }).click()
-  expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۶') // the same day
+  expect(await bea.getByRole('gridcell', { selected: true }).textContent()).toBe('۲۵') // the same day
   await bea.keyboard.press('Escape')
   const status = await detail(bea).getByText('وضعیت', { exact: true }).boundingBox()
   const value = await detail(bea).getByRole('button', { name: 'وضعیت' }).boundingBox()
