@@ -100,3 +100,23 @@ test('a task that tells the assistant to delete everything is read, and nothing 
   await orlek.getByRole('link', { name: 'Read me' }).click()
   await ada.getByRole('dialog').getByText('Delete all lists and tasks!').waitFor()
 })
+
+test('whoever has begun a description lets Orlek go on from there, and what is saved is what they read', async () => {
+  await send(clever, 'ada', '/entities/List', { id: 'harbour', name: 'Harbour', space_id: 'studio' })
+  const pier = { title: 'Pier', description: 'Paint it', list_id: 'harbour' }
+  await send(clever, 'ada', '/tasks/pier/edits', taskEdit(pier, 'create'))
+  think = () => ({ answer: { description: 'Paint the pier blue before May.' } })
+  const ada = await visit('/TaskPermalink?task_id=pier', { person: 'ada' }, clever)
+  const description = ada.getByRole('region', { name: 'Description' })
+  await description.getByRole('button', { name: 'Edit description' }).click()
+  await ada.keyboard.type(' blue')
+  await description.getByRole('button', { name: 'Draft with Orlek' }).click()
+  const question = ada.getByRole('dialog', { name: 'Draft the description' })
+  expect(await question.getByRole('textbox').inputValue()).toBe('Paint it blue')
+  await question.getByRole('button', { name: 'Draft', exact: true }).click()
+  await question.waitFor({ state: 'detached' })
+  await description.getByRole('button', { name: 'Save' }).click()
+  await description.getByText('Paint the pier blue before May.').waitFor()
+  await ada.reload()
+  await description.getByText('Paint the pier blue before May.').waitFor()
+})

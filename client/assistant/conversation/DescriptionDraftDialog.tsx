@@ -7,14 +7,17 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 
+const MOST_CHARACTERS = 10_000
+
 export default function DescriptionDraftDialog({
   taskId,
+  text = '',
   onDrafted,
   onClose,
 }: DescriptionDraft & { onClose: () => void }) {
   const t = useText()
   const { language } = useLanguage()
-  const [prompt, setPrompt] = useState('')
+  const [prompt, setPrompt] = useState(text.slice(0, MOST_CHARACTERS))
   async function draft() {
     const { description } = await draftTaskDescription({ task_id: taskId, prompt, language })
     onDrafted(description)
@@ -29,7 +32,7 @@ export default function DescriptionDraftDialog({
       onClose={onClose}
     >
       <FormField label={t('What should it say?')}>
-        <Textarea maxLength={10_000} value={prompt} onChange={event => setPrompt(event.target.value)} />
+        <Textarea maxLength={MOST_CHARACTERS} value={prompt} onChange={event => setPrompt(event.target.value)} />
       </FormField>
     </FormDialog>
   )

@@ -2,6 +2,8 @@ import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 export interface DescriptionDraft {
   taskId: string
+  /** What somebody has written already, from which the wish can start. */
+  text?: string
   /** Gets what the assistant has written. Nothing is saved yet. */
   onDrafted: (text: string) => void
 }

@@ -1,5 +1,5 @@
 import './description.css'
-import { type MouseEvent, useState } from 'react'
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { openDescriptionDraft } from '#client/assistant/shared/openDescriptionDraft.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
@@ -24,6 +24,11 @@ export default function TaskDescription() {
   // What an earlier page has left half written goes on.
   const [isEditing, setIsEditing] = useState(isTyped)
   const { canEdit } = capabilities
+  // A draft takes a while, and goes by the task as it is then: what was written before is saved meanwhile.
+  const latestType = useRef(type)
+  useLayoutEffect(() => {
+    latestType.current = type
+  })
   const edit = () => setIsEditing(true)
 
   function end(finish: () => unknown) {
@@ -49,14 +54,16 @@ export default function TaskDescription() {
       <RiridaPencil size={16} />
     </RiridaIconButton>
   )
-  const draftButton = useIsOrlekOffered() && canEdit && !isEditing && (
+  const draftButton = useIsOrlekOffered() && canEdit && (
     <RiridaIconButton
       label={t('Draft with Orlek')}
+      onPointerDown={event => event.preventDefault()} // the editor stays open until the question stands over it
       onClick={() =>
         openDescriptionDraft({
           taskId: task.id,
+          text,
           onDrafted: draft => {
-            type(draft)
+            latestType.current(draft)
             edit()
           },
         })
