@@ -33,7 +33,7 @@ export const { useText, textIn } = defineCopy({
   // Comments
   'Write a comment': ['نظر خود را بنویسید', 'Yorum yazın'],
   Send: ['ارسال', 'Gönder'],
-  'The comment was not sent': ['نظر ارسال نشد', 'Yorum gönderilmedi'],
+  'Could not post comment': ['ارسال کامنت انجام نشد', 'Yorum gönderilemedi'],
   'Write a reply': ['پاسخ خود را بنویسید', 'Yanıt yazın'],
   'Comments are closed for this task.': ['ارسال نظر برای این تسک بسته است.', 'Bu görev için yorumlar kapalı.'],
   'Also send it': ['ارسال از راه دیگر', 'Ayrıca gönder'],

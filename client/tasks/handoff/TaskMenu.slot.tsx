@@ -10,13 +10,13 @@ const active = { query: { status: 'ACTIVE' }, limit: 1 } as const
 /** For workspaces that are connected with others. */
 export default function SendToPartner() {
   const t = useText()
-  const { task, isWhole } = useTaskDetail()
+  const { task, isWhole, capabilities } = useTaskDetail()
   const { records: interactions } = useRecords('Interaction', active, { workspaceId: task.workspace_id ?? undefined })
-  if (!interactions.length || !isWhole || task.personal_list) return null
+  if (!interactions.length || !isWhole || !capabilities.canEdit || task.personal_list) return null
   return (
     <DropdownMenuItem onSelect={() => openTaskHandoff({ task })}>
       <RiridaHandshake size={16} />
-      {t('Send to a connected workspace')}
+      {t('Mention related workspace')}
     </DropdownMenuItem>
   )
 }

@@ -1,5 +1,5 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Send to a connected workspace': ['ارسال به ورکاسپیس متصل', 'Bağlı çalışma alanına gönder'],
+  'Mention related workspace': ['منشن ورکاسپیس مرتبط', 'İlgili çalışma alanından bahset'],
 })

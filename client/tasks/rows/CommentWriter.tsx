@@ -48,7 +48,7 @@ function Writing({ taskId, onClose }: { taskId: string; onClose: () => void }) {
     if (!body_rich || isBusy) return
     setIsBusy(true)
     const work = () => createComment({ client_request_id, task_id: taskId, body_rich })
-    const isSent = await attempt(work, { failed: t('The comment was not sent') })
+    const isSent = await attempt(work, { failed: t('Could not post comment') })
     setIsBusy(false)
     if (!isSent) return
     change('')

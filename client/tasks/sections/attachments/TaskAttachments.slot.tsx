@@ -69,7 +69,8 @@ export default function TaskAttachments() {
             <label className="task-files-drop">
               <RiridaUpload size={16} />
               {!files.length && <b>{t('No files yet')}</b>}
-              {t('Drop files here')}
+              <span className="task-files-hover">{t('Drop files here')}</span>
+              <span className="task-files-touch">{t('Add a file')}</span>
               <FileInput onFiles={uploads.add} />
             </label>
           )}

@@ -53,7 +53,7 @@ export function TemplateBar<Item>({ templates, label, colorsOf, noteOf, onChoose
             </>
           }
           words={{ search: t('Search templates...'), none: t('No templates found') }}
-          className="w-[280px] p-0"
+          className="w-[var(--radix-popover-trigger-width)] p-0"
           filter={byName}
           isOpen={isOpen}
           onOpenChange={setIsOpen}
