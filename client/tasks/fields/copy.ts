@@ -22,6 +22,7 @@ export const { useText, textIn } = defineCopy({
   'Copy to another space…': ['کپی در فضایی دیگر…', 'Başka bir alana kopyala…'],
   'Copy {0} to another space': ['کپی {0} در فضایی دیگر', '{0}: başka bir alana kopyala'],
   'Copy {0} to another list': ['کپی {0} در لیستی دیگر', '{0} alanını başka bir listeye kopyala'],
+  'Custom field creation failed': ['ایجاد فیلد سفارشی انجام نشد', 'Özel alan oluşturulamadı'],
   'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
   'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Everywhere in this workspace': ['همه‌جا در این ورکاسپیس', 'Bu çalışma alanının her yerinde'],

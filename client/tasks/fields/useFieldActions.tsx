@@ -62,13 +62,13 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
       if (Object.keys(names).length) await renameFieldOptions({ field_id: field.id, names })
       return entities.CustomField.update(field.id, record)
     }
-    return attempt(write, { failed: t('The field was not saved') })
+    return attempt(write, { failed: field ? t('The field was not saved') : t('Custom field creation failed') })
   }
 
   /** Gives this place a field that another one has. */
   const take = (field: CustomField) =>
     attempt(() => add(customFieldCopyPayload(field, scopesFor()[0]!, place, fields.length)), {
-      failed: t('The field was not saved'),
+      failed: t('Custom field creation failed'),
     })
 
   async function copyTo(field: CustomField, scope: 'list' | 'space', to: { spaceId?: string; listId?: string }) {
