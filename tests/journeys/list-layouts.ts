@@ -28,7 +28,10 @@ test('figures, people and notes of a list follow what somebody else does', async
 
   await open('workload')
   await page.getByRole('region', { name: 'Bea' }).getByText('2 tasks').waitFor()
-  await page.getByRole('region', { name: 'Unassigned' }).getByText('Lamp').waitFor()
+  const unassigned = page.getByRole('region', { name: 'Unassigned' })
+  await unassigned.getByText('Lamp').waitFor()
+  await ask(page, 'ada', `/tasks/Lamp-${list_id}/edits`, taskEdit({ assignee_emails: ['bea@example.com'] }))
+  await unassigned.waitFor({ state: 'detached' })
 
   await open('whiteboard')
   await page.getByRole('region', { name: 'Ideas' }).getByText('Stove').waitFor()

@@ -21,7 +21,7 @@ export default function ListWorkloadView(props: ListLayoutProps) {
   const [most, setMost] = useState(PEOPLE_AT_ONCE)
   const { counts, isLoading, error, reload } = useRecords('Task', {
     ...props.search,
-    projection: 'task_count',
+    projection: 'task_load', // with its people, or the one that is read would count as nobody's
     countBy: 'assignee_emails',
     limit: 1,
   })
