@@ -84,9 +84,11 @@ export function createLiveList(
   function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
     const pending = getPending()
     const [records, beyond] = change(pending)
-    const counts = countBy
+    const counted = countBy
       ? countUnloaded(sum(rest, countValues([...records, ...beyond], countBy)), pending, records, findAnywhere)
-      : undefined
+      : {}
+    // As long as the server has not answered, nobody can say that there are none.
+    const counts = countBy && (isRead || Object.keys(counted).length) ? counted : undefined
     const shown: ListState = {
       records: isSameList(records, state.records) ? state.records : records,
       counts: isSame(counts, state.counts) ? state.counts : counts,

@@ -125,8 +125,7 @@ function useTaskCounts(lists: RecordOf<'List'>[]) {
     countBy: 'list_id',
     limit: 1, // only the counts are shown
   } as const
-  const { counts: counted, error, reload } = useRecords('Task', lists.length ? search : null)
-  const counts = error && !Object.keys(counted ?? {}).length ? undefined : counted
+  const { counts, error, reload } = useRecords('Task', lists.length ? search : null)
   return {
     hasFailed: !!error && !counts,
     reload,
