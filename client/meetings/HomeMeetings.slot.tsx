@@ -7,6 +7,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
 import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
+import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -28,7 +29,12 @@ export default function HomeMeetings() {
   const email = useAuth().user?.email.toLowerCase() ?? ''
   const midnight = Date.parse(`${useToday()}T00:00`)
   const now = useMinute() * 60_000
-  const { records: meetings, isLoading } = useRecords('Meeting', {
+  const {
+    records: meetings,
+    isLoading,
+    error,
+    reload,
+  } = useRecords('Meeting', {
     where: [
       {
         field: 'start_at',
@@ -64,6 +70,8 @@ export default function HomeMeetings() {
           ])}
           {next < 0 && clock}
         </ol>
+      ) : error && !meetings.length ? (
+        <UnreadHint onRetry={reload} />
       ) : (
         <p className="home-hint">{t('No meetings today.')}</p>
       )}

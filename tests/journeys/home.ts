@@ -105,3 +105,22 @@ test('what was found in another workspace opens there', async () => {
   await page.goto('/')
   await page.getByRole('region', { name: 'Recent' }).getByText('Chairs to paint').waitFor()
 })
+
+test('nobody is told that there are no meetings and no channels where these could not be read', async () => {
+  const bea = await visit('about:blank', { person: 'bea' })
+  await bea.route(/entities\/Meeting\/|getChatChannels/, route =>
+    route.fulfill({ status: 500, json: { code: 'FAILED' } }),
+  )
+  await bea.goto('/')
+  const hints = { Meetings: 'No meetings today.', Channels: 'There are no channels yet.' }
+  const retryIn = (title: string) => bea.getByRole('region', { name: title, exact: true }).getByText('Could not load.')
+  for (const [title, nothing] of Object.entries(hints)) {
+    await retryIn(title).waitFor()
+    expect(await bea.getByText(nothing).count()).toBe(0)
+  }
+  await bea.unrouteAll()
+  // At once: as soon as one of them arrives, the others may be read again by themselves.
+  const retries = bea.getByRole('button', { name: 'Could not load. Retry' })
+  await retries.evaluateAll(buttons => buttons.forEach(button => (button as HTMLElement).click()))
+  for (const nothing of Object.values(hints)) await bea.getByText(nothing).waitFor()
+})

@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
+import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -16,7 +17,7 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What somebody wants to reach. Nobody else sees it. */
 export function Goals({ email }: { email: string }) {
   const t = useText()
-  const { records: goals, isLoading } = useRecords('PersonalGoal', { limit: 50 })
+  const { records: goals, isLoading, error, reload } = useRecords('PersonalGoal', { limit: 50 })
   const [isAdding, setIsAdding] = useState(false)
   const add = (
     <RiridaIconButton label={t('Add a goal')} aria-expanded={isAdding} onClick={() => setIsAdding(!isAdding)}>
@@ -32,9 +33,14 @@ export function Goals({ email }: { email: string }) {
             <Goal key={goal.id} goal={goal} />
           ))}
         </ul>
-        {!goals.length && !isLoading && !isAdding && (
-          <p className="home-hint">{t('What you want to reach in the next months stands here.')}</p>
-        )}
+        {!goals.length &&
+          !isLoading &&
+          !isAdding &&
+          (error ? (
+            <UnreadHint onRetry={reload} />
+          ) : (
+            <p className="home-hint">{t('What you want to reach in the next months stands here.')}</p>
+          ))}
       </KeptRoom>
     </HomeSection>
   )

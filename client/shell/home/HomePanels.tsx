@@ -2,6 +2,7 @@ import { type DragEvent, type KeyboardEvent, type ReactNode, useState } from 're
 import { readFlags, readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
+import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -16,6 +17,8 @@ export interface HomePanel {
   count: number
   body: ReactNode
   isLoading?: boolean
+  /** Reads again what did not arrive. */
+  retry?: (() => void) | false
   /** How many rows it will have, where that is known before they are there. */
   expected?: number
   /** A button that adds something. */
@@ -63,14 +66,15 @@ export function HomePanels({ panels }: { panels: Record<HomePanelKey, HomePanel>
   }
 
   return order.map(key => {
-    const { title, count, body, isLoading, expected, add } = panels[key]
+    const { title, count, body, isLoading, retry, expected, add } = panels[key]
     const isOpen = !collapsed[key]
-    const content = isLoading ? <WaitingRows className="home-row" count={expected} /> : body
+    const arrived = retry ? <UnreadHint onRetry={retry} /> : body
+    const content = isLoading ? <WaitingRows className="home-row" count={expected} /> : arrived
     return (
       <HomeSection
         key={key}
         title={title}
-        note={isLoading ? '—' : count}
+        note={isLoading || retry ? '—' : count}
         className="home-panel"
         data-target={target === key && dragged !== key}
         onDragOver={event => {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { useConversations } from '#client/chat/shared/conversations.ts'
+import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -24,7 +24,7 @@ const lastHeard = ({ last_message_at, created_date }: Conversation) => last_mess
 /** The conversations in which something was written last: channels of this workspace, and people. */
 export function useConversationPanels(workspaceId: string, email: string): Record<'channels' | 'direct', HomePanel> {
   const t = useText()
-  const { conversations, isLoading } = useConversations()
+  const { conversations, isLoading, error } = useConversations()
   const { isGuest, isIntern } = useWorkspaceAccess()
   const [channels, direct] = useMemo(() => {
     const listed = conversations
@@ -54,11 +54,13 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
     )
 
   const isWaiting = isLoading && !conversations.length
+  const retry = !!error && !conversations.length && conversationList.reload
   return {
     channels: {
       title: t('Channels'),
       count: channels.length,
       isLoading: isWaiting,
+      retry,
       body: rows(channels, t('There are no channels yet.')),
       add: !isGuest && !isIntern && (
         <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
@@ -70,6 +72,7 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
       title: t('Direct messages'),
       count: direct.length,
       isLoading: isWaiting,
+      retry,
       body: rows(direct, t('You have not written to anybody yet.')),
       add: (
         <RiridaIconButton label={t('Start new direct message')} onClick={() => showChatDialog({ asks: 'new message' })}>

@@ -22,7 +22,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
   const t = useText()
   const isPhone = usePhoneLayout()
   const { canManageSpaces } = useWorkspaceAccess()
-  const { spaces, shared, isLoading } = useHierarchy()
+  const { spaces, shared, isLoading, error, reload } = useHierarchy()
   const summaryOf = useSpaceSummary(openTasks)
   const { isFavorite } = useFavorites('spaces')
 
@@ -36,6 +36,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
     title: t('Spaces'),
     count: spaces.length + shared.length,
     isLoading: isLoading && !spaces.length,
+    retry: !!error && !isPhone && !spaces.length && !shared.length && reload,
     body: isPhone ? (
       <nav aria-label={t('Spaces and Lists')} className="home-tree">
         <WorkspaceTree />
