@@ -116,7 +116,7 @@ export const { useText } = defineCopy({
   'Verification code': ['کد تأیید', 'Doğrulama kodu'],
   'Verifying...': ['در حال تأیید...', 'Doğrulanıyor...'],
   'Change address': ['تغییر نشانی', 'Adresi değiştir'],
-  'Resend code': ['ارسال دوبارهٔ کد', 'Kodu yeniden gönder'],
+  'Resend code': ['ارسال دوباره کد', 'Kodu yeniden gönder'],
   'Resend in {0}s': ['ارسال دوباره تا {0} ثانیه', '{0} sn sonra yeniden gönder'],
   'Code expires in {0}:{1}': ['اعتبار کد: {0}:{1}', 'Kodun geçerlilik süresi: {0}:{1}'],
   'This code expired. Request a new one.': [

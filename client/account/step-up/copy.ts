@@ -34,5 +34,5 @@ export const { useText, textIn } = defineCopy({
     'ارسال دوباره یا تغییر روش تا {0} ثانیهٔ دیگر',
     'Yeniden gönderme veya yöntem değiştirme: {0} sn',
   ],
-  'Resend code': ['ارسال دوبارهٔ کد', 'Kodu yeniden gönder'],
+  'Resend code': ['ارسال دوباره کد', 'Kodu yeniden gönder'],
 })

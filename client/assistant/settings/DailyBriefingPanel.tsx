@@ -97,7 +97,9 @@ export function DailyBriefingPanel({ onLeave }: { onLeave: () => void }) {
       >
         {t('Prepare today’s briefing')}
       </Button>
-      {!!failure && <Notice tone="danger">{t('Could not prepare the briefing.')}</Notice>}
+      {!!failure && (
+        <Notice tone="danger">{requestErrorText(failure, language, t('Could not prepare the briefing.'))}</Notice>
+      )}
       {briefing && <BriefingView briefing={briefing} onLeave={onLeave} />}
     </>
   )

@@ -6,15 +6,16 @@ import type { Reading } from '#server/core/feature.ts'
 
 /**
  * Counts what somebody wants from the assistant, as long as the owner of their workspace lets it answer. Who stands in none
- * asks for themselves.
+ * asks for themselves. What goes on with something that has been counted is no further use.
  */
-export const countAssistantUse = async ({ caller, change }: Pick<Reading, 'caller' | 'change'>) =>
+export const countAssistantUse = async ({ caller, change }: Pick<Reading, 'caller' | 'change'>, goesOn = false) =>
   caller.workspace &&
   change(c =>
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', stored => {
       const { is_enabled, monthly_limit, monthly_used, used_since } = readAiUsage(stored)
       if (!is_enabled)
         throw new Refusal(403, 'ASSISTANT_OFF', 'The owner of this workspace has turned the assistant off.')
+      if (goesOn) return {}
       if (monthly_used >= monthly_limit)
         throw new Refusal(
           409,

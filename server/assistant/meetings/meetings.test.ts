@@ -203,6 +203,8 @@ test('tasks and notes stand at the lines in which somebody wants them', async ()
     return rows.map(({ metadata }: { metadata: object }) => metadata)
   }
   const before = model.asked.length
+  const used = async () => (await call('ada', 'GET /entities/WorkspaceAIUsage'))[0].monthly_used
+  const usedBefore = await used()
   await Promise.all([look(), look()])
   expect(model.asked).toHaveLength(before + 1) // two who look at the same time wait for the same
   const awaiting = { suggested_tasks: [], orlek_note: { status: 'awaiting' } }
@@ -213,6 +215,7 @@ test('tasks and notes stand at the lines in which somebody wants them', async ()
   ])
   await call('ada', 'POST /test/say', { callId, lines: ['Bea: Well, it costs 40 euros'] })
   await look()
+  expect(await used()).toBe(usedBefore + 1) // it is one meeting
   const saved = { status: 'saved', excerpts: [{ quote: 'it costs 40 euros' }], formalText: 'Price: €40' }
   expect((await read())[2]).toMatchObject({ orlek_note: saved })
   await leave(callId)

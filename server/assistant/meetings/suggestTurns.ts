@@ -79,7 +79,8 @@ async function lookThrough(models: Models, source: Row['source'], callId: string
   const { lines, people, call } = await readTalk(c, callId, source)
   const pieces = cutIntoPieces(lines.filter(isNew))
   if (!pieces.length) return
-  const model = await models.begin(c)
+  // A meeting counts once, however often people say something new.
+  const model = await models.begin(c, { goesOn: lines.some(line => !isNew(line)) })
   const { timeZone } = await readerOf(c, c.caller.account)
   const list = people.map(({ name, email }) => `${name} <${email}>`).join(', ')
   const began = Date.now()

@@ -168,10 +168,10 @@ export function openModels(settings: Service) {
 
     /**
      * Whatever the assistant does for somebody begins here, by itself or when they ask, also where it goes by plain rules: it is
-     * counted, and refused if the owner of their workspace does not let it answer.
+     * counted, and refused if the owner of their workspace does not let it answer. `goesOn`: with what has been counted.
      */
-    async begin(c: Pick<Reading, 'caller' | 'change'>) {
-      await countAssistantUse(c)
+    async begin(c: Pick<Reading, 'caller' | 'change'>, { goesOn }: { goesOn?: boolean } = {}) {
+      await countAssistantUse(c, goesOn)
       return model
     },
 
