@@ -107,7 +107,7 @@ function AiUsage({ stored }: { stored: RecordOf<'WorkspaceAIUsage'> | undefined 
         </Switch>
         <FormField
           label={t('Monthly limit')}
-          hint={t('Each question to the assistant counts as one.')}
+          hint={t('Each question, briefing, report and meeting of the assistant counts as one.')}
           error={isValid ? undefined : t('Enter a whole number from 1 to {0}.', MOST)}
         >
           <Input

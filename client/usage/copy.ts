@@ -8,9 +8,9 @@ export const { useText } = defineCopy({
   ],
   'Used this month': ['مصرف این ماه', 'Bu ay kullanılan'],
   'The assistant is available': ['دستیار در دسترس است', 'Asistan kullanılabilir'],
-  'Each question to the assistant counts as one.': [
-    'هر پرسش از دستیار یکی شمرده می‌شود.',
-    'Asistana sorulan her soru bir sayılır.',
+  'Each question, briefing, report and meeting of the assistant counts as one.': [
+    'هر پرسش، گزارش روزانه، گزارش جلسه و حضور دستیار در جلسه یکی شمرده می‌شود.',
+    'Asistanın yanıtladığı her soru, hazırladığı her brifing ve rapor, katıldığı her toplantı bir sayılır.',
   ],
   'Monthly limit': ['سقف ماهانه', 'Aylık sınır'],
   'Enter a whole number from 1 to {0}.': ['عدد صحیحی از ۱ تا {0} وارد کنید.', '1 ile {0} arasında bir tam sayı girin.'],
