@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -8,6 +7,7 @@ import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -19,14 +19,15 @@ import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 export function TaskList() {
   const t = useText()
   const { formatRelativeTime } = useDates()
-  const [showsClosed, setShowsClosed] = useState(false)
+  const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const query = showsClosed ? {} : { is_closed: false }
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
   const { favorites, isFavorite } = useFavorites(`tasks:${useShellContext()?.workspace?.id}`)
   const starred = useTasksById(favorites)
   // All come at once: nothing moves down for what comes first.
   const isLoading = tasks.isLoading || starred.isLoading
-  const shown = isLoading ? [] : [...starred.records, ...tasks.records.filter(({ id }) => !isFavorite(id))]
+  const first = starred.records.filter(task => showsClosed || !task.is_closed)
+  const shown = isLoading ? [] : [...first, ...tasks.records.filter(({ id }) => !isFavorite(id))]
   const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
   const { records: lists } = useRecords('List', { sort: 'name' }, { isWhole: true })
   const { workflow } = usePersonalWorkflow({ isWanted: shown.some(task => task.personal_list) })

@@ -4,7 +4,6 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
-import { useShowClosedTasks } from '#client/tasks/list/useShowClosedTasks.ts'
 import {
   buildTodayGroups,
   isDelegated,
@@ -21,6 +20,7 @@ import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
