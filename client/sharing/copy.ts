@@ -120,6 +120,11 @@ export const { useText, textIn } = defineCopy({
   'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
   Invited: ['دعوت‌شده', 'Davet edildi'],
   'Invite as a guest': ['دعوت به‌عنوان مهمان', 'Misafir olarak davet et'],
+  'You have been let in': ['به شما اجازهٔ ورود داده شد', 'Size erişim verildi'],
+  'It was deleted, or you may not see it any more.': [
+    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
+    'Silinmiş olabilir ya da artık görme izniniz yok.',
+  ],
   'Open item': ['باز کردن مورد', 'Öğeyi aç'],
 
   'Access requests': ['درخواست‌های دسترسی', 'Erişim istekleri'],

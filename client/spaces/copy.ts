@@ -36,10 +36,6 @@ export const { useText } = defineCopy({
   'Space id is missing.': ['شناسهٔ فضا وارد نشده است.', 'Alan kimliği eksik.'],
   'Space not found.': ['فضا پیدا نشد.', 'Alan bulunamadı.'],
   'Folder not found.': ['پوشه پیدا نشد.', 'Klasör bulunamadı.'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'Back to the spaces': ['بازگشت به فضاها', 'Alanlara dön'],
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],

@@ -87,9 +87,5 @@ export const { useText } = defineCopy({
   'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
   'No list selected.': ['لیستی انتخاب نشده است.', 'Liste seçilmedi.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'Back to the spaces': ['بازگشت به فضاها', 'Alanlara dön'],
 })

@@ -1,6 +1,8 @@
 import { useLocation } from 'react-router'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { findPageName, hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
@@ -12,6 +14,7 @@ import { searchResultPresentation } from '#client/shell/search/presentation.ts'
 import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { openTeam } from '#client/teams/shared/openTeam.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -54,6 +57,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const momentLabel = useMomentLabel()
   const { workspaces = [] } = useShellContext() ?? {}
   const { startDirectMessage } = useOpenConversation()
+  const access = useWorkspaceAccess()
   const location = useLocation()
   const open = useOpenAddress()
 
@@ -71,13 +75,16 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   }
 
   function choose(result: SearchResult) {
-    const { email, title, task_id, workspace_id } = result
+    const { email, title, task_id, workspace_id, entity_id } = result
     const address = searchResultPath(result)
-    // Until people have a page, one finds them to write to them.
-    if (result.kind === 'person' && !hasPage(address)) return startDirectMessage(email!)
+    const isHere = workspace_id === getActiveWorkspaceId()
+    const mayOpen = isHere && hasPage(address) && pageAccessGuard(findPageName(address), access).mode !== 'role'
+    // Those who manage people and teams have a page for that. Others find them to see who it is, and to write to them.
+    if (result.kind === 'person' && !mayOpen) return startDirectMessage(email!)
+    if (result.kind === 'team' && !mayOpen) return openTeam({ id: entity_id, workspaceId: workspace_id })
     const background = (location.state as { taskModalBackground?: object } | null)?.taskModalBackground ?? location
     const isTask = hasPage('TaskPermalink') && address.startsWith('/TaskPermalink')
-    const task = { taskModalBackground: background, taskPreview: { id: task_id ?? result.entity_id, title } }
+    const task = { taskModalBackground: background, taskPreview: { id: task_id ?? entity_id, title } }
     return open(address, workspace_id, isTask ? task : undefined)
   }
 

@@ -1,4 +1,5 @@
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
+import { useAccessRequest } from '#client/sharing/shared/useAccessRequest.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { LeftComment } from '#client/tasks/refused/LeftComment.tsx'
 import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
@@ -21,17 +22,19 @@ interface TaskNotFoundProps {
 /** Where a link leads nowhere, or to something that others have not opened to the person. Nobody learns which it is. */
 export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
   const t = useText()
+  const isReady = useAccessRequest(token, 'VIEW').request?.status === 'ONCE'
   return (
     <Dialog open historyBack={false} onOpenChange={onClose}>
       <DialogContent>
         <DialogHeader icon={<RiridaSearch size={20} />}>
-          <DialogTitle>{t('Task not found')}</DialogTitle>
+          <DialogTitle>{isReady ? t('You have been let in') : t('Task not found')}</DialogTitle>
           <DialogDescription>
-            {t(
-              token
-                ? 'We could not find this task. It may have been deleted, moved, or you may not have access.'
-                : 'This task link is missing the information needed to open it.',
-            )}
+            {!isReady &&
+              t(
+                token
+                  ? 'We could not find this task. It may have been deleted, moved, or you may not have access.'
+                  : 'This task link is missing the information needed to open it.',
+              )}
           </DialogDescription>
         </DialogHeader>
         <RefusedNotice draftsOf={token} />

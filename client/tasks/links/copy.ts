@@ -57,6 +57,7 @@ export const { useText } = defineCopy({
   'Dependency failed': ['وابستگی افزوده نشد', 'Bağımlılık eklenemedi'],
 
   'Task location': ['مسیر تسک', 'Görev konumu'],
+  'You have been let in': ['به شما اجازهٔ ورود داده شد', 'Size erişim verildi'],
   'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
   'We could not find this task. It may have been deleted, moved, or you may not have access.': [
     'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',

@@ -6,6 +6,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
+import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
@@ -37,7 +38,7 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { EmptyListDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -73,17 +74,14 @@ export default function ListView() {
       {list || isLoading || error ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (
-        <AppEmptyState
-          illustration={<LockedDrawing />}
+        <ClosedItem
+          kind="List"
+          id={listId}
           title={listId ? t('This list is not here') : t('No list selected.')}
-          description={listId && t('It was deleted, or you may not see it any more.')}
-          action={
-            <div className="grid justify-items-center gap-lg">
-              {listId && <AccessRequest kind="List" id={listId} />}
-              <Button asChild variant="ghost">
-                <Link to={createPageUrl('Spaces')}>{t('Back to the spaces')}</Link>
-              </Button>
-            </div>
+          back={
+            <Button asChild variant="ghost">
+              <Link to={createPageUrl('Spaces')}>{t('Back to the spaces')}</Link>
+            </Button>
           }
         />
       )}

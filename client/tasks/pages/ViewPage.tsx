@@ -1,15 +1,13 @@
 import { Link, useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
+import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { SavedView } from '#client/tasks/views/saved/SavedView.tsx'
 import { SavedViews } from '#client/tasks/views/saved/SavedViews.tsx'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 
 /** A saved view with its tasks, or all saved views where the address names none. */
 export default function ViewPage() {
@@ -24,17 +22,14 @@ export default function ViewPage() {
       {isLoading || error ? (
         <UnreadRecords error={error} reload={reload} />
       ) : (
-        <AppEmptyState
-          illustration={<LockedDrawing />}
+        <ClosedItem
+          kind="View"
+          id={id}
           title={t('This view is not here')}
-          description={t('It was deleted, or you may not see it any more.')}
-          action={
-            <div className="grid justify-items-center gap-lg">
-              <AccessRequest kind="View" id={id} />
-              <Button asChild variant="ghost">
-                <Link to={createPageUrl('ViewPage')}>{t('Back to the views')}</Link>
-              </Button>
-            </div>
+          back={
+            <Button asChild variant="ghost">
+              <Link to={createPageUrl('ViewPage')}>{t('Back to the views')}</Link>
+            </Button>
           }
         />
       )}

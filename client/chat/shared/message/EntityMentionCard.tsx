@@ -1,9 +1,10 @@
 import './Mentions.css'
-import type { ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { openTeam } from '#client/teams/shared/openTeam.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaCanvas } from '#client/ui/icons/RiridaCanvas.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
@@ -66,9 +67,15 @@ export function EntityMentionCard({ mention, interactive = true, title, icon }: 
     'aria-label': `${what}: ${name}`,
     'data-tooltip': what,
   }
+  function open(event: MouseEvent) {
+    event.stopPropagation()
+    if (mentionType !== 'teams' || event.metaKey || event.ctrlKey) return
+    event.preventDefault()
+    openTeam({ id: mentionId })
+  }
   if (!interactive || !page || !key || legacyDisplay || !hasPage(page)) return <span {...look}>{content}</span>
   return (
-    <Link {...look} to={createPageUrl(page, { [key]: mentionId })} onClick={event => event.stopPropagation()}>
+    <Link {...look} to={createPageUrl(page, { [key]: mentionId })} onClick={open}>
       {content}
     </Link>
   )

@@ -12,10 +12,6 @@ export const { useText } = defineCopy({
     'Bir tane ekleyin; alanını açabilen herkes onu burada bulur.',
   ],
   'This view is not here': ['این نما اینجا نیست', 'Bu görünüm burada değil'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'Back to the views': ['بازگشت به نماها', 'Görünümlere dön'],
   'New view': ['نمای جدید', 'Yeni görünüm'],
   'New {0}': ['{0} جدید', 'Yeni {0}'],
