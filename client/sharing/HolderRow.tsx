@@ -62,8 +62,8 @@ export function HolderRow({
     <li className="flex min-h-touch items-center gap-sm">
       {picture}
       <div className="min-w-0 flex-1">
-        <div className="flex items-center gap-xs">
-          <bdi className="truncate">{name}</bdi>
+        <div className="flex flex-wrap items-center gap-x-xs">
+          <bdi className="line-clamp-2 wrap-anywhere">{name}</bdi>
           {isSelf && <Badge variant="secondary">{t('You')}</Badge>}
           {isOwner && <Badge variant="secondary">{t('Workspace owner')}</Badge>}
           {holder.owns && !isOwner && <Badge variant="secondary">{t('Owner')}</Badge>}

@@ -55,21 +55,35 @@ export default function TeamCard({ id, workspaceId, onClose }: OpenedTeam & { on
           <Notice>{error ? localizeUiError(error, language) : t('This team is not here any more.')}</Notice>
         )}
         <ul>
-          {people.map(person => (
-            <li key={person.email}>
-              <Button
-                variant="ghost"
-                className="w-full justify-start"
-                aria-label={t('Message {0}', person.name)}
-                disabled={person.email === user?.email}
-                onClick={() => void write(person.email)}
-              >
+          {people.map(person => {
+            const { email, name } = person
+            const content = (
+              <>
                 <PersonAvatar profile={person} size={28} />
-                <bdi className="truncate">{person.name}</bdi>
-                {team?.leader_emails?.includes(person.email) && <Badge variant="outline">{t('Team Lead')}</Badge>}
-              </Button>
-            </li>
-          ))}
+                <bdi className="truncate">{name}</bdi>
+                {team?.leader_emails?.includes(email) && <Badge variant="outline">{t('Team Lead')}</Badge>}
+              </>
+            )
+            return (
+              <li key={email}>
+                {email === user?.email ? (
+                  <span className="flex min-h-touch items-center gap-sm px-md">
+                    {content}
+                    <Badge variant="secondary">{t('You')}</Badge>
+                  </span>
+                ) : (
+                  <Button
+                    variant="ghost"
+                    className="w-full justify-start"
+                    aria-label={t('Message {0}', name)}
+                    onClick={() => void write(email)}
+                  >
+                    {content}
+                  </Button>
+                )}
+              </li>
+            )
+          })}
         </ul>
         {canManageTeams && (
           <DialogFooter>

@@ -30,6 +30,7 @@ export const { useText } = defineCopy({
   'Team members': ['اعضای تیم', 'Ekip üyeleri'],
   'Team Lead': ['سرپرست تیم', 'Ekip lideri'],
   'Team Leads': ['سرپرستان تیم', 'Ekip liderleri'],
+  You: ['شما', 'Siz'],
   'Message {0}': ['پیام به {0}', '{0} için mesaj yazın'],
   'The conversation could not be opened': ['گفتگو باز نشد', 'Sohbet açılamadı'],
   'Manage teams': ['مدیریت تیم‌ها', 'Ekipleri yönet'],

@@ -26,6 +26,14 @@ test('whoever comes into a team finds its channel at once, and loses it with the
   await ada.getByRole('dialog').getByRole('textbox').fill('Sailors')
   await ada.getByRole('button', { name: 'Continue' }).click()
   await channel('Sailors').waitFor()
+
+  // Whoever manages no teams still finds who is in one.
+  await bea.getByRole('button', { name: 'Search or jump to…' }).click()
+  await bea.getByRole('combobox', { name: 'Search or jump to…' }).fill('Sailors')
+  await bea.locator('[data-result-entity="Team"]').click()
+  await bea.getByRole('dialog', { name: 'Sailors' }).getByText('Bea').waitFor()
+  await bea.keyboard.press('Escape')
+
   await choose('Delete team')
   await ada.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
   await channel('Sailors').waitFor({ state: 'detached' })

@@ -2,6 +2,7 @@ import './PeoplePicker.css'
 import { type PointerEvent, type ReactNode, useMemo, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, ChevronDownGlyph, ChevronRightGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -268,8 +269,13 @@ export function PeopleMultiPicker({
             onFallback={takeOffer}
             navigation={
               offer ? (
-                <button type="button" className="rd-menu-item people-list-option" onClick={takeOffer}>
-                  <bdi>{offer.label}</bdi>
+                <button
+                  type="button"
+                  className="rd-menu-item people-list-option h-auto py-sm text-start"
+                  onClick={takeOffer}
+                >
+                  <RiridaUserPlus size={16} className="flex-none" />
+                  <bdi className="min-w-0 wrap-anywhere">{offer.label}</bdi>
                 </button>
               ) : (
                 teamBrowser && (

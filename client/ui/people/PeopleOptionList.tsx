@@ -261,7 +261,7 @@ export function PeopleOptionList({
             )
           })}
         </div>
-        {options.length === 0 && (
+        {options.length === 0 && !(fallbackValue && navigation) && (
           <output className="people-list-empty">{labels.noMatches ?? t('No matching people')}</output>
         )}
       </div>
