@@ -1,63 +1,90 @@
 import '#client/calls/ringing/InboxCall.css'
-import { useEffect, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { useText } from '#client/calls/copy.ts'
 import { getCall } from '#client/calls/data.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
-import { startCall } from '#client/calls/shared/startCall.ts'
+import { joinCall, startCall } from '#client/calls/shared/startCall.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
+import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPhoneMissed } from '#client/ui/icons/RiridaPhoneMissed.ts'
+import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import type { CallView } from '#common/calls/functions.ts'
+import type { CallScope } from '#common/calls/records.ts'
+
+/** What became of a call, for somebody who was called. */
+function stateOf({ status, call_outcome }: CallView['call'], wasMissed: boolean) {
+  if (status !== 'ENDED') return status === 'RINGING' ? 'ringing' : 'active'
+  if (call_outcome === 'DECLINED') return 'declined'
+  if (call_outcome === 'CANCELLED') return 'canceled'
+  return wasMissed ? 'missed' : 'ended'
+}
+
+const states = {
+  ringing: 'Incoming call',
+  active: 'Call in progress',
+  missed: 'Missed call',
+  declined: 'Call declined',
+  canceled: 'Call canceled',
+  ended: 'Call ended',
+} as const
+
+const places = {
+  MEETING: 'Open meeting',
+  TASK: 'Open task',
+  CHAT_CHANNEL: 'Open conversation',
+} as const satisfies Record<CallScope, string>
 
 /** A call that somebody was told of, with what became of it, and a way to call back. */
-export default function InboxCall({ item, close }: Slots['InboxCall']) {
+export default function InboxCall({ item, words, close }: Slots['InboxCall']) {
   const t = useText()
-  const navigate = useNavigate()
+  const callId = String(item.metadata?.call_id)
+  const { answer: view, error, reload } = useAnswer(() => getCall({ callId }))
+  if (view) return <CallCard view={view} item={item} close={close} />
+  return (
+    <>
+      {words}
+      {!error ? (
+        <output className="px-lg text-muted">{t('Checking call status…')}</output>
+      ) : isRefusedAccess(error) ? (
+        <p className="px-lg text-muted">{t('This is a previous call notification. Its outcome is unavailable.')}</p>
+      ) : (
+        <Notice tone="danger" className="mx-lg" onRetry={reload}>
+          {t('Could not load the call or start a new one. Please try again.')}
+        </Notice>
+      )}
+    </>
+  )
+}
+
+function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'close'> & { view: CallView }) {
+  const t = useText()
+  const openPlace = useOpenPlace()
   const { formatDate } = useDates()
   const { language } = useLanguage()
   const email = useAuth().user?.email
   const current = useCurrentCall()
-  const callId = String(item.metadata?.call_id)
-  const [view, setView] = useState<CallView>()
-  const [problem, setProblem] = useState<unknown>()
-  const [attempts, setAttempts] = useState(0)
-  useEffect(() => {
-    let isHere = true
-    getCall({ callId }).then(
-      answer => isHere && setView(answer),
-      (error: unknown) => isHere && setProblem(error),
-    )
-    return () => void (isHere = false)
-  }, [callId, attempts])
-  function retry() {
-    setProblem(undefined)
-    setAttempts(attempts + 1)
-  }
-  if (problem)
-    return (
-      <Notice tone="danger" className="m-lg" onRetry={retry}>
-        {localizeUiError(problem)}
-      </Notice>
-    )
-  if (!view) return <ContentSkeleton />
-
-  const { call, participants } = view
+  const workspace = item.source_workspace_id
+  const { participants } = view
+  // It may end while somebody looks at it.
+  const call = useRecord('CallSession', view.call.id, { workspaceId: workspace ?? undefined }).record ?? view.call
   const { scope_type: scopeType, scope_id: scopeId, is_video: isVideo, answered_at, ended_at, created_date } = call
   const own = participants.find(({ user_email }) => user_email === email)
   const caller = participants.find(({ user_email }) => user_email === call.host_email)
-  const isLive = call.status !== 'ENDED'
-  const wasMissed = own?.invite_status === 'MISSED'
-  const Icon = wasMissed ? RiridaPhoneMissed : isVideo ? RiridaCamera : RiridaPhone
+  const state = stateOf(call, own?.invite_status === 'MISSED')
+  const isLive = state === 'ringing' || state === 'active'
+  const callIcon = isVideo ? RiridaCamera : RiridaPhone
+  const Icon =
+    { missed: RiridaPhoneMissed, declined: RiridaPhoneOff, canceled: RiridaPhoneOff }[state as string] ?? callIcon
   const moment = (time: string) => formatDate(time, { dateStyle: 'medium', timeStyle: 'short' })
   const seconds = answered_at && ended_at ? (Date.parse(ended_at) - Date.parse(answered_at)) / 1000 : 0
   const place = call.member_emails ? undefined : call.scope_label
@@ -68,8 +95,13 @@ export default function InboxCall({ item, close }: Slots['InboxCall']) {
     [t('Conversation'), place],
   ].filter(([, value]) => value)
 
-  function ring(invitees: string[]) {
-    void startCall({ scopeType, scopeId, label: place ?? caller?.user_name ?? '', isVideo, invitees })
+  const label = place ?? caller?.user_name ?? ''
+  function join() {
+    void joinCall(call.id, { label, camera: false })
+    close()
+  }
+  function callBack() {
+    void startCall({ scopeType, scopeId, label, isVideo, invitees: [call.host_email] })
     close()
   }
   return (
@@ -80,8 +112,7 @@ export default function InboxCall({ item, close }: Slots['InboxCall']) {
           <bdi>{caller?.user_name ?? call.host_email}</bdi>
         </h2>
         <p className="text-muted">
-          {isVideo ? t('Video call') : t('Voice call')} ·{' '}
-          {isLive ? t('Call in progress') : wasMissed ? t('Missed call') : t('Call ended')}
+          {isVideo ? t('Video call') : t('Voice call')} · {t(states[state])}
         </p>
       </header>
       <dl>
@@ -96,18 +127,18 @@ export default function InboxCall({ item, close }: Slots['InboxCall']) {
       </dl>
       <div className="flex flex-wrap gap-sm">
         {isLive ? (
-          <Button disabled={!!current} onClick={() => ring([])}>
+          <Button disabled={!!current && current.view?.call.id !== call.id} onClick={join}>
             {t('Join call')}
           </Button>
         ) : (
           call.host_email !== email && (
-            <Button disabled={!!current} onClick={() => ring([call.host_email])}>
+            <Button disabled={!!current} onClick={callBack}>
               {t('Call back')}
             </Button>
           )
         )}
-        <Button variant="secondary" onClick={() => void navigate(item.url!)}>
-          {scopeType === 'TASK' ? t('Open task') : t('Open conversation')}
+        <Button variant="secondary" onClick={() => void openPlace(item.url!, { workspace })}>
+          {t(places[scopeType])}
         </Button>
       </div>
     </section>
