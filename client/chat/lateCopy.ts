@@ -2,6 +2,9 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 /** What only shows when somebody asks for it, such as dialogs and menus, loads with that. `copy.ts` is there from the start. */
 export const { useText, textIn } = defineCopy({
+  'Original message': ['پیام اصلی', 'Özgün mesaj'],
+  'Thread replies ({0})': ['پاسخ‌های گفتگو ({0})', 'Konu yanıtları ({0})'],
+  'This message has no text or attachments.': ['این پیام متن یا پیوستی ندارد.', 'Bu mesajda metin veya ek yok.'],
   'Open Messenger': ['باز کردن پیام‌رسان', 'Mesajlaşmayı aç'],
   '{0} messages': ['{0} پیام', '{0} mesaj'],
   'This conversation is not available': ['این گفتگو در دسترس نیست', 'Bu sohbet kullanılamıyor'],

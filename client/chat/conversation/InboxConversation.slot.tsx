@@ -2,6 +2,7 @@ import './InboxConversation.css'
 import { useState } from 'react'
 import { useNavigate } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
+import { SourceMessage } from '#client/chat/conversation/SourceMessage.tsx'
 import Thread from '#client/chat/conversation/Thread.tsx'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
@@ -22,8 +23,15 @@ export default function InboxConversation({ item, words, close }: Slots['InboxCo
   const channel = conversations.find(each => each.id === id)
   if (!channel && isLoading) return <ContentSkeleton variant="messages" />
   // The server tells this tab nothing of what is said in another workspace.
-  if (!channel || isElsewhere(shell, channel.workspace_id)) return words
   const { thread, message } = place
+  const source = thread ?? message
+  if (!channel || isElsewhere(shell, channel.workspace_id))
+    return (
+      <div className="overflow-auto">
+        {words}
+        {channel && source && <SourceMessage channel={channel} id={source} />}
+      </div>
+    )
   const openPage = () => void navigate(chatUrl({ channel: channel.id, thread: thread ?? undefined, message }))
   return (
     <div className="inbox-conversation">
