@@ -6,7 +6,7 @@ import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
-import { markInboxRowsRead } from '#client/inbox/shared/useOpenInboxRow.ts'
+import { readInboxRows } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -32,7 +32,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
         <header className="flex items-center gap-xs px-sm py-xs">
           <h2 className="me-auto type-h3">{t('Notifications')}</h2>
           {rows.length > 0 && (
-            <Button variant="ghost" size="sm" onClick={() => markInboxRowsRead(rows)}>
+            <Button variant="ghost" size="sm" onClick={() => readInboxRows(rows)}>
               {t('Mark all as read')}
             </Button>
           )}

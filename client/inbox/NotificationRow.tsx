@@ -1,6 +1,7 @@
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxRowLink } from '#client/inbox/shared/InboxRowLink.tsx'
-import { markInboxRowsRead, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
+import { changeInboxRow } from '#client/inbox/shared/useInboxRowActions.ts'
+import { useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
@@ -23,7 +24,7 @@ export function NotificationRow({ row, onOpen }: NotificationRowProps) {
     <li className="inbox-row" data-unread>
       <InboxRowLink row={row} open={follow} />
       <span className="inbox-row-tools">
-        <RiridaIconButton label={t('Mark as read')} onClick={() => void markInboxRowsRead([row])}>
+        <RiridaIconButton label={t('Mark as read')} onClick={() => void changeInboxRow(row, 'mark_read')}>
           <RiridaCheck size={16} />
         </RiridaIconButton>
       </span>

@@ -4,7 +4,7 @@ import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjects } from '#client/inbox/shared/InboxSubjects.tsx'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
-import { markInboxRowsRead, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
+import { noteInboxRowSeen, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -64,7 +64,7 @@ function Detail({ row, standalone, onBack }: InboxDetailProps) {
   const news = `${item.id} ${item.told_at}`
   const seen = useRef(news)
   const takeNews = useEffectEvent(() => {
-    if (seen.current !== news && !document.hidden) void markInboxRowsRead([row])
+    if (seen.current !== news && !document.hidden) noteInboxRowSeen(row)
     seen.current = news
   })
   useEffect(() => takeNews(), [news])

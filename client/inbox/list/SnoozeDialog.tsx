@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type SubmitEvent, useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { snoozePresets } from '#client/inbox/list/snoozePresets.ts'
@@ -7,7 +7,8 @@ import type { Snoozing } from '#client/inbox/shared/openSnooze.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
@@ -25,6 +26,7 @@ export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
   const [now] = useState(() => new Date())
   const presets = snoozePresets(now, language, timeZone)
   const [{ day, time }, setClock] = useState(() => clockIn(timeZone, presets[0].date))
+  const [isOwn, setIsOwn] = useState(false)
   const [isPast, setIsPast] = useState(false)
   const change = (clock: { day: string; time: string }) => {
     setIsPast(false)
@@ -35,52 +37,73 @@ export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
     choose(until.toISOString())
     onClose()
   }
-  function save() {
+  function submit(event: SubmitEvent) {
+    event.preventDefault()
     const until = instantIn(timeZone, day, time)
     if (until.getTime() > Date.now()) finish(until)
     else setIsPast(true)
-    return false
   }
 
   return (
-    <FormDialog
-      title={t('Snooze')}
-      description={t('Choose when this notification returns to your inbox.')}
-      saveLabel={t('Snooze')}
-      canSave={!!time}
-      save={save}
-      onClose={onClose}
-    >
-      <ul className="-mx-sm">
-        {presets.map(({ label, date }) => (
-          <li key={label}>
-            <Button type="button" variant="ghost" className="w-full justify-between" onClick={() => finish(date)}>
-              {t(label)}
-              <span className="type-caption text-muted">
-                {formatDate(date, { weekday: 'short', hour: 'numeric', minute: '2-digit' })}
-              </span>
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('Snooze')}</DialogTitle>
+          <DialogDescription>{t('Choose when this notification returns to your inbox.')}</DialogDescription>
+        </DialogHeader>
+        <ul className="-mx-sm mt-lg">
+          {presets.map(({ label, date }) => (
+            <li key={label}>
+              <Button variant="ghost" className="w-full justify-between" onClick={() => finish(date)}>
+                {t(label)}
+                <span className="type-caption text-muted">
+                  {formatDate(date, { weekday: 'short', hour: 'numeric', minute: '2-digit' })}
+                </span>
+              </Button>
+            </li>
+          ))}
+          <li>
+            <Button
+              variant="ghost"
+              className="w-full justify-between"
+              aria-expanded={isOwn}
+              onClick={() => setIsOwn(!isOwn)}
+            >
+              {t('Custom date & time…')}
+              <ChevronDownGlyph className={isOwn ? 'rotate-180' : undefined} />
             </Button>
           </li>
-        ))}
-      </ul>
-      <fieldset>
-        <legend className="rd-label">{t('Date and time')}</legend>
-        <div className="flex gap-sm">
-          <DayPicker label={t('Date and time')} value={day} onChange={next => next && change({ day: next, time })}>
-            <Button type="button" variant="outline" className="flex-1">
-              {formatDate(day)}
+        </ul>
+        {isOwn && (
+          <form noValidate className="mt-sm flex flex-col gap-lg" onSubmit={submit}>
+            <fieldset>
+              <legend className="rd-label">{t('Date and time')}</legend>
+              <div className="flex gap-sm">
+                <DayPicker
+                  label={t('Date and time')}
+                  value={day}
+                  onChange={next => next && change({ day: next, time })}
+                >
+                  <Button type="button" variant="outline" className="flex-1">
+                    {formatDate(day)}
+                  </Button>
+                </DayPicker>
+                <Input
+                  type="time"
+                  aria-label={t('Time')}
+                  className="w-[128px]"
+                  value={time}
+                  onChange={({ target }) => change({ day, time: target.value })}
+                />
+              </div>
+            </fieldset>
+            {isPast && <Notice tone="danger">{t('Choose a date and time in the future.')}</Notice>}
+            <Button className="self-end" disabled={!time}>
+              {t('Snooze')}
             </Button>
-          </DayPicker>
-          <Input
-            type="time"
-            aria-label={t('Time')}
-            className="w-[128px]"
-            value={time}
-            onChange={({ target }) => change({ day, time: target.value })}
-          />
-        </div>
-      </fieldset>
-      {isPast && <Notice tone="danger">{t('Choose a date and time in the future.')}</Notice>}
-    </FormDialog>
+          </form>
+        )}
+      </DialogContent>
+    </Dialog>
   )
 }

@@ -11,7 +11,7 @@ import { InboxDetail } from '#client/inbox/list/LateInboxDetail.ts'
 import { type Lane, lanes, useInboxLane } from '#client/inbox/list/useInboxLane.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
-import { markInboxRowsRead, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
+import { noteInboxRowSeen, readInboxRows, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -58,7 +58,7 @@ export default function Inbox() {
     (row: InboxRow) => {
       if (opensElsewhere(row)) return void openElsewhere(row)
       setCurrent(row.key)
-      void markInboxRowsRead([row])
+      noteInboxRowSeen(row)
     },
     [openElsewhere],
   )
@@ -74,7 +74,7 @@ export default function Inbox() {
           'clear',
         ),
       {
-        failed: t('Could not change the notification'),
+        failed: t('Could not save this change. Please try again.'),
       },
     )
 
@@ -124,7 +124,7 @@ export default function Inbox() {
             choice={choice}
             change={next => setChoice(() => next)}
             workspaces={groups.map(({ workspaceId }) => ({ id: workspaceId, name: nameOf(workspaceId) }))}
-            readAll={read.length < items.length ? () => void markInboxRowsRead(shown) : undefined}
+            readAll={read.length < items.length ? () => void readInboxRows(shown) : undefined}
             clearRead={lane === 'inbox' && read.length ? () => void clearRead() : undefined}
           />
         </header>

@@ -4,7 +4,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { InboxDetail } from '#client/inbox/list/LateInboxDetail.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { markInboxRowsRead, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
+import { noteInboxRowSeen, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
@@ -40,7 +40,7 @@ export default function InboxItem() {
   const take = useEffectEvent(() => {
     if (!row) return
     if (leadsOn) void openRow(row, { replace: true })
-    else void markInboxRowsRead([row])
+    else noteInboxRowSeen(row)
   })
   const rowKey = row?.key
   useEffect(() => {

@@ -20,7 +20,7 @@ export const changeInboxRow = ({ items }: InboxRow, action: InboxAction, snoozed
         action,
         { snoozed_until },
       ),
-    { failed: textIn()('Could not change the notification') },
+    { failed: textIn()('Could not update Inbox item') },
   )
 
 /**

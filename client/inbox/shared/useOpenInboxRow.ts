@@ -6,12 +6,19 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { InboxRow } from '#common/inbox/inboxRows.ts'
 import { isInboxItemUnread } from '#common/inbox/status.ts'
 
-/** Marks what is unread among the notifications of some rows as read, and says so if that fails. */
-export async function markInboxRowsRead(rows: readonly InboxRow[]) {
-  const ids = rows.flatMap(({ items }) => items.filter(isInboxItemUnread).map(({ id }) => id))
-  const work = () => changeInboxItemStatus(ids, 'mark_all_read')
-  await attempt(work, { failed: textIn()('Could not mark it as read') })
-}
+/** Marks what is unread among the notifications of some rows as read. */
+const markRead = (rows: readonly InboxRow[]) =>
+  changeInboxItemStatus(
+    rows.flatMap(({ items }) => items.filter(isInboxItemUnread).map(({ id }) => id)),
+    'mark_all_read',
+  )
+
+/** The same for somebody who has asked for it, and is told if it fails. */
+export const readInboxRows = (rows: readonly InboxRow[]) =>
+  attempt(() => markRead(rows), { failed: textIn()('Could not save this change. Please try again.') })
+
+/** Whoever looks at a row has read it. If the server does not hear of it, it stays unread, and nobody is bothered. */
+export const noteInboxRowSeen = (row: InboxRow) => void markRead([row]).catch(() => {})
 
 /** Leads to what a row tells of. */
 export function useOpenInboxRow() {
@@ -19,7 +26,7 @@ export function useOpenInboxRow() {
   return useCallback(
     async (row: InboxRow, options?: PlaceOptions) => {
       const { url, source_workspace_id: workspace } = row.item
-      void markInboxRowsRead([row])
+      noteInboxRowSeen(row)
       if (url) await openPlace(url, { workspace, ...options })
     },
     [openPlace],
