@@ -99,7 +99,7 @@ function Group({ group, onClose }: { group: News[]; onClose: () => void }) {
           </small>
         </span>
         <time dateTime={created_date} className="flex-none text-muted">
-          {formatDate(created_date, { hour: '2-digit', minute: '2-digit' })}
+          {formatDate(created_date, { hour: 'numeric', minute: '2-digit' })}
         </time>
       </button>
     </li>

@@ -92,7 +92,7 @@ export function FocusChatNotice(props: FocusChatNoticeProps) {
       <RiridaMoon size={16} aria-hidden />
       <p>
         {endsAt
-          ? t('{0} is focusing until {1}.', name, formatDate(endsAt, { hour: '2-digit', minute: '2-digit' }))
+          ? t('{0} is focusing until {1}.', name, formatDate(endsAt, { hour: 'numeric', minute: '2-digit' }))
           : t('{0} is focusing.', name)}{' '}
         <span className="text-muted">
           {allowed ? t('Your messages reach them all the same.') : t('They will find your message afterwards.')}

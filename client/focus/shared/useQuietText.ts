@@ -13,7 +13,7 @@ export function useQuietText() {
     const isFar = Date.parse(endsAt) - Date.now() > DAY_MS / 2
     return t(
       'Quiet until {0}',
-      formatDate(endsAt, { ...(isFar && { weekday: 'short' }), hour: '2-digit', minute: '2-digit' }),
+      formatDate(endsAt, { ...(isFar && { weekday: 'short' }), hour: 'numeric', minute: '2-digit' }),
     )
   }
 }
