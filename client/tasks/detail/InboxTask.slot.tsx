@@ -63,7 +63,7 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
   const { user } = useAuth()
   const { capabilities } = useTaskCapabilities(task)
   const statuses = useTaskStatuses(task)
-  const save = useTaskSaves()
+  const save = useTaskSaves('Could not update task')
   // Further news of the task leads nobody away from what they are answering.
   const [target] = useState(() => findTarget(item.url ?? undefined))
   const detail: TaskDetail = {

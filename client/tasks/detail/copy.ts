@@ -55,5 +55,6 @@ export const { useText } = defineCopy({
   'I do it today': ['امروز انجامش می‌دهم', 'Bugün ben yaparım'],
   'Remind me tomorrow': ['فردا یادآوری کن', 'Yarın hatırlat'],
   'You will be reminded tomorrow at 8.': ['فردا ساعت ۸ به شما یادآوری می‌شود.', 'Yarın saat 8’de hatırlatılacak.'],
+  'Could not update task': ['تسک به‌روز نشد', 'Görev güncellenemedi'],
   'Could not create reminder': ['یادآوری ساخته نشد', 'Hatırlatıcı oluşturulamadı'],
 })

@@ -3,7 +3,11 @@ import { showConflictToast } from '#client/tasks/conflicts/showConflictToast.tsx
 import { useText } from '#client/tasks/detail/copy.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 
-export type SaveFailure = 'Change not saved' | 'Task update failed' | 'Could not update task tags'
+export type SaveFailure =
+  | 'Change not saved'
+  | 'Task update failed'
+  | 'Could not update task'
+  | 'Could not update task tags'
 
 /** Says why a change of a task was not saved. */
 export function useTaskSaveError(failed: SaveFailure = 'Change not saved') {
