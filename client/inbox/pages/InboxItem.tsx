@@ -49,7 +49,7 @@ export default function InboxItem() {
 
   const goBack = () =>
     key === 'default' ? void navigate(createPageUrl('Inbox'), { replace: true }) : void navigate(-1)
-  if (leadsOn || (isLoading && !row)) return <PageLoader label={t('Loading notification…')} kind="notification" />
+  if (leadsOn || (isLoading && !row)) return <PageLoader page label={t('Loading notification…')} />
   if (!row)
     return (
       <AppEmptyState
@@ -61,7 +61,7 @@ export default function InboxItem() {
     )
   return (
     <main className="flex h-full flex-col">
-      <Suspense fallback={<PageLoader label={t('Loading notification…')} kind="notification" />}>
+      <Suspense fallback={<PageLoader page label={t('Loading notification…')} />}>
         <InboxDetail key={row.key} row={row} standalone onBack={goBack} />
       </Suspense>
     </main>
