@@ -12,6 +12,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPhoneMissed } from '#client/ui/icons/RiridaPhoneMissed.ts'
@@ -37,6 +38,13 @@ const states = {
   canceled: 'Call canceled',
   ended: 'Call ended',
 } as const
+
+/** Of calls that did not come about. */
+const signs: Partial<Record<keyof typeof states, RiridaIcon>> = {
+  missed: RiridaPhoneMissed,
+  declined: RiridaPhoneOff,
+  canceled: RiridaPhoneOff,
+}
 
 const places = {
   MEETING: 'Open meeting',
@@ -82,9 +90,7 @@ function CallCard({ view, item, close }: Pick<Slots['InboxCall'], 'item' | 'clos
   const caller = participants.find(({ user_email }) => user_email === call.host_email)
   const state = stateOf(call, own?.invite_status === 'MISSED')
   const isLive = state === 'ringing' || state === 'active'
-  const callIcon = isVideo ? RiridaCamera : RiridaPhone
-  const Icon =
-    { missed: RiridaPhoneMissed, declined: RiridaPhoneOff, canceled: RiridaPhoneOff }[state as string] ?? callIcon
+  const Icon = signs[state] ?? (isVideo ? RiridaCamera : RiridaPhone)
   const moment = (time: string) => formatDate(time, { dateStyle: 'medium', timeStyle: 'short' })
   const seconds = answered_at && ended_at ? (Date.parse(ended_at) - Date.parse(answered_at)) / 1000 : 0
   const place = call.member_emails ? undefined : call.scope_label

@@ -7,6 +7,7 @@ import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { noteInboxRowSeen, useOpenInboxRow } from '#client/inbox/shared/useOpenInboxRow.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -84,6 +85,11 @@ function Detail({ row, standalone, onBack }: InboxDetailProps) {
   return (
     <>
       <header className="inbox-ui-detail-toolbar flex items-center justify-end gap-sm p-md">
+        {standalone && (
+          <RiridaIconButton label={t('Back')} className={url ? undefined : 'me-auto'} onClick={onBack}>
+            <RiridaArrowLeft size={16} className="rtl:-scale-x-100" />
+          </RiridaIconButton>
+        )}
         {url && (
           <Button variant="secondary" className="me-auto" onClick={() => open(row)}>
             {t('Open')}
