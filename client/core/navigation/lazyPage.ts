@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, createElement, use, useEffect, useReducer } from 'react'
+import { type ComponentType, createContext, createElement, type ReactNode, use, useEffect, useReducer } from 'react'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useIsConnected } from '#client/core/live/connection.ts'
 import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
@@ -73,7 +73,7 @@ export function lazyPage<Props extends object>(
     const mayBeMissing = use(MayBeMissing)
     const [, drawAgain] = useReducer((turn: number) => turn + 1, 0)
     if (state === 'failed' && mayBeMissing && isMissingAssetError(failure!.error))
-      return createElement(MissingPart, { preload, onArrival: drawAgain })
+      return createElement(MissingPart, { preload, onArrival: drawAgain }, wrappedBy(props))
     const page = hasJustFailed() ? loading! : preload()
     if (state === 'loading') showOpening(page)
     const content = createElement(use(page), props)
@@ -82,13 +82,19 @@ export function lazyPage<Props extends object>(
   return Object.assign(Page, { displayName: name, preload })
 }
 
+/** Most parts wrap nothing, and some hand over what they wrap: then that does not show alone. */
+function wrappedBy(props: { children?: unknown }) {
+  return typeof props.children === 'function' ? null : (props.children as ReactNode)
+}
+
 interface MissingPartProps {
   preload: () => Promise<unknown>
   onArrival: () => void
+  children?: ReactNode
 }
 
-/** Shows nothing, and tries once more: now, and whenever the connection changes. */
-function MissingPart({ preload, onArrival }: MissingPartProps) {
+/** Shows only what the part would wrap, and tries once more: now, and whenever the connection changes. */
+function MissingPart({ preload, onArrival, children }: MissingPartProps) {
   const isConnected = useIsConnected()
   useEffect(() => {
     let isOpen = true
@@ -98,5 +104,5 @@ function MissingPart({ preload, onArrival }: MissingPartProps) {
     )
     return () => void (isOpen = false)
   }, [preload, onArrival, isConnected])
-  return null
+  return children
 }

@@ -46,7 +46,7 @@ test('what does not arrive comes with the connection, and what was typed beside 
 test('a part of an open page that does not arrive is missing alone, and comes with the connection', async () => {
   const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   const lost = new TypeError('Failed to fetch dynamically imported module: /assets/Menu.js')
-  const load = vi.fn<() => Promise<{ default: () => string }>>().mockRejectedValue(lost)
+  const load = vi.fn<() => Promise<{ default: (props: { children: string }) => string }>>().mockRejectedValue(lost)
   const Menu = lazyPage(load, 'Menu')
   const Page = lazyPage(
     () =>
@@ -55,7 +55,7 @@ test('a part of an open page that does not arrive is missing alone, and comes wi
           <>
             <input aria-label="Message" />
             <Suspense>
-              <Menu />
+              <Menu>What it wraps</Menu>
             </Suspense>
           </>
         ),
@@ -75,6 +75,7 @@ test('a part of an open page that does not arrive is missing alone, and comes wi
   )
   fireEvent.change(screen.getByLabelText('Message'), { target: { value: 'At noon' } })
   expect(await screen.findByText('This part could not be loaded.')).toBeTruthy()
+  expect(screen.getByText('What it wraps')).toBeTruthy()
 
   load.mockResolvedValue({ default: () => 'Menu' })
   online.mockReturnValue(true)
