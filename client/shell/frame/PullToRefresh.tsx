@@ -76,10 +76,9 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
         if (!axis) return
         if (axis === 'x' || down <= across || event.defaultPrevented) return drop()
       }
-      if (down <= 0 || event.defaultPrevented || !event.cancelable || pull.scroller.scrollTop > 2) return drop()
+      if (down <= 0 || event.defaultPrevented || pull.scroller.scrollTop > 2) return drop()
       const next = Math.min(PULL_REFRESH_MAX_PX, Math.round(down * DRAG))
       if (next < 8 && !pull.distance) return
-      event.preventDefault()
       pull.distance = next
       setDistance(next)
     }
@@ -90,10 +89,17 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
       void refresh()
     }
     window.addEventListener('touchstart', start, { signal, passive: true })
-    window.addEventListener('touchmove', move, { signal, passive: false })
+    // Only looks on, or every finger that scrolls would wait for it: at the top there is nothing to scroll to. And the browser
+    // leaves the gesture alone.
+    window.addEventListener('touchmove', move, { signal, passive: true })
     window.addEventListener('touchend', end, { signal, passive: true })
     window.addEventListener('touchcancel', drop, { signal, passive: true })
-    return () => connections.abort()
+    const { style } = document.documentElement
+    style.overscrollBehaviorY = 'contain'
+    return () => {
+      connections.abort()
+      style.overscrollBehaviorY = ''
+    }
   }, [])
 
   const progress = Math.min(1, distance / PULL_REFRESH_TRIGGER_PX)

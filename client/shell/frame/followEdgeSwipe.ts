@@ -19,6 +19,8 @@ const canGoBack = () => ((window.history.state as { idx?: number } | null)?.idx 
 export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
   const connections = new AbortController()
   const { signal } = connections
+  /** A finger that scrolls would wait for whoever may hold it back: so this listens only to one that began at the edge. */
+  let following: AbortController | undefined
   let swipe: { x: number; y: number; sign: 1 | -1; at: number; travel: number; isEngaged: boolean } | null = null
 
   const shift = (travel: number) => (surface.style.translate = travel ? `${travel}px 0` : '')
@@ -32,6 +34,7 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
       clear()
     }
     swipe = null
+    following?.abort()
   }
 
   const start = ({ touches, target }: TouchEvent) => {
@@ -41,6 +44,9 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
     const { clientX: x, clientY: y } = touch!
     if (!isInEdgeBackZone(x, { isRtl })) return
     swipe = { x, y, sign: x < window.innerWidth / 2 ? 1 : -1, at: Date.now(), travel: 0, isEngaged: false }
+    following = new AbortController()
+    const listening = { signal: following.signal, capture: true, passive: false }
+    window.addEventListener('touchmove', move, listening) // from the first move on, or the browser no longer asks
   }
   const move = (event: TouchEvent) => {
     const [touch] = event.touches
@@ -50,7 +56,7 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
     if (!swipe.isEngaged) {
       const axis = gestureAxis(travel, touch.clientY - swipe.y)
       if (!axis) return
-      if (axis === 'y' || travel <= 0) return void (swipe = null)
+      if (axis === 'y' || travel <= 0) return settle()
       swipe.isEngaged = true
       surface.dataset.edgeBackDragging = 'true'
     }
@@ -59,7 +65,8 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
     shift(swipe.travel * swipe.sign)
   }
   const end = () => {
-    if (!swipe?.isEngaged) return void (swipe = null)
+    following?.abort()
+    if (!swipe?.isEngaged) return settle()
     const isMeant = swipe.travel >= SWIPE_COMMIT_DISTANCE || isSwipeFling(swipe.travel, Date.now() - swipe.at)
     if (!isMeant) return settle()
     swipe = null
@@ -67,11 +74,11 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
     requestAnimationFrame(() => requestAnimationFrame(clear)) // by then the other page is there
   }
   window.addEventListener('touchstart', start, { signal, capture: true, passive: true })
-  window.addEventListener('touchmove', move, { signal, capture: true, passive: false })
   window.addEventListener('touchend', end, { signal, capture: true, passive: true })
   const unwatch = watchSwipeCancel(settle)
   return () => {
     connections.abort()
+    following?.abort()
     unwatch()
     clear()
   }
