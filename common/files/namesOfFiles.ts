@@ -5,6 +5,13 @@ export function fileNameOf(file: object) {
   return typeof file_name === 'string' ? file_name : ''
 }
 
+/** All that a file is found by: its name, its title and what was written under it. */
+export function labelsOfFile(file: object) {
+  const { title, caption } = file as { title?: unknown; caption?: unknown }
+  const labels = [fileNameOf(file), title, caption].filter(label => typeof label === 'string' && label.trim())
+  return [...new Set(labels as string[])]
+}
+
 /** A recording has a name that nobody has given it: how long somebody speaks says more, in every language. */
 function titleOf(file: object) {
   if (!isVoiceNoteAttachment(file)) return fileNameOf(file)

@@ -4,7 +4,7 @@ import { isBlank } from '#common/chat/isBlank.ts'
 import type { CallEvent } from '#common/chat/records.ts'
 import { sharedKindsOf } from '#common/chat/sharedItems.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
-import { fileNameOf } from '#common/files/namesOfFiles.ts'
+import { labelsOfFile } from '#common/files/namesOfFiles.ts'
 import { lastLine } from '#server/chat/messages/lastLine.ts'
 import { newPoll } from '#server/chat/messages/updatePoll.ts'
 import { wordsOf } from '#server/chat/messages/wordsOf.ts'
@@ -71,7 +71,7 @@ export async function sendMessage(
     sender_id: email,
     body_rich: bodyRich,
     body_text: wordsOf(bodyRich, attachments, title),
-    file_names: attachments.map(fileNameOf),
+    file_names: attachments.flatMap(labelsOfFile),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: call ? 'CALL_EVENT' : title ? 'POST' : 'MESSAGE',
     ...(call && { call }),

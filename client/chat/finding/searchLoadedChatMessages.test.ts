@@ -8,12 +8,16 @@ const message = (id: string, sender_id: string, body_rich: string, more = {}) =>
 const messages = [
   message('1', 'ada', 'The blue folder'),
   message('2', 'bea', 'https://example.com'),
-  message('3', 'bea', '', { attachments: [{ file_name: 'Folder-plan.pdf' }] }),
+  message('3', 'bea', '', {
+    attachments: [{ file_name: 'Folder-plan.pdf', title: 'The garden', caption: 'As of May' }],
+  }),
   message('4', 'ada', 'آن کتاب‌ها'),
 ]
 
 test.each([
   [{ query: 'folder' }, '31'],
+  [{ query: 'garden' }, '3'],
+  [{ query: 'may' }, '3'],
   [{ query: 'کتاب ها' }, '4'],
   [{ sender: 'bea' }, '32'],
   [{ has: 'link' }, '2'],
