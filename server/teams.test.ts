@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import calls from '#server/calls/feature.ts'
 import chat from '#server/chat/feature.ts'
 import type { Writes } from '#server/core/feature.ts'
 import roles from '#server/roles/feature.ts'
@@ -7,7 +8,7 @@ import spaces from '#server/spaces/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, door } = await openTestDoor([chat, roles, sharing, spaces, workspaces])
+const { call, door } = await openTestDoor([calls, chat, roles, sharing, spaces, workspaces])
 const asSystem = { account: 'ada', email: 'ada@example.com' }
 
 async function ask(person: string, name: string, input: object) {

@@ -132,6 +132,7 @@ export const { useText, textIn } = defineCopy({
   'No chats inside this section yet': ['هنوز چتی داخل این بخش نیست', 'Bu bölümde henüz sohbet yok'],
 
   // What people do with conversations
+  'A call rings here': ['اینجا تماسی زنگ می‌خورد', 'Burada bir arama çalıyor'],
   Favorite: ['محبوب', 'Favori'],
   'Saved Messages are unavailable': ['پیام‌های ذخیره‌شده در دسترس نیستند', 'Kaydedilen Mesajlar kullanılamıyor'],
 

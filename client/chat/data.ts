@@ -42,6 +42,7 @@ export const {
   createDM,
   openSavedMessages,
   findMessengerContact,
+  getContactHandle,
   getChatInboundAddress,
   inviteMessengerContact,
   respondToMessageRequest,

@@ -19,6 +19,8 @@ export interface Conversation extends RecordOf<'ChatChannel'> {
   /** `last_message_number` less what they have read. */
   unread_count: number
   mention_count: number
+  /** Somebody else calls here, and nobody has answered yet. */
+  ringing_call_count: number
   read_number: number
   read_state_id: string | null
   marked_unread: boolean
@@ -189,9 +191,11 @@ export const assignChatMessage = change<
   }
 >()
 
-/** Reminds the caller of a message, at this instant instead of an earlier choice, or no more. */
+/** Reminds the caller of a message, or of the part of it that they have marked, at this instant instead of an earlier choice, or no more. */
 export const remindOfMessage = change<
-  (input: { message_id: string; remind_at: string | null }) => { reminder: RecordOf<'MessageReminder'> | null }
+  (input: { message_id: string; remind_at: string | null; selected_text?: string }) => {
+    reminder: RecordOf<'MessageReminder'> | null
+  }
 >({ cooldownMs: 0 })
 
 /** Joins those who react to a message with this emoji, or takes that back. */
@@ -323,6 +327,9 @@ export const updateChatSubject = change<
     }>,
   ) => ChannelAnswer
 >()
+
+/** The @ID of the other person of a direct conversation, once both have agreed to it. */
+export const getContactHandle = read<(input: OfChannel) => { handle: string | null }>()
 
 /** Where mail goes that is to appear in a channel, if this server takes in any. */
 export const getChatInboundAddress = read<(input: OfChannel) => { address: string | null; configured: boolean }>({

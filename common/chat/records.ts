@@ -205,6 +205,8 @@ declare module '#common/core/records.ts' {
     MessageReminder: {
       message_id: string
       remind_at: string
+      /** The part of the text that it is about. */
+      selected_text?: string | null
     }
 
     /** What somebody has written to be sent later. Only they see it, and once it is sent it is a message. */

@@ -41,6 +41,11 @@ const stateOf = async (person: string, callId: string) => {
   const people = participants.map(({ user_email, invite_status }) => [user_email.split('@')[0], invite_status])
   return [call.status, call.call_outcome ?? null, Object.fromEntries(people)]
 }
+/** What their list of conversations says. */
+const ringingFor = async (person: string, channelId: string) => {
+  const { channels } = await ask(person, 'getChatChannels', { scope: 'account', channelIds: [channelId] })
+  return channels[0].ringing_call_count
+}
 const eventsIn = async (person: string, channelId: string) => {
   const { messages } = await ask(person, 'getChatMessages', { channelId })
   return messages.flatMap(({ call }: RecordOf<'ChatMessage'>) => (call ? call.outcome : []))
@@ -53,8 +58,10 @@ test('two people talk: the call rings on all devices of one, and ends for both w
   expect(await stateOf('ada', started.id)).toEqual(['RINGING', null, { ada: 'JOINED', bea: 'INVITED' }])
   for (const stranger of ['gil', 'una'])
     expect(await ask(stranger, 'getCall', { callId: started.id })).toMatch(/^40[34]/)
+  expect([await ringingFor('ada', channel), await ringingFor('bea', channel)]).toEqual([0, 1])
 
   await ask('bea', 'callAccept', { callId: started.id })
+  expect(await ringingFor('bea', channel)).toBe(0)
   expect(await ringsAt('bea')).toEqual([])
   expect(await stateOf('bea', started.id)).toEqual(['ACTIVE', null, { ada: 'JOINED', bea: 'JOINED' }])
   // Whoever calls where a call runs is in it.

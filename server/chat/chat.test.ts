@@ -1,5 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Conversation, MessagePage } from '#common/chat/functions.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import chat from '#server/chat/feature.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -334,4 +335,19 @@ test('somebody is reminded of a message at the time that they have chosen last, 
   await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(1)
   expect(reminders()).toMatchObject([{ to: ['bea'], quoted: { id: kept.id }, url: expect.stringContaining(kept.id) }])
   expect(await call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
+
+  // Of the part that they have marked, as long as the message still says it.
+  const later = new Date(Date.now() + 1000).toISOString()
+  const edited = (await say('ada', channel, 'Call Gil')).message
+  for (const [{ id: message_id }, selected_text] of [
+    [kept, 'Bea'],
+    [edited, 'Gil'],
+  ] as const)
+    await ask('bea', 'remindOfMessage', { message_id, remind_at: later, selected_text })
+  await ask('ada', 'updateChatMessage', { messageId: edited.id, bodyRich: 'Call nobody' })
+  await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(3)
+  const said = reminders()
+    .slice(1)
+    .map(({ message }) => message)
+  expect(new Set(said)).toEqual(new Set(['Bea', QUOTE]))
 })

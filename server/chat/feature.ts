@@ -36,6 +36,7 @@ import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
 import { member, on, signedIn } from '#server/core/access.ts'
+import { knownHandle } from '#server/core/accounts/handles.ts'
 import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { timeZone } from '#server/core/inputs.ts'
@@ -210,7 +211,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   f.record('MessageReminder', {
-    fields: { message_id: id, remind_at: z.iso.datetime() },
+    fields: { message_id: id, remind_at: z.iso.datetime(), selected_text: text },
     home: 'account',
     parent: { ChatMessage: 'message_id' },
     write: 'SYSTEM',
@@ -396,7 +397,11 @@ export default feature(functions, f => {
   f.function(
     'remindOfMessage',
     {
-      input: { message_id: id, remind_at: z.iso.datetime().nullable() },
+      input: {
+        message_id: id,
+        remind_at: z.iso.datetime().nullable(),
+        selected_text: z.string().trim().max(1024).optional(),
+      },
       access: on('ChatMessage', 'message_id', 'VIEW'),
     },
     remindOfMessage,
@@ -541,6 +546,11 @@ export default feature(functions, f => {
     },
     arrangeChannel,
   )
+  f.function('getContactHandle', { input: { channelId: id }, access: inChannel }, async ({ channelId }, c) => {
+    const { type, member_emails = [], request_state } = await c.get('ChatChannel', channelId)
+    const other = type === 'DM' && request_state !== 'pending' && member_emails.find(each => each !== c.caller.email)
+    return { handle: other ? await knownHandle(c.queries, other) : null }
+  })
   // No service takes in mail yet.
   f.function('getChatInboundAddress', { input: { channelId: id }, access: inChannel }, () =>
     Promise.resolve({ address: null, configured: false }),

@@ -1,5 +1,6 @@
 import './ConversationDetails.css'
 import { useId, useState } from 'react'
+import { ConversationCall } from '#client/chat/conversation/ConversationCall.tsx'
 import { ContactLines } from '#client/chat/details/ContactLines.tsx'
 import { ConversationThreads } from '#client/chat/details/ConversationThreads.tsx'
 import { useText } from '#client/chat/details/copy.ts'
@@ -15,7 +16,10 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
+import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -29,11 +33,13 @@ const FEW = 12
 
 interface ConversationDetailsProps {
   channel: Conversation
+  /** Opens the search in its place. */
+  search: () => void
   close: () => void
 }
 
 /** What a conversation is about, who is in it, and what it holds. It stands beside the conversation. */
-export default function ConversationDetails({ channel, close }: ConversationDetailsProps) {
+export default function ConversationDetails({ channel, search, close }: ConversationDetailsProps) {
   const t = useText()
   const name = useConversationName()(channel)
   const { type, saved_messages, topic, description, otherParticipant } = channel
@@ -56,13 +62,33 @@ export default function ConversationDetails({ channel, close }: ConversationDeta
             </p>
           )}
         </div>
-        {type === 'DM' && !saved_messages && otherParticipant && <ContactLines email={otherParticipant.email} />}
+        <div className="chat-details-bar">
+          <ConversationCall channel={channel} />
+          <RiridaIconButton label={t('Search messages')} onClick={search}>
+            <RiridaSearch size={18} />
+          </RiridaIconButton>
+          {!saved_messages && <MuteButton channel={channel} />}
+        </div>
+        {type === 'DM' && !saved_messages && otherParticipant && (
+          <ContactLines channelId={channel.id} email={otherParticipant.email} />
+        )}
         {!saved_messages && <Notifications channel={channel} />}
         {type !== 'DM' && <People channel={channel} />}
         <ConversationThreads channel={channel} />
         <SharedItems channel={channel} />
       </div>
     </aside>
+  )
+}
+
+function MuteButton({ channel }: { channel: Conversation }) {
+  const t = useText()
+  const { mode, choose } = useNotificationMode(channel)
+  const isMuted = mode === 'none'
+  return (
+    <RiridaIconButton label={isMuted ? t('Unmute') : t('Mute')} onClick={() => void choose(isMuted ? 'all' : 'none')}>
+      {isMuted ? <RiridaBellOff size={18} /> : <RiridaNotifications size={18} />}
+    </RiridaIconButton>
   )
 }
 

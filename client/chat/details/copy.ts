@@ -4,6 +4,10 @@ export const { useText } = defineCopy({
   // The details of a conversation
   Details: ['جزئیات', 'Ayrıntılar'],
   People: ['افراد', 'Kişiler'],
+  'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
+  Mute: ['بی‌صدا', 'Sesi kapat'],
+  Unmute: ['باصدا', 'Sesi aç'],
+  'User name': ['نام کاربری', 'Kullanıcı adı'],
   Phone: ['تلفن', 'Telefon'],
   Email: ['ایمیل', 'E-posta'],
   'Copy {0}': ['کپی {0}', '{0} alanını kopyala'],

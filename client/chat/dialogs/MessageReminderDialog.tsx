@@ -16,11 +16,13 @@ import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 interface MessageReminderDialogProps {
   message: RecordOf<'ChatMessage'>
+  /** The part of it that they have marked. */
+  selectedText: string
   onClose: () => void
 }
 
 /** When somebody wants to hear of a message again. Each has one reminder, which can be moved. */
-export default function MessageReminderDialog({ message, onClose }: MessageReminderDialogProps) {
+export default function MessageReminderDialog({ message, selectedText, onClose }: MessageReminderDialogProps) {
   const t = useText()
   const { formatDate } = useDates()
   const timeZone = useTimeZone()
@@ -34,10 +36,11 @@ export default function MessageReminderDialog({ message, onClose }: MessageRemin
       ? clockIn(timeZone, new Date(known.remind_at))
       : { day: addDays(clockIn(timeZone, new Date(now)).day, 1), time: '09:00' })
   const at = instantIn(timeZone, clock.day, clock.time)
+  const selected_text = selectedText.trim().slice(0, 1024) || known?.selected_text || undefined
   const isPast = !(at.getTime() > now)
 
   async function save() {
-    await remindOfMessage({ message_id: message.id, remind_at: at.toISOString() })
+    await remindOfMessage({ message_id: message.id, remind_at: at.toISOString(), selected_text })
     toast({ title: t('Reminder saved') })
   }
   async function remove() {
@@ -49,7 +52,9 @@ export default function MessageReminderDialog({ message, onClose }: MessageRemin
   return (
     <FormDialog
       title={t('Reminder')}
-      description={<bdi className="line-clamp-2">{messagePreview(message) || t('Attachment message')}</bdi>}
+      description={
+        <bdi className="line-clamp-2">{selected_text || messagePreview(message) || t('Attachment message')}</bdi>
+      }
       saveLabel={t('Save')}
       canSave={!isPast}
       save={save}

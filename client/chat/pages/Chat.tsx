@@ -209,7 +209,11 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
       />
       {beside === 'details' && (
         <LateContent name="details" place={standBeside(t('Details'), closeBeside)}>
-          <ConversationDetails channel={channel} close={closeBeside} />
+          <ConversationDetails
+            channel={channel}
+            search={() => setOpened({ shows: 'search', address })}
+            close={closeBeside}
+          />
         </LateContent>
       )}
       {beside === 'search' && (

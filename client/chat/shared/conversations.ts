@@ -2,7 +2,8 @@ import { useSyncExternalStore } from 'react'
 import { getChatChannels, updateChatReadState } from '#client/chat/data.ts'
 import { createConversationList } from '#client/chat/shared/createConversationList.ts'
 import { readAddressedConversation } from '#client/chat/shared/firstRead.ts'
-import { emitEntityChange, isToReadAgain } from '#client/core/data/changes.ts'
+import { emitEntityChange, type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
+import { entities } from '#client/core/data/entities.ts'
 import { forgetReads } from '#client/core/http/readThrough.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
@@ -33,6 +34,16 @@ export const useConversations = () => useSyncExternalStore(conversationList.subs
 
 readAddressedConversation(window.location)
 
+/** What is told of a call does not say where it is. */
+async function followRinging({ id, action, phase }: EntityChangeEvent) {
+  if (phase === 'optimistic') return
+  const { conversations } = conversationList.getSnapshot()
+  const ringing = conversations.flatMap(each => (each.ringing_call_count ? each.id : []))
+  const call = action === 'created' && id ? await entities.CallSession.get(id).catch(() => null) : null
+  const places = call ? (call.status === 'RINGING' ? [call.scope_id] : []) : ringing
+  for (const place of places) void conversationList.refresh(place)
+}
+
 let reloadedAt = Date.now()
 function reloadIfOld() {
   if (document.hidden || Date.now() - reloadedAt < REFRESH_MS) return
@@ -41,6 +52,7 @@ function reloadIfOld() {
 }
 window.addEventListener('ririda:entity-changed', ({ detail }) => {
   conversationList.hear(detail)
+  if (detail.entity === 'CallSession') void followRinging(detail)
   // What somebody has deleted for themselves in another tab is gone in this one too.
   if (detail.entity === 'HiddenMessage')
     for (const id of detail.within?.message_id ?? []) emitEntityChange('ChatMessage', 'deleted', null, id)

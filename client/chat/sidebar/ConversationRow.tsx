@@ -23,6 +23,7 @@ import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaChecks } from '#client/ui/icons/RiridaChecks.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -47,11 +48,12 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
   const replies = useUnreadReplies().get(channel.id) ?? 0
   const isPhone = usePhoneLayout()
   const draft = isCurrent ? '' : readDraft(conversationScope(channel.id))
-  const { type, channel_kind, is_private, pinned_at, marked_unread } = channel
+  const { type, channel_kind, is_private, pinned_at, marked_unread, ringing_call_count } = channel
   const count = channelAttentionCount(channel)
   const title = (
     <>
       <SidebarRowLabel>{name}</SidebarRowLabel>
+      {ringing_call_count > 0 && <Mark icon={RiridaPhone} label={t('A call rings here')} />}
       {channel_kind === 'GENERAL' && <Pill title={t('Default General channel')}>{'G'}</Pill>}
       {channel_kind === 'ROOM' && <Pill title={t('Room')}>{'R'}</Pill>}
       {channel_kind === 'ANNOUNCEMENTS' && <Pill title={t('Announcements')}>{'A'}</Pill>}

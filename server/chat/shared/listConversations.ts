@@ -11,15 +11,23 @@ import { placeInTime } from '#server/core/records/cursors.ts'
 /** More than anybody has. */
 const all = 10_000
 
+/** It never rings for longer, even if a server has broken down meanwhile. */
+const MOST_RINGING_MS = 90_000
+
+const ringsFor = ({ host_email, created_date }: RecordOf<'CallSession'>, email: string) =>
+  host_email !== email && Date.now() - Date.parse(created_date) <= MOST_RINGING_MS
+
 /** The caller's conversations in all their workspaces, as they have them in their list, or just these. */
 export async function listConversations(c: Reading, ids?: string[]): Promise<Conversation[]> {
   const inThese = ids && { channel_id: ids }
-  const [channels, states, mentions, workspaces] = await Promise.all([
+  const [channels, states, mentions, workspaces, calls] = await Promise.all([
     c.everywhere.list('ChatChannel', { query: { id: ids }, limit: all }),
     c.everywhere.list('ChatReadState', { query: inThese, limit: all }),
     c.everywhere.list('ChatMention', { query: inThese, limit: all }),
     c.everywhere.list('Workspace', { limit: all }),
+    c.everywhere.list('CallSession', { query: { status: 'RINGING', scope_type: 'CHAT_CHANNEL' }, limit: all }),
   ])
+  const ringsIn = new Set(calls.filter(call => ringsFor(call, c.caller.email)).map(({ scope_id }) => scope_id))
   const known = new Map(states.map(state => [state.channel_id, state]))
   await begin(
     c,
@@ -57,6 +65,7 @@ export async function listConversations(c: Reading, ids?: string[]): Promise<Con
       deleted_numbers: deleted,
       unread_count: countUnread({ last: last_message_number, deleted }, read_number),
       mention_count: unfollowed_at ? 0 : named + Number(isNewToAll),
+      ringing_call_count: Number(ringsIn.has(channel.id)),
       marked_unread: !!state?.marked_unread,
       pinned_at,
       archived_at,

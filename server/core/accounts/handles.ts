@@ -25,6 +25,12 @@ export async function readHandle(queries: Queries, account: string) {
   }
 }
 
+/** The same for others to read: nothing, as long as somebody has none. */
+export async function knownHandle({ query }: Queries, email: string) {
+  const sql = 'select handle from handle join account on account.id = handle.account where email = $1'
+  return (await query<{ handle: string }>(sql, [email]))[0]?.handle ?? null
+}
+
 /** Answers the name as it is kept: in small letters, without the @. */
 export async function changeHandle(queries: Queries, account: string, typed: string) {
   const handle = typed.trim().replace(/^@/, '').toLowerCase()

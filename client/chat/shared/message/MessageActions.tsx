@@ -87,7 +87,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
     {
       label: t('Remind me'),
       icon: <RiridaNotifications />,
-      onSelect: () => openMessageReminder({ message }),
+      onSelect: selectedText => openMessageReminder({ message, selectedText }),
     },
     { label: t('Message info'), icon: <RiridaInfo />, onSelect: () => openMessageInfo({ message, people }) },
     ...(canChange
