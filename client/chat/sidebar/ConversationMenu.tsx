@@ -57,6 +57,7 @@ import {
 import { channelAttentionCount } from '#common/chat/badges.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 export interface ConversationMenuProps {
   channel: Conversation
@@ -75,6 +76,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   const { canManageSpaces, canManageTeams } = access
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
+  const mayWrite = mayWriteIn(channel, { email, canManageSpaces })
   const { id, pinned_at, archived_at, marked_unread } = channel
   const { isFavorite, toggleFavorite } = useFavorites('conversations')
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
@@ -138,7 +140,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
           onSelect={() => openOrlek({ context: { type: 'chat', id } })}
         />
       )}
-      {!isGroup && !channel.is_read_only && !channel.blocked_by_ids?.length && (
+      {!isGroup && mayWrite && !channel.blocked_by_ids?.length && (
         <PlaceAction
           icon={RiridaReply}
           label={t('Saved replies')}
@@ -192,7 +194,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
           />
         </>
       )}
-      {channel.type !== 'DM' && !isGroup && (
+      {channel.type !== 'DM' && !isGroup && mayWrite && (
         <PlaceAction icon={RiridaMegaphone} label={t('Create post')} onSelect={() => openPost({ channel })} />
       )}
       {channel.type !== 'DM' && !isGroup && (

@@ -61,7 +61,9 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
       {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
       {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
       {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
-      {type === 'GROUP' && is_private && <Mark icon={RiridaLock} label={t('Private channel')} />}
+      {type === 'GROUP' && channel_kind !== 'ROOM' && is_private && (
+        <Mark icon={RiridaLock} label={t('Private channel')} />
+      )}
       {!isPhone && draft && <Mark icon={RiridaPencil} label={t('Draft')} />}
       <UnreadRepliesChip count={replies} />
     </>

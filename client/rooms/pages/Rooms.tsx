@@ -58,7 +58,7 @@ export default function Rooms() {
     openRoomCreation({
       onCreated({ channel_id, name }, isLive) {
         void navigate(chatUrl({ channel: channel_id }))
-        if (isLive) void startChannelCall(channel_id, name)
+        if (isLive) void startChannelCall(channel_id, name, { isSmall: true })
       },
     })
   }
