@@ -1,5 +1,6 @@
 import '#client/calls/shared/CallButtons.css'
 import { useText } from '#client/calls/copy.ts'
+import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { type CallStart, joinCall, startCall, startChannelCall } from '#client/calls/shared/startCall.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
@@ -13,17 +14,21 @@ function useRunningCall(scope_id: string, workspaceId?: string) {
   return useRecords('CallSession', running, { workspaceId }).records[0]
 }
 
+/** Whether this tab is in the call of a conversation already. */
+const useIsIn = (scopeId: string) => useCurrentCall()?.view?.call.scope_id === scopeId
+
 /** Calls somebody, by voice or with a picture. Whoever has left their call while others go on comes back into it. */
 export function CallButtons(place: Omit<CallStart, 'isVideo'>) {
   const t = useText()
   const { scopeId, label } = place
   const running = useRunningCall(scopeId)
+  const isIn = useIsIn(scopeId)
   if (running)
     return (
       <RiridaIconButton
         className="call-live-button"
         data-live
-        label={t('Join the call that runs here')}
+        label={isIn ? t('Back to the call') : t('Join the call that runs here')}
         onClick={() => void joinCall(running.id, { label, camera: false })}
       >
         <RiridaPhone size={18} />
@@ -53,11 +58,13 @@ interface ChannelCallProps {
 export function ChannelCall({ channelId, workspaceId, label, isRoom }: ChannelCallProps) {
   const t = useText()
   const isLive = !!useRunningCall(channelId, workspaceId ?? undefined)
+  const isIn = useIsIn(channelId)
+  const joining = isIn ? t('Back to the call') : t('Join the call that runs here')
   return (
     <RiridaIconButton
       className="call-live-button"
       data-live={isLive}
-      label={isLive ? t('Join the call that runs here') : t('Start a call here')}
+      label={isLive ? joining : t('Start a call here')}
       onClick={() => void startChannelCall(channelId, label, { isSmall: isRoom })}
     >
       <RiridaHeadphones size={18} />
