@@ -1,6 +1,7 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/people/copy.ts'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
   DropdownMenu,
@@ -18,13 +19,19 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
-/** What can be done about a member. The owner stays what they are. */
+/** What can be done about a member, or somebody who was invited. The owner stays what they are. */
 export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: MemberActions }) {
   const t = useText()
   const { language } = useLanguage()
   const isMember = row.normalizedStatus !== 'DEACTIVATED'
   const canManage = !row.is_owner && (!isMember || actions.canManage(row))
   const { isOwner, ownEmail, roles, isTransferring } = actions
+  if (row.isPendingInvite)
+    return actions.canInvite ? (
+      <RiridaIconButton label={t('Invite again')} onClick={() => actions.invite(row)}>
+        <RiridaMail size={16} />
+      </RiridaIconButton>
+    ) : null
   return (
     <DropdownMenu>
       <DropdownMenuTrigger>

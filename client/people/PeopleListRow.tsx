@@ -81,7 +81,9 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
           <TableCell>{isActive && <span className="text-muted">{lastActive}</span>}</TableCell>
         </>
       )}
-      <TableCell>{!row.isPendingInvite && <MemberActionsMenu row={row} actions={actions} />}</TableCell>
+      <TableCell>
+        <MemberActionsMenu row={row} actions={actions} />
+      </TableCell>
     </TableRow>
   )
 }

@@ -73,7 +73,7 @@ export function PersonPanel({ row, lastActive, actions }: PersonPanelProps) {
             </Button>
           )}
           {isActive && <WorkReportLink workspaceId={getActiveWorkspaceId()} email={email} />}
-          {!row.isPendingInvite && <MemberActionsMenu row={row} actions={actions} />}
+          <MemberActionsMenu row={row} actions={actions} />
         </div>
         <dl className="grid grid-cols-[auto_1fr] items-baseline gap-x-lg gap-y-sm">
           {facts.map(

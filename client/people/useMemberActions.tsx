@@ -44,7 +44,7 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
   const { confirm } = useAppDialogs()
   const { startDirectMessage } = useOpenConversation()
   const remote = useRemoteSupportRequest()
-  const { permissions } = useWorkspaceAccess()
+  const { permissions, canInviteMembers } = useWorkspaceAccess()
   const [profileOf, setProfileOf] = useState('')
   const [passwordOf, setPasswordOf] = useState<PeopleRow | null>(null)
   const [permissionsOf, setPermissionsOf] = useState<PeopleRow | null>(null)
@@ -111,6 +111,7 @@ export function useMemberActions({ workspace, rows, roles, onInvite }: MemberAct
     openPermissions: setPermissionsOf,
     closePermissions: () => setPermissionsOf(null),
 
+    canInvite: canInviteMembers,
     invite: ({ email }: PeopleRow) => onInvite(email),
 
     writeTo: ({ email }: PeopleRow) =>
