@@ -60,14 +60,19 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
           ) : null,
         )}
       </dl>
-      {!!unmapped.length && (
+      {!!unmapped.length && !hasNoNames && (
         <p className="text-muted">
           {t('These columns become custom fields: {0}', unmapped.slice(0, 20).join(' · '))}
           {unmapped.length > 20 && ' …'}
         </p>
       )}
       {isEmpty && <Notice tone="danger">{t('There are no spaces and no tasks in this file.')}</Notice>}
-      {hasNoNames && <Notice tone="danger">{t('The CSV file has no column with the names of the tasks')}</Notice>}
+      {hasNoNames && (
+        <Notice tone="danger">
+          <p>{t('The CSV file has no column with the names of the tasks')}</p>
+          <p>{t('Head it “Name” in the file, and choose the file again.')}</p>
+        </Notice>
+      )}
       {!hasNoNames && !!preview?.missingNameCount && (
         <Notice>{t('Rows without a name: {0}. They cannot become new tasks.', preview.missingNameCount)}</Notice>
       )}

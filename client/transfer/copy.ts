@@ -88,6 +88,10 @@ export const { useText, textIn } = defineCopy({
     'فایل CSV ستونی برای نام تسک‌ها ندارد',
     'CSV dosyasında görev adlarının sütunu yok',
   ],
+  'Head it “Name” in the file, and choose the file again.': [
+    'عنوان آن ستون را در فایل «نام» بگذارید و فایل را دوباره انتخاب کنید.',
+    'Dosyada o sütuna “Ad” başlığını verip dosyayı yeniden seçin.',
+  ],
   'This person has left the workspace.': ['این فرد ورکاسپیس را ترک کرده است.', 'Bu kişi çalışma alanından ayrıldı.'],
   'This is not an e-mail address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
 
