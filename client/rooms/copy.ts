@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   Rooms: ['اتاق‌ها', 'Odalar'],
   'Lasting places to write and talk. Whoever is live can be joined at once.': [
-    'جاهای ماندگار برای نوشتن و گفتگو. به هر کس که زنده است می‌توان همان دم پیوست.',
+    'جاهای ماندگار برای نوشتن و گفتگو. به گفتگوی زندهٔ هر اتاق می‌توان همان دم پیوست.',
     'Yazışmak ve konuşmak için kalıcı yerler. Canlı olana hemen katılınabilir.',
   ],
   'Search rooms': ['جستجوی اتاق‌ها', 'Odalarda ara'],

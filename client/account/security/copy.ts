@@ -2,7 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Contacts: ['راه‌های تماس', 'İletişim'],
-  'Codes and warnings go here.': ['کدها و هشدارها به این‌جا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
+  'Codes and warnings go here.': ['کدها و هشدارها به اینجا می‌آیند.', 'Kodlar ve uyarılar buraya gelir.'],
   Email: ['ایمیل', 'E-posta'],
   'Not added': ['ثبت نشده', 'Eklenmedi'],
   Verified: ['تأیید شده', 'Doğrulandı'],
@@ -44,7 +44,7 @@ export const { useText } = defineCopy({
   'Sign out': ['خروج', 'Oturumu kapat'],
   'Sign out of this session?': ['از این نشست خارج شوید؟', 'Bu oturumdan çıkılsın mı?'],
   'Sign out all other sessions': ['خروج از همهٔ نشست‌های دیگر', 'Diğer tüm oturumlardan çık'],
-  'Sign out everywhere but here?': ['از همه‌جا جز این‌جا خارج شوید؟', 'Burası dışında her yerden çıkılsın mı?'],
+  'Sign out everywhere but here?': ['از همه‌جا جز اینجا خارج شوید؟', 'Burası dışında her yerden çıkılsın mı?'],
 
   'Account and data': ['حساب و داده‌ها', 'Hesap ve veriler'],
   'Back to account security': ['بازگشت به امنیت حساب', 'Hesap güvenliğine dön'],

@@ -26,7 +26,7 @@ export const { useText } = defineCopy({
   Completed: ['انجام‌شده', 'Tamamlanan'],
 
   'My Tasks': ['تسک‌های من', 'Görevlerim'],
-  'Start here': ['از این‌جا شروع کنید', 'Buradan başlayın'],
+  'Start here': ['از اینجا شروع کنید', 'Buradan başlayın'],
   'about {0} min today': ['امروز حدود {0} دقیقه', 'bugün yaklaşık {0} dk'],
   'about {0} h today': ['امروز حدود {0} ساعت', 'bugün yaklaşık {0} sa'],
   'What needs doing today?': ['امروز چه کاری باید انجام شود؟', 'Bugün ne yapılmalı?'],
@@ -56,7 +56,7 @@ export const { useText } = defineCopy({
   Progress: ['پیشرفت', 'İlerleme'],
   '{0}%': ['{0}٪', '%{0}'],
   'What you want to reach in the next months stands here.': [
-    'آنچه می‌خواهید در ماه‌های آینده به آن برسید این‌جا می‌آید.',
+    'آنچه می‌خواهید در ماه‌های آینده به آن برسید اینجا می‌آید.',
     'Önümüzdeki aylarda ulaşmak istedikleriniz burada durur.',
   ],
 
@@ -66,10 +66,10 @@ export const { useText } = defineCopy({
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
-  'Create space': ['ایجاد فضا', 'Alan oluştur'],
+  'Create Space': ['ایجاد فضا', 'Alan oluştur'],
   'Create channel': ['ایجاد کانال', 'Kanal oluştur'],
   'Start new direct message': ['شروع پیام جدید', 'Yeni doğrudan mesaj başlat'],
-  'What you open stands here.': ['آنچه باز می‌کنید این‌جا می‌آید.', 'Açtıklarınız burada durur.'],
+  'What you open stands here.': ['آنچه باز می‌کنید اینجا می‌آید.', 'Açtıklarınız burada durur.'],
   'There are no spaces yet.': ['هنوز فضایی نیست.', 'Henüz alan yok.'],
   'There are no channels yet.': ['هنوز کانالی نیست.', 'Henüz kanal yok.'],
   'You have not written to anybody yet.': ['هنوز به کسی پیام نداده‌اید.', 'Henüz kimseye yazmadınız.'],

@@ -47,7 +47,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
       <p className="home-hint">{t('There are no spaces yet.')}</p>
     ),
     add: canManageSpaces && (
-      <RiridaIconButton label={t('Create space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
+      <RiridaIconButton label={t('Create Space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
         <RiridaPlus size={16} />
       </RiridaIconButton>
     ),

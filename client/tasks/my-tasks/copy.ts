@@ -21,7 +21,7 @@ export const { useText } = defineCopy({
   'Nothing is planned after today.': ['برای روزهای بعد کاری نیست.', 'Bugünden sonrası için plan yok.'],
   'Every task has a date.': ['همهٔ تسک‌ها تاریخ دارند.', 'Her görevin bir tarihi var.'],
   'Nothing is closed.': ['چیزی بسته نشده است.', 'Kapatılmış bir şey yok.'],
-  'Some tasks may be missing here.': ['شاید بعضی تسک‌ها این‌جا نباشند.', 'Burada bazı görevler eksik olabilir.'],
+  'Some tasks may be missing here.': ['شاید بعضی تسک‌ها اینجا نباشند.', 'Burada bazı görevler eksik olabilir.'],
   'What shows of the day': ['نمایش چه چیزی از امروز', 'Günden ne gösterilir'],
   'To do': ['برای انجام', 'Yapılacak'],
   Finished: ['تمام‌شده', 'Biten'],
@@ -32,12 +32,12 @@ export const { useText } = defineCopy({
 
   'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],
   'What is given to you, or made by you, stands here by its day.': [
-    'هر چه به شما سپرده شود یا خودتان بسازید، این‌جا به ترتیب روز می‌آید.',
+    'هر چه به شما سپرده شود یا خودتان بسازید، اینجا به ترتیب روز می‌آید.',
     'Size verilen ya da sizin oluşturduğunuz her şey burada gününe göre durur.',
   ],
   'No task is assigned to you.': ['تسکی به شما واگذار نشده است.', 'Size atanmış görev yok.'],
   'When somebody gives you a task, you find it here.': [
-    'وقتی کسی تسکی به شما بسپارد، آن را این‌جا می‌بینید.',
+    'وقتی کسی تسکی به شما بسپارد، آن را اینجا می‌بینید.',
     'Biri size görev verdiğinde onu burada bulursunuz.',
   ],
   'Your personal list is empty.': ['لیست شخصی شما خالی است.', 'Kişisel listeniz boş.'],
@@ -47,12 +47,12 @@ export const { useText } = defineCopy({
   ],
   'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
   'All tasks that you may see in this workspace stand here.': [
-    'همهٔ تسک‌هایی که در این ورکاسپیس اجازهٔ دیدنشان را دارید این‌جا می‌آیند.',
+    'همهٔ تسک‌هایی که در این ورکاسپیس اجازهٔ دیدنشان را دارید اینجا می‌آیند.',
     'Bu çalışma alanında görebildiğiniz tüm görevler burada durur.',
   ],
   'Nothing is shared with you.': ['چیزی با شما به اشتراک گذاشته نشده است.', 'Sizinle paylaşılan bir şey yok.'],
   'Tasks that somebody shows you by themselves stand here.': [
-    'تسک‌هایی که کسی جداگانه به شما نشان دهد این‌جا می‌آیند.',
+    'تسک‌هایی که کسی جداگانه به شما نشان دهد اینجا می‌آیند.',
     'Birinin size tek başına gösterdiği görevler burada durur.',
   ],
 })
