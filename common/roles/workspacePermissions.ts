@@ -1,7 +1,7 @@
 import { PERMISSION_CATALOGUE, type PermissionGroup } from '#common/access/permissionCatalogue.ts'
 import { canonicalPermissionKeys } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { roleLevelOf } from '#common/roles/roleLevels.ts'
+import { roleLevelOf, roleStanding } from '#common/roles/roleLevels.ts'
 
 /** A switch for each role level. Its key can stand for several that the server asks for: see PERMISSION_ALIASES. */
 export interface WorkspacePermission {
@@ -166,6 +166,12 @@ export const offeredPermissions: readonly PermissionGroup[] = PERMISSION_CATALOG
   const items = group.items.filter(isInUse)
   return items.length ? [{ ...group, items }] : []
 })
+
+/** How many of them a role allows. */
+export function countPermissions(role: Pick<RecordOf<'Role'>, 'preset' | 'permissions'>) {
+  const { permissions } = roleStanding(role)
+  return offeredPermissions.flatMap(({ items }) => items).filter(({ key }) => permissions[key]).length
+}
 
 /** All that the settings offer for each role level. */
 export const offeredActions = WORKSPACE_PERMISSION_GROUPS.map(({ title, actions }) => ({

@@ -26,6 +26,8 @@ import { listGrantedPermissions, normalizePermissions } from '#common/access/per
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
+import { allowsEverything } from '#common/roles/roleLevels.ts'
+import { countPermissions } from '#common/roles/workspacePermissions.ts'
 
 interface AccessConsoleMemberRowProps {
   workspaceId: string
@@ -41,7 +43,6 @@ export function AccessConsoleMemberRow({ workspaceId, row, actions }: AccessCons
   const [isBusy, setIsBusy] = useState(false)
   const { name, email, avatar_url, role, is_owner } = row
   const direct = listGrantedPermissions(normalizePermissions(row.permissions))
-  const ofRole = listGrantedPermissions(normalizePermissions(role?.permissions))
   const labelOf = ({ label, labelFa, labelTr }: (typeof personalPermissions)[number]['items'][number]) =>
     pickLanguageText(language, label, labelFa, labelTr)
 
@@ -90,7 +91,8 @@ export function AccessConsoleMemberRow({ workspaceId, row, actions }: AccessCons
       {!is_owner && (
         <div className="flex flex-wrap items-center gap-xs ps-[36px]">
           <Badge variant="outline">
-            {t('Role')}: {ofRole.includes('*') ? t('All') : formatNumber(ofRole.length, language)}
+            {t('Role')}:{' '}
+            {role && allowsEverything(role) ? t('All') : formatNumber(role ? countPermissions(role) : 0, language)}
           </Badge>
           {!direct.length && <span className="type-caption text-muted">{t('No direct grants')}</span>}
           {direct.map(key => (

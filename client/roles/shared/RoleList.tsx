@@ -22,9 +22,9 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
+import { allowsEverything, isBuiltInRole, successorOf } from '#common/roles/roleLevels.ts'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
-import { offeredPermissions } from '#common/roles/workspacePermissions.ts'
+import { countPermissions } from '#common/roles/workspacePermissions.ts'
 
 type Role = RecordOf<'Role'>
 
@@ -146,10 +146,4 @@ export function RoleList() {
       {edited && <RoleDialog role={edited === 'new' ? null : edited} roles={records} onClose={() => setEdited(null)} />}
     </>
   )
-}
-
-/** Of those that the dialog shows. */
-function countPermissions(role: Role) {
-  const { permissions } = roleStanding(role)
-  return offeredPermissions.flatMap(({ items }) => items).filter(({ key }) => permissions[key]).length
 }
