@@ -21,39 +21,41 @@ export default function ClosedConversation({ id }: { id: string }) {
   const copy = () =>
     attempt(() => writeClipboardText(text), { done: t('Copied'), failed: t('The text was not copied') })
   return (
-    <AppEmptyState
-      illustration={<LockedDrawing />}
-      title={t('This conversation is not available')}
-      description={
-        <>
-          {t('It was deleted, or you do not belong to it.')}
-          {text && (
-            <>
-              <span className="mt-md block">{t('You had begun to write:')}</span>
-              <q className="block whitespace-pre-wrap" dir="auto">
-                {text}
-              </q>
-            </>
-          )}
-        </>
-      }
-      action={
-        <>
-          {text && (
-            <>
-              <Button variant="secondary" onClick={() => void copy()}>
-                {t('Copy text')}
-              </Button>
-              <Button variant="ghost" onClick={() => writeComposerText(scope, '')}>
-                {t('Discard')}
-              </Button>
-            </>
-          )}
-          {isPhone && (
-            <Button onClick={() => void navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
-          )}
-        </>
-      }
-    />
+    <main className="contents">
+      <AppEmptyState
+        illustration={<LockedDrawing />}
+        title={t('This conversation is not available')}
+        description={
+          <>
+            {t('It was deleted, or you do not belong to it.')}
+            {text && (
+              <>
+                <span className="mt-md block">{t('You had begun to write:')}</span>
+                <q className="block whitespace-pre-wrap" dir="auto">
+                  {text}
+                </q>
+              </>
+            )}
+          </>
+        }
+        action={
+          <>
+            {text && (
+              <>
+                <Button variant="secondary" onClick={() => void copy()}>
+                  {t('Copy text')}
+                </Button>
+                <Button variant="ghost" onClick={() => writeComposerText(scope, '')}>
+                  {t('Discard')}
+                </Button>
+              </>
+            )}
+            {isPhone && (
+              <Button onClick={() => void navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
+            )}
+          </>
+        }
+      />
+    </main>
   )
 }

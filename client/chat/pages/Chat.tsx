@@ -86,12 +86,14 @@ function Chat() {
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
     return (
-      <AppEmptyState
-        illustration={<FailedDrawing />}
-        title={t('Your conversations could not be loaded.')}
-        description={localizeUiError(error)}
-        action={<Button onClick={conversationList.reload}>{t('Try again')}</Button>}
-      />
+      <main className="contents">
+        <AppEmptyState
+          illustration={<FailedDrawing />}
+          title={t('Your conversations could not be loaded.')}
+          description={localizeUiError(error)}
+          action={<Button onClick={conversationList.reload}>{t('Try again')}</Button>}
+        />
+      </main>
     )
   const channel = conversations.find(({ id }) => id === channelId)
   if (channel)
@@ -106,12 +108,14 @@ function Chat() {
   if (fallback) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
   if (!isPhone)
     return (
-      <AppEmptyState
-        illustration={<EmptyListDrawing />}
-        title={t('Choose a conversation')}
-        description={t('They stand beside this page. Or write to somebody, and a new one begins.')}
-        action={<Button onClick={() => showChatDialog({ asks: 'new message' })}>{t('New message')}</Button>}
-      />
+      <main className="contents">
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('Choose a conversation')}
+          description={t('They stand beside this page. Or write to somebody, and a new one begins.')}
+          action={<Button onClick={() => showChatDialog({ asks: 'new message' })}>{t('New message')}</Button>}
+        />
+      </main>
     )
   return (
     <AppPage size="narrow">

@@ -11,6 +11,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 /** Where those begin who may not open the usual first page. */
 const otherStartPages = ['PlatformAdmin', 'WorkspaceEmail', 'Inbox', 'Settings']
@@ -69,6 +70,7 @@ function UncheckedAccess() {
 /** Who the person is here, why the page is closed to them, and where to go. */
 function AccessRestrictedScreen({ reason }: { reason: string }) {
   const t = useText()
+  const { language } = useLanguage()
   const navigate = useNavigate()
   const { roleName, canOpenWorkspaceSettings } = useWorkspaceAccess()
   const steps = lastOpenPlace - placeInHistory()
@@ -77,7 +79,7 @@ function AccessRestrictedScreen({ reason }: { reason: string }) {
       illustration={
         <>
           <LockedDrawing />
-          <Badge>{roleName}</Badge>
+          <Badge>{localizedRoleName(roleName, language)}</Badge>
         </>
       }
       title={t('Access restricted')}
