@@ -91,7 +91,7 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
             value={query}
             onValueChange={setQuery}
           />
-          <CommandList aria-busy={isLoading}>
+          <CommandList label={t('Select a List')} aria-busy={isLoading}>
             {recent.length > 0 && (
               <>
                 <CommandGroup

@@ -48,7 +48,7 @@ export default function OptionMenu(props: OptionMenuProps) {
           <div className={isShort ? 'sr-only' : undefined}>
             <CommandInput placeholder={t('Search')} inputMode={isShort ? 'none' : undefined} />
           </div>
-          <CommandList>
+          <CommandList label={label}>
             <CommandEmpty>{t('No matching options')}</CommandEmpty>
             <CommandGroup>
               {offered.map(option => (

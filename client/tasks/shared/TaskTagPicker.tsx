@@ -82,7 +82,7 @@ export function TaskTagPicker({ value, onChange, open, onOpenChange, children, .
         ) : (
           <Command>
             <CommandInput placeholder={t('Search or add tags...')} value={query} onValueChange={setQuery} />
-            <CommandList>
+            <CommandList label={t('Choose tags')}>
               {!canCreate && <CommandEmpty>{whyEmpty}</CommandEmpty>}
               <CommandGroup>
                 {[...tags, ...loose].map(tag => {
