@@ -68,8 +68,9 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
 
   await choose(ada, 'Who cooks today?', 'Assign to')
   await ada.getByRole('option', { name: /Bea/ }).click()
-  await log(bea).getByRole('checkbox', { name: 'Assigned to Bea' }).click()
+  // Once nobody has to see to any, the button is gone.
   await ada.getByRole('button', { name: 'Assigned messages' }).click()
+  await log(bea).getByRole('checkbox', { name: 'Assigned to Bea' }).click()
   await ada.getByRole('dialog', { name: 'Assigned messages' }).getByRole('button', { name: 'Reopen' }).waitFor()
   await ada.keyboard.press('Escape')
 
