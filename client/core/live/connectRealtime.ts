@@ -51,8 +51,16 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
       raiseWhatAllHear(() => dispatchAppEvent('ririda:realtime-connected', { isComplete })),
   })
 
-  socket.on('connect', () => noteServer(true))
-  socket.on('disconnect', () => noteServer(false))
+  let wasLost = false
+  socket.on('connect', () => {
+    noteServer(true)
+    // Whoever is in no workspace watches none, which would tell of it.
+    if (wasLost && !getActiveWorkspaceId()) dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
+  })
+  socket.on('disconnect', () => {
+    wasLost = true
+    noteServer(false)
+  })
 
   socket.on('entities:changed', (notices, position) => {
     raiseWhatAllHear(() => {
