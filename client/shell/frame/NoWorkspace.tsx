@@ -48,7 +48,7 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
       }
     : {
         title: t('You are in no workspace yet'),
-        description: t('Ask whoever runs yours to invite {0}. It opens here by itself.', user.email),
+        description: t('Ask whoever runs yours to invite {0}. The invitation comes to your inbox.', user.email),
       }
   return (
     <>

@@ -38,9 +38,9 @@ export const { useText, textIn } = defineCopy({
   'Opening the workspace': ['در حال باز کردن ورکاسپیس', 'Çalışma alanı açılıyor'],
   'You are no longer in {0}': ['دیگر در {0} نیستید', 'Artık {0} alanında değilsiniz'],
   'You are in no workspace yet': ['هنوز در هیچ ورکاسپیس نیستید', 'Henüz bir çalışma alanında değilsiniz'],
-  'Ask whoever runs yours to invite {0}. It opens here by itself.': [
-    'از مدیر ورکاسپیس بخواهید {0} را دعوت کند. همین‌جا خودبه‌خود باز می‌شود.',
-    'Yöneticinizden {0} adresini davet etmesini isteyin. Burada kendiliğinden açılır.',
+  'Ask whoever runs yours to invite {0}. The invitation comes to your inbox.': [
+    'از مدیر ورکاسپیس بخواهید {0} را دعوت کند. دعوت به صندوق ورودی شما می‌آید.',
+    'Yöneticinizden {0} adresini davet etmesini isteyin. Davet gelen kutunuza gelir.',
   ],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Access restricted': ['دسترسی محدود', 'Erişim kısıtlı'],
