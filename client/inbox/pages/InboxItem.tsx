@@ -36,7 +36,7 @@ export default function InboxItem() {
   const row = rows.find(({ items }) => items.some(({ id }) => id === primary)) ?? rows[0]
 
   const openRow = useOpenInboxRow()
-  const leadsOn = isPhone && !!row?.item.url
+  const leadsOn = isPhone && !!row?.item.url && row.item.url !== createPageUrl('Inbox')
   const take = useEffectEvent(() => {
     if (!row) return
     if (leadsOn) void openRow(row, { replace: true })

@@ -1,4 +1,5 @@
 import { useCallback } from 'react'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { textIn } from '#client/inbox/shared/copy.ts'
 import { changeInboxItemStatus } from '#client/inbox/shared/data.ts'
 import { type PlaceOptions, useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
@@ -27,7 +28,9 @@ export function useOpenInboxRow() {
     async (row: InboxRow, options?: PlaceOptions) => {
       const { url, source_workspace_id: workspace } = row.item
       noteInboxRowSeen(row)
-      if (url) await openPlace(url, { workspace, ...options })
+      // What has no other place, such as an invitation, is answered on its own page.
+      const place = url === createPageUrl('Inbox') ? createPageUrl('InboxItem', { item_id: row.item.id }) : url
+      if (place) await openPlace(place, { workspace, ...options })
     },
     [openPlace],
   )
