@@ -39,7 +39,7 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await ada.getByRole('button', { name: 'Create room' }).click()
   await ada.getByRole('button', { name: 'Start a call here' }).click()
   await ada.getByRole('button', { name: 'Join call' }).click()
-  await ada.getByRole('button', { name: 'Back to the call' }).click()
+  await ada.getByRole('region', { name: 'Call', exact: true }).getByRole('button', { name: 'Back to the call' }).click()
   const bea = await visit('/Rooms', { person: 'bea' })
   const card = bea.getByRole('listitem', { name: 'Design standup' })
   await card.getByText('Live · 1').waitFor()
@@ -50,7 +50,7 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   await bea.getByRole('button', { name: 'Join call' }).click()
   // The call stands beside what others write in the room.
   await bea.getByText('On my way').waitFor()
-  await bea.getByRole('button', { name: 'Back to the call' }).click()
+  await bea.getByRole('region', { name: 'Call', exact: true }).getByRole('button', { name: 'Back to the call' }).click()
   await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
 
   await ada.getByRole('button', { name: 'Record the call' }).click()

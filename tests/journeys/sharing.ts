@@ -17,7 +17,7 @@ test('a private space with a folder and a list shows to a colleague as soon as s
   const bea = await visit('/', { person: 'bea' })
   await row(bea, 'Studio').waitFor()
 
-  await ada.getByRole('button', { name: 'Create Space', exact: true }).click()
+  await ada.getByRole('complementary').getByRole('button', { name: 'Create Space' }).click()
   await ada.getByLabel('Name').fill('Marketing')
   await ada.getByRole('button', { name: 'Next' }).click()
   await ada.getByRole('radio', { name: 'Folder + list' }).check()

@@ -9,7 +9,7 @@ const open = (page: Page, name: string) => page.getByRole('button', { name, exac
 test('a new space with a folder is there for a colleague too, and so is a list that is dragged into it', async () => {
   const ada = await visit('/', { person: 'ada' })
   const bea = await visit('/', { person: 'bea' })
-  await ada.getByRole('button', { name: 'Create Space', exact: true }).click()
+  await ada.getByRole('complementary').getByRole('button', { name: 'Create Space' }).click()
   await ada.getByLabel('Name').fill('Marketing')
   await ada.getByLabel('Private space').uncheck()
   await ada.getByRole('button', { name: 'Next' }).click()
@@ -50,7 +50,7 @@ test('a new space with a folder is there for a colleague too, and so is a list t
 test('a private list takes over the people of its space, but for those who are left out', async () => {
   const ada = await visit('/', { person: 'ada' })
   const bea = await visit('/', { person: 'bea' })
-  await ada.getByRole('button', { name: 'Create Space', exact: true }).click()
+  await ada.getByRole('complementary').getByRole('button', { name: 'Create Space' }).click()
   await ada.getByLabel('Name').fill('Board')
   await choosePerson(ada, 'Bea')
   await ada.getByRole('button', { name: 'Next' }).click()
