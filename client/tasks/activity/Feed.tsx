@@ -68,7 +68,7 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
       <div ref={scroller} className="chat-stream" tabIndex={0} role="log" aria-label={label} aria-busy={isLoading}>
         <div className="chat-stream-content">
           {hasOlder && !isLoading && !error && <Edge key={size} onNear={loadOlder} room={UNCOUNTED_ROOM} />}
-          <div className="chat-known">{isLoading ? <ContentSkeleton variant="messages" /> : children}</div>
+          {isLoading ? <ContentSkeleton variant="messages" /> : <div className="chat-known">{children}</div>}
           <WaitingMessages outbox={outgoingComments} scope={scope} known={known} />
           <End onChange={setIsNearEnd} />
           {error && (
