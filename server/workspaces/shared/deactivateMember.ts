@@ -30,27 +30,29 @@ export async function deactivateMember(c: Changing, workspace: string, membershi
   return c.systemIn(workspace).update('WorkspaceMembership', membership, { status: 'deactivated' })
 }
 
+/** Who owns the workspace, and what somebody was called who leaves it. */
+async function findOwnerAndName(c: Changing, workspace: string, gone: string) {
+  const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
+  const people = await findPeople(c.queries, [gone, owner_email])
+  const findOne = (wanted: string) => people.find(({ email }) => email === wanted)
+  return { owner: findOne(owner_email)?.id, name: findOne(gone)?.full_name || gone }
+}
+
 /** With somebody end the invitations that they have made. Those whom they have invited would find that out at a closed door. */
 async function tellOfInvitations(c: Changing, workspace: string, host: string) {
-  const inside = c.systemIn(workspace)
-  const invitations = await inside.list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
+  const invitations = await c.systemIn(workspace).list('WorkspaceInvite', { query: { created_by: host }, limit: 1000 })
   const open = invitations.filter(({ expires_at }) => Date.parse(expires_at) > Date.now())
   if (!open.length) return
   const invited = open.flatMap(({ user_email = [] }) => user_email)
   const names = invited.slice(0, 10).join(', ') + (invited.length > 10 ? ' …' : '')
-  const { owner_email } = await inside.get('Workspace', workspace)
-  const people = await findPeople(c.queries, [host, owner_email])
-  const findOne = (wanted: string) => people.find(({ email }) => email === wanted)
-  // Programs remove people too.
-  const to = c.caller.account || findOne(owner_email)?.id
+  const { owner, name } = await findOwnerAndName(c, workspace, host)
+  const to = c.caller.account || owner // programs remove people too
   if (!to) return
   await c.start(notify, {
     to: [to],
     event: 'approvals',
     type: 'INVITES_ENDED',
-    title: inEachLanguage(language =>
-      textIn(language)('Invitations by {0} have ended', findOne(host)?.full_name || host),
-    ),
+    title: inEachLanguage(language => textIn(language)('Invitations by {0} have ended', name)),
     message: inEachLanguage(language =>
       invited.length
         ? textIn(language)('Invite them again if they should still come: {0}', names)
@@ -65,18 +67,13 @@ async function tellOfInvitations(c: Changing, workspace: string, host: string) {
 async function tellOfKeys(c: Changing, workspace: string, maker: string) {
   const names = await findMachineKeysBy(c.queries, workspace, maker)
   if (!names.length) return
-  const { owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
-  const people = await findPeople(c.queries, [maker, owner_email])
-  const findOne = (wanted: string) => people.find(({ email }) => email === wanted)
-  const owner = findOne(owner_email)
+  const { owner, name } = await findOwnerAndName(c, workspace, maker)
   if (!owner) return
   await c.start(notify, {
-    to: [owner.id],
+    to: [owner],
     event: 'approvals',
     type: 'KEYS_ENDED',
-    title: inEachLanguage(language =>
-      textIn(language)('API keys by {0} have ended', findOne(maker)?.full_name || maker),
-    ),
+    title: inEachLanguage(language => textIn(language)('API keys by {0} have ended', name)),
     message: inEachLanguage(language =>
       textIn(language)('Make new ones for what still needs them: {0}', names.join(', ')),
     ),
