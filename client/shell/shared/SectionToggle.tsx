@@ -1,5 +1,5 @@
-import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/shared/copy.ts'
+import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaChevronUp } from '#client/ui/icons/RiridaChevronUp.ts'
@@ -7,13 +7,12 @@ import { RiridaChevronUp } from '#client/ui/icons/RiridaChevronUp.ts'
 /** The first item of a section's menu in the sidebar. `name` is the section's own. */
 export function SectionToggle({ name }: { name: string }) {
   const t = useText()
-  const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
-  const isOpen = !closed[name]
+  const { isOpen, toggle } = useSidebarFold(name)
   return (
     <PlaceAction
       icon={isOpen ? RiridaChevronUp : RiridaChevronDown}
       label={isOpen ? t('Collapse section') : t('Expand section')}
-      onSelect={() => changeClosed(now => ({ ...now, [name]: isOpen }))}
+      onSelect={toggle}
     />
   )
 }

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactElement, type ReactNode, useId } from 'react'
-import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/shared/copy.ts'
 import { SidebarSectionTitle } from '#client/shell/shared/SidebarSectionTitle.tsx'
+import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 
 interface SidebarSectionProps {
@@ -25,18 +25,11 @@ export function SidebarSection({ name, label, actions, menu, news, children }: S
   const t = useText()
   const id = useId()
   const { menuButton, openMenu } = usePlaceMenu({ name: label, label: `${t('Section options')}: ${label}`, menu })
-  const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
-  const isOpen = !closed[name]
+  const { isOpen, toggle } = useSidebarFold(name)
   return (
     <section aria-label={label}>
       <div className="sidebar-section-head" onContextMenu={openMenu}>
-        <SidebarSectionTitle
-          expanded={isOpen}
-          label={label}
-          aria-controls={id}
-          {...news}
-          onClick={() => changeClosed(now => ({ ...now, [name]: isOpen }))}
-        />
+        <SidebarSectionTitle expanded={isOpen} label={label} aria-controls={id} {...news} onClick={toggle} />
         <span className="sidebar-section-menu">{menuButton}</span>
         {actions}
       </div>

@@ -1,11 +1,11 @@
 import { Link, useLocation } from 'react-router'
-import { readFlags, usePreference } from '#client/core/device/usePreference.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { SidebarRow, SidebarRowArrow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
 import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
@@ -74,13 +74,12 @@ const views = [
 function MyTasksEntry() {
   const t = useText()
   const { pathname, search } = useLocation()
-  const [closed, changeClosed] = usePreference('ririda:closed-sidebar-sections', readFlags)
+  const { isOpen, toggle } = useSidebarFold('myTasks')
   const { isFavorite } = useSidebarPages()
   const { overview } = useWorkOverview()
   const counts: { [tab: string]: number | undefined } = overview
     ? { assigned: overview.assigned, 'today-overdue': overview.stats.today + overview.stats.overdue }
     : {}
-  const isOpen = !closed.myTasks
   const address = new URLSearchParams(search)
   const tab = pathname === '/MyTasks' && !address.has('interaction') && (address.get('tab') ?? 'today-overdue')
   return (
@@ -90,7 +89,7 @@ function MyTasksEntry() {
           type="button"
           aria-expanded={isOpen}
           aria-current={pathname === '/MyTasks' || undefined}
-          onClick={() => changeClosed(now => ({ ...now, myTasks: isOpen }))}
+          onClick={toggle}
         >
           <RiridaPlainTasks size={16} />
           <SidebarRowLabel>{t('My Tasks')}</SidebarRowLabel>
