@@ -1,8 +1,7 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/sharing/copy.ts'
 import { requestAccess } from '#client/sharing/shared/requestAccess.ts'
-import { useMayAsk } from '#client/sharing/shared/useMayAsk.ts'
+import { useAccessRequest } from '#client/sharing/shared/useAccessRequest.ts'
 import { useSharingRules } from '#client/sharing/shared/useSharingRules.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -14,14 +13,10 @@ import { mayRequest } from '#common/sharing/mayRequest.ts'
 export function EditRequestAction({ kind, id }: { kind: SharedKind; id: string }) {
   const t = useText()
   const { membership } = useWorkspaceAccess() // a partner's places are not theirs to change
-  const canAsk = useMayAsk() && !!membership
+  const { mayAsk, isLoading, request } = useAccessRequest(membership && id, 'EDIT')
   const isOpen = mayRequest(useSharingRules(), 'EDIT')
-  const { records, isLoading } = useRecords(
-    'AccessRequest',
-    canAsk ? { query: { item: id, action: 'EDIT' }, limit: 1 } : null,
-  )
-  if (!canAsk || !isOpen || isLoading) return null
-  if (records[0]?.status === 'PENDING') return <DropdownMenuItem disabled>{t('Awaiting decision')}</DropdownMenuItem>
+  if (!mayAsk || !isOpen || isLoading) return null
+  if (request?.status === 'PENDING') return <DropdownMenuItem disabled>{t('Awaiting decision')}</DropdownMenuItem>
   return (
     <PlaceAction
       icon={RiridaPencil}
