@@ -1,0 +1,125 @@
+import pg from 'pg'
+import { serialize } from 'pg-protocol'
+
+// Eight-byte integers, such as every count(*), would arrive as text.
+pg.types.setTypeParser(pg.types.builtins.INT8, Number)
+// Instants are text everywhere, and always as long, so that they sort. A Date for each would double the time of a list.
+pg.types.setTypeParser(pg.types.builtins.TIMESTAMPTZ, text =>
+  text[10] === ' ' && text.endsWith('+00')
+    ? `${text.slice(0, 10)}T${text.slice(11, 19)}.${text.slice(20, -3).slice(0, 3).padEnd(3, '0')}Z`
+    : new Date(text).toISOString(),
+)
+
+export interface Statement {
+  text: string
+  values?: unknown[]
+}
+
+interface Answer<Row> {
+  rows: Row[]
+  /** What was done, such as "COMMIT" or "UPDATE 1". */
+  command: string
+}
+
+interface Column {
+  name: string
+  dataTypeID: number
+}
+
+// The types of "pg" leave these out.
+const { utils, Query } = pg as unknown as {
+  utils: { prepareValue: (value: unknown) => string }
+  Query: { prototype: object }
+}
+const sync = Buffer.from('S\0\0\0\x04', 'latin1')
+
+/**
+ * Several statements that go out in one message and come back in one, with the answer to the last: for Node each message costs more
+ * than what it says. Through the queries of "pg" all of this takes twice as long.
+ */
+class Exchange {
+  found: object[] = []
+  command = ''
+  #columns: string[] | undefined
+  #parsers: ((text: string) => unknown)[] = []
+  /** Each row begins as a copy of this one, which V8 makes faster than a new one. */
+  #empty: object = {}
+  #failure: unknown
+
+  statements: Statement[]
+  callback: (error: unknown, answer: Exchange) => void
+  constructor(statements: Statement[], callback: Exchange['callback']) {
+    this.statements = statements
+    this.callback = callback
+  }
+
+  submit({ stream }: { stream: NodeJS.WritableStream }) {
+    try {
+      stream.write(this.#write())
+    } catch (error) {
+      return error
+    }
+  }
+
+  #write() {
+    const last = this.statements.at(-1)!
+    // Only by itself may it be several, as in a migration.
+    if (this.statements.length === 1 && !last.values?.length) return serialize.query(last.text)
+    const parts: Buffer[] = []
+    for (const statement of this.statements) {
+      const { text, values } = statement
+      parts.push(serialize.parse({ text }), serialize.bind({ values, valueMapper: utils.prepareValue }))
+      if (statement === last) parts.push(serialize.describe({ type: 'P' }))
+      parts.push(serialize.execute())
+    }
+    return Buffer.concat([...parts, sync])
+  }
+
+  handleRowDescription({ fields }: { fields: Column[] }) {
+    const empty: Record<string, null> = {}
+    for (const { name } of fields) empty[name] = null
+    this.#empty = empty
+    this.#columns = fields.map(({ name }) => name)
+    this.#parsers = fields.map(({ dataTypeID }) => pg.types.getTypeParser(dataTypeID))
+    this.found = []
+  }
+
+  handleDataRow({ fields }: { fields: (string | null)[] }) {
+    // What the statements before the last have found nobody asks for.
+    if (!this.#columns) return
+    const row: Record<string, unknown> = { ...this.#empty }
+    try {
+      for (let at = 0; at < fields.length; at++) {
+        const text = fields[at]!
+        if (text !== null) row[this.#columns[at]!] = this.#parsers[at]!(text)
+      }
+    } catch (error) {
+      this.#failure = error
+    }
+    this.found.push(row)
+  }
+
+  handleCommandComplete({ text }: { text: string }) {
+    this.command = text
+  }
+  handleEmptyQuery() {}
+  handleReadyForQuery() {
+    this.callback(this.#failure, this)
+  }
+  handleError(error: unknown) {
+    this.callback(error, this)
+  }
+}
+// In a pipeline "pg" takes nothing else.
+Object.setPrototypeOf(Exchange.prototype, Query.prototype)
+
+export const exchange = <Row extends object>(client: pg.ClientBase, statements: Statement[]) =>
+  new Promise<Answer<Row>>((resolve, reject) => {
+    const query = new Exchange(statements, (error, answer) =>
+      error ? reject(error as Error) : resolve({ rows: answer.found as Row[], command: answer.command }),
+    )
+    client.query(query as unknown as pg.Submittable)
+  }).catch(error => {
+    Error.captureStackTrace(error) // from here on it names whoever has asked
+    throw error
+  })
