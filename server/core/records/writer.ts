@@ -1,10 +1,10 @@
 import type { Caller } from '#server/core/callers.ts'
-import type { Transaction } from '#server/core/database.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
+import type { Foresighted } from '#server/core/records/foresee.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
@@ -26,7 +26,7 @@ const gates = [
 const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
 
 /** The records as one caller may change them, within a transaction. `note` hears of every change. */
-export function openWriter(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
+export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
   const { query, send } = queries
   const writing = openWriting(kinds, caller, queries, note)
   const { reader, mayWrite, isPermitted, take, put, tell, tally } = writing

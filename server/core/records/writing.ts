@@ -1,11 +1,11 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Caller } from '#server/core/callers.ts'
-import type { Transaction } from '#server/core/database.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { type Foresighted, hold } from '#server/core/records/foresee.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 
@@ -48,7 +48,7 @@ export const later = (revision: string) => new Date(Math.max(Date.now(), Date.pa
 export type Writing = ReturnType<typeof openWriting>
 
 /** What all writes have in common: who may do it, and who hears of it. */
-export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, note: Note) {
+export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
   const reader = openReader(kinds, [caller], queries)
 
   /** Whether the caller may create a record of this kind in such a place, or change and delete one by this author. */
@@ -128,13 +128,18 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Transaction, 
 
     /** The row of a record that the caller may change, and that nobody else changes until this transaction is over. */
     take: async (kind: RecordKind, id: string, lock: 'for update' | 'for no key update', base?: string) => {
+      const isFirst = lock === 'for no key update' && !queries.hasBegun()
+      const seen = isFirst ? await queries.foresee?.(id) : undefined
       // What keeps numbers of it goes first, as whoever moves that goes on to what lies in it.
       if (kind.talliedIn.length)
         queries.send(
           'select from record where id = (select parent from record where id = $1) and kind = any($2) for no key update',
           [id, kind.talliedIn],
         )
-      const row = await reader.check(kind.name, id, undefined, lock)
+      const row = seen
+        ? await reader.admit(kind.name, seen.kind === kind.name ? seen : undefined)
+        : await reader.check(kind.name, id, undefined, lock)
+      if (seen) hold(queries, seen)
       if (!mayWrite(kind, row, row.author)) throw forbidden()
       if (base && base !== row.revision) throw stale()
       return row
