@@ -8,7 +8,8 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
 import { LiveFaces } from '#client/rooms/LiveFaces.tsx'
 import { roomAccess, roomTypes } from '#client/rooms/roomLook.ts'
-import { RoomActions, useIsModerator } from '#client/rooms/shared/RoomActions.tsx'
+import { RoomActions } from '#client/rooms/shared/RoomActions.tsx'
+import { useIsModerator } from '#client/rooms/useIsModerator.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -36,6 +37,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
   const actions = useRoomActions()
   const [hasAsked, setHasAsked] = useState(false)
   const { name, description, channel_id, access_type, allowed_team_ids = [], member_count = 0, live_count = 0 } = room
+  const { is_archived: isArchived = false } = room
   const { label, icon: Icon, tone } = roomTypes(t)[room.room_type]
   const moderates = useIsModerator(room)
   const isInTeam = teams.some(
@@ -74,6 +76,7 @@ export function RoomCard({ room, channel }: RoomCardProps) {
       </header>
       <p dir="auto">{description || roomAccess(t)[access_type]}</p>
       <div className="room-facts">
+        {isArchived && <Badge variant="secondary">{t('Archived')}</Badge>}
         <Badge variant="outline">{label}</Badge>
         <Badge variant="outline">{member_count === 1 ? t('One member') : t('{0} members', member_count)}</Badge>
         {room.category && (
@@ -86,22 +89,28 @@ export function RoomCard({ room, channel }: RoomCardProps) {
       </div>
       <footer>
         {channel && (
-          <>
-            <Button variant="outline" size="sm" onClick={open}>
-              {t('Open')}
+          <Button variant="outline" size="sm" onClick={open}>
+            {t('Open')}
+          </Button>
+        )}
+        {channel &&
+          !isArchived &&
+          (isInside ? (
+            <Button variant="outline" size="sm" onClick={() => void leaveCall()}>
+              {t('Leave live')}
             </Button>
-            {isInside ? (
-              <Button variant="outline" size="sm" onClick={() => void leaveCall()}>
-                {t('Leave live')}
-              </Button>
-            ) : (
-              <Button size="sm" onClick={talk}>
-                {live_count > 0 ? t('Join live') : t('Start live')}
-              </Button>
-            )}
-          </>
+          ) : (
+            <Button size="sm" onClick={talk}>
+              {live_count > 0 ? t('Join live') : t('Start live')}
+            </Button>
+          ))}
+        {isArchived && moderates && (
+          <Button variant="outline" size="sm" onClick={() => void actions.restore(room)}>
+            {t('Bring room back')}
+          </Button>
         )}
         {!channel &&
+          !isArchived &&
           (canJoin ? (
             <Button size="sm" onClick={() => void enter()}>
               {t('Join room')}

@@ -13,6 +13,7 @@ export const { useText } = defineCopy({
     'هنوز اتاقی نیست. نخستین را بسازید تا دیگران آن را اینجا بیابند.',
     'Henüz oda yok. İlkini oluşturun, diğerleri burada bulsun.',
   ],
+  'No room is open to you yet.': ['هنوز اتاقی برای شما باز نیست.', 'Henüz size açık bir oda yok.'],
   'No room is called like this.': ['اتاقی با این نام نیست.', 'Böyle adlandırılan oda yok.'],
   'Text Room': ['اتاق متنی', 'Metin Odası'],
   'Voice Room': ['اتاق صوتی', 'Sesli Oda'],
@@ -40,12 +41,19 @@ export const { useText } = defineCopy({
   'Leave room': ['ترک اتاق', 'Odadan ayrıl'],
   'Archive room': ['بایگانی اتاق', 'Odayı arşivle'],
   Archive: ['بایگانی', 'Arşivle', 'to put away'],
+  Archived: ['بایگانی‌شده', 'Arşivlenenler'],
+  'Bring room back': ['بازگرداندن اتاق', 'Odayı geri getir'],
+  'This room is archived, and nobody writes here.': [
+    'این اتاق بایگانی شده است و کسی در آن نمی‌نویسد.',
+    'Bu oda arşivlendi, burada kimse yazmıyor.',
+  ],
 
   // What becomes of it
   'Joined room': ['عضو اتاق شدید', 'Odaya katıldınız'],
   'Access requested': ['درخواست دسترسی ثبت شد', 'Erişim istendi'],
   'Left room': ['از اتاق خارج شدید', 'Odadan ayrıldınız'],
   'Room archived': ['اتاق بایگانی شد', 'Oda arşivlendi'],
+  'The room is open again': ['اتاق دوباره باز است', 'Oda yeniden açık'],
   'Invitation saved': ['دعوت ذخیره شد', 'Davet kaydedildi'],
   'That did not work': ['انجام نشد', 'İşlem tamamlanamadı'],
   'Leave room?': ['ترک اتاق؟', 'Odadan ayrılsın mı?'],

@@ -1,7 +1,13 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/rooms/functions.ts'
 
-export const { createRoom, joinRoom, leaveRoom, requestRoomAccess, inviteToRoom, archiveRoom, updateRoom } = callable(
-  functions,
-  {},
-)
+export const {
+  createRoom,
+  joinRoom,
+  leaveRoom,
+  requestRoomAccess,
+  inviteToRoom,
+  archiveRoom,
+  restoreRoom,
+  updateRoom,
+} = callable(functions)

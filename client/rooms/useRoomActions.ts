@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useText } from '#client/rooms/copy.ts'
-import { archiveRoom, inviteToRoom, joinRoom, leaveRoom, requestRoomAccess } from '#client/rooms/data.ts'
+import { archiveRoom, inviteToRoom, joinRoom, leaveRoom, requestRoomAccess, restoreRoom } from '#client/rooms/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -55,6 +55,8 @@ export function useRoomActions() {
         })
         return isSure && attempt(() => archiveRoom({ roomId }), { failed, done: t('Room archived') })
       },
+      restore: ({ id: roomId }: Room) =>
+        attempt(() => restoreRoom({ roomId }), { failed, done: t('The room is open again') }),
     }
   }, [t, confirm, prompt])
 }

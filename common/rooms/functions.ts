@@ -15,3 +15,4 @@ export const requestRoomAccess = change<(input: OfRoom) => object>()
 export const inviteToRoom = change<(input: OfRoom<{ emails: string[] }>) => object>()
 /** Nobody finds it any more, nor writes there. What was written can still be read. */
 export const archiveRoom = change<(input: OfRoom) => object>()
+export const restoreRoom = change<(input: OfRoom) => object>()

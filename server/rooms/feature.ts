@@ -13,6 +13,7 @@ import {
   joinRoom,
   leaveRoom,
   requestRoomAccess,
+  restoreRoom,
   updateRoom,
 } from '#server/rooms/rooms.ts'
 
@@ -67,4 +68,5 @@ export default feature(functions, f => {
     inviteToRoom,
   )
   f.function('archiveRoom', { input: { roomId: id }, access: onRoom }, archiveRoom)
+  f.function('restoreRoom', { input: { roomId: id }, access: onRoom }, restoreRoom)
 })

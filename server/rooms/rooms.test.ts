@@ -86,4 +86,8 @@ test('a room lets in no more people than it has places for, and shows itself to 
     [old.channel_id]: true,
     [small.channel_id]: false,
   })
+  expect(await ask('bea', 'restoreRoom', { roomId: old.id })).toBe('403 FORBIDDEN')
+  await ask('ada', 'restoreRoom', { roomId: old.id })
+  await ask('bea', 'joinRoom', { roomId: old.id })
+  expect(await say('bea', old.channel_id)).toHaveProperty('message')
 })

@@ -163,12 +163,20 @@ async function tellAdmitted(c: Changing, room: Room, emails: string[]) {
   })
 }
 
-export async function archiveRoom({ roomId }: OfRoom, c: Changing) {
+async function setArchived(c: Changing, roomId: string, is_archived: boolean) {
   const room = await c.get('Room', roomId)
   if (!moderates(room, c)) throw forbidden()
-  await c.asSystem.update('Room', roomId, { is_archived: true })
-  const channel = await c.asSystem.update('ChatChannel', room.channel_id, { is_read_only: true })
-  await endCallsOf(c, channel, 'CLOSED')
+  await c.asSystem.update('Room', roomId, { is_archived })
+  return c.asSystem.update('ChatChannel', room.channel_id, { is_read_only: is_archived })
+}
+
+export async function archiveRoom({ roomId }: OfRoom, c: Changing) {
+  await endCallsOf(c, await setArchived(c, roomId, true), 'CLOSED')
+  return {}
+}
+
+export async function restoreRoom({ roomId }: OfRoom, c: Changing) {
+  await setArchived(c, roomId, false)
   return {}
 }
 

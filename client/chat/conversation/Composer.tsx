@@ -33,6 +33,7 @@ import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
+const ArchivedRoom = lazyPage(() => import('#client/rooms/shared/ArchivedRoom.tsx'), 'ArchivedRoom')
 const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
 const MessageEditor = lazyPage(() => import('#client/chat/conversation/MessageEditor.tsx'), 'MessageEditor')
 const ScheduledMessagesList = lazyPage(
@@ -59,6 +60,14 @@ export function Composer(props: ComposerProps) {
   const { canManageSpaces } = useWorkspaceAccess()
   const { channel } = props
   if (mayWriteIn(channel, { email, canManageSpaces })) return <OpenComposer {...props} />
+  if (channel.is_read_only && channel.channel_kind === 'ROOM')
+    return (
+      <div className="chat-composer">
+        <Suspense>
+          <ArchivedRoom channel={channel} />
+        </Suspense>
+      </div>
+    )
   return (
     <p className="chat-composer text-muted">
       {channel.is_read_only ? t('Nobody writes here any more.') : t('Only those who look after this room write here.')}

@@ -1,22 +1,17 @@
 import { useLocation, useNavigate } from 'react-router'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/rooms/copy.ts'
 import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
+import { useIsModerator } from '#client/rooms/useIsModerator.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
+import { useRoomOf } from '#client/rooms/useRoomOf.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import type { RecordOf } from '#common/core/records.ts'
-
-/** Whether somebody looks after a room. */
-export function useIsModerator({ created_by }: Pick<RecordOf<'Room'>, 'created_by'>) {
-  const { canManageSpaces } = useWorkspaceAccess()
-  return useAuth().user?.email === created_by || canManageSpaces
-}
 
 interface RoomActionsProps {
   room: RecordOf<'Room'>
@@ -31,14 +26,14 @@ export function RoomActions({ room, isIn }: RoomActionsProps) {
   const { search } = useLocation()
   const { user } = useAuth()
   const moderates = useIsModerator(room)
-  const { invite, leave, archive } = useRoomActions()
+  const { invite, leave, archive, restore } = useRoomActions()
   async function leaveIt() {
     const wasThere = new URLSearchParams(search).get('channel') === room.channel_id
     if ((await leave(room)) && wasThere) void navigate('/Rooms')
   }
   return (
     <>
-      {moderates && (
+      {moderates && !room.is_archived && (
         <>
           <PlaceAction icon={RiridaUserPlus} label={t('Invite…')} onSelect={() => invite(room)} />
           <PlaceAction icon={RiridaPencil} label={t('Edit…')} onSelect={() => openRoomCreation({ room })} />
@@ -47,15 +42,18 @@ export function RoomActions({ room, isIn }: RoomActionsProps) {
       {isIn && room.created_by !== user?.email && (
         <PlaceAction icon={RiridaLogout} label={t('Leave room')} onSelect={leaveIt} />
       )}
-      {moderates && (
-        <PlaceAction icon={RiridaArchive} tone="danger" label={t('Archive room')} onSelect={() => archive(room)} />
-      )}
+      {moderates &&
+        (room.is_archived ? (
+          <PlaceAction icon={RiridaArchiveRestore} label={t('Bring room back')} onSelect={() => restore(room)} />
+        ) : (
+          <PlaceAction icon={RiridaArchive} tone="danger" label={t('Archive room')} onSelect={() => archive(room)} />
+        ))}
     </>
   )
 }
 
 /** The same in the menu of its conversation. */
 export default function ActionsOfRoom({ channelId }: { channelId: string }) {
-  const [room] = useRecords('Room', { query: { channel_id: channelId }, limit: 1 }).records
-  return room && !room.is_archived && <RoomActions room={room} isIn />
+  const room = useRoomOf(channelId)
+  return room && <RoomActions room={room} isIn />
 }
