@@ -281,6 +281,8 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
     canManageMembers: may(),
     canManageAutomations: may('automations.manage') && canAccessApp('automations'),
     canOpenWorkspaceSettings: canOpenOwnerSettings || (isAdmin && isInternal && canAccessApp('home')),
+    // Guests have no meetings of their own, but rooms can be open to them.
+    canOpenRooms: canAccessApp('meet') || (isGuest && isAvailable('meet')),
     canRecoverPersonalItems: isInternal && canAccessApp('home'),
     canOpenOwnerSettings,
     canOpenEmailHosting: canAccessApp('email'),

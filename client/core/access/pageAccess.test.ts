@@ -49,6 +49,7 @@ test.for<[string, PageAccess | undefined, string]>([
   ['CRM', admin, 'role: Ask your workspace owner for CRM access.'],
   ['Meet', guest, 'role'],
   ['Meet?meeting=review', guest, 'allowed'],
+  ['Rooms', guest, 'allowed'],
   ['Rooms?room=design', guest, 'allowed'],
   ['WorkspaceSettings', admin, 'allowed'],
   ['WorkspaceSettings', member, 'role: Only workspace admins and owners can manage workspace settings.'],

@@ -73,6 +73,7 @@ export function pageAccessGuard(
   const invitedBy: Partial<Record<string, string>> = { Meet: 'meeting', Rooms: 'room' }
   if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 
+  if (page === 'Rooms') return answer(access.canOpenRooms)
   if (formPages.includes(page) && !access.canAccessApp('forms'))
     return answer(false, 'Forms are unavailable in this workspace.')
   if (page === 'Teams' && !access.hasTeamAdministrationAuthority)

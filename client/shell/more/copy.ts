@@ -16,6 +16,7 @@ export const { useText } = defineCopy({
     'پیام‌های آغازگر در کانال‌های ورکاسپیس، آمادهٔ باز شدن در جای خود.',
     'Çalışma alanı kanallarında konuşma başlatan gönderiler.',
   ],
+  Rooms: ['اتاق‌ها', 'Odalar'],
   'All Channels': ['همهٔ کانال‌ها', 'Tüm Kanallar'],
   'Every accessible channel in this workspace.': [
     'همهٔ کانال‌های این ورکاسپیس که به آن‌ها دسترسی دارید.',

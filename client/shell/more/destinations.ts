@@ -7,6 +7,7 @@ import { RiridaChart } from '#client/ui/icons/RiridaChart.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
+import { RiridaDoor } from '#client/ui/icons/RiridaDoor.ts'
 import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
@@ -46,6 +47,7 @@ export const inWorkspace: readonly Destination[] = [
   { title: 'All Tasks', page: 'HomeMore?mode=all-tasks', icon: RiridaPlainTasks },
   { title: 'All Spaces', page: 'HomeMore?mode=all-spaces', icon: RiridaSpaces },
   { title: 'Views', page: 'ViewPage', icon: RiridaBookmark },
+  { title: 'Rooms', page: 'Rooms', icon: RiridaDoor },
   { title: 'All Channels', page: 'HomeMore?mode=all-channels', icon: RiridaChannels },
   { title: 'Chat Activity', page: 'HomeMore?mode=chat-activity', icon: RiridaActivity },
   { title: 'Posts', page: 'HomeMore?mode=posts', icon: RiridaPlainChat },
