@@ -2,6 +2,7 @@ import type { CallOutcome } from '#common/calls/records.ts'
 import type { NotificationMode } from '#common/chat/badges.ts'
 import type { ReactionDetail } from '#common/chat/reactions.ts'
 import type { SharedKind } from '#common/chat/sharedItems.ts'
+import type { TextPart } from '#common/core/text/textPart.ts'
 import type { InteractionLook } from '#common/interactions/places.ts'
 
 /** A question with answers, of which each person chooses one. The question is the text of its message. */
@@ -206,7 +207,7 @@ declare module '#common/core/records.ts' {
       message_id: string
       remind_at: string
       /** The part of the text that it is about. */
-      selected_text?: string | null
+      part?: TextPart | null
     }
 
     /** What somebody has written to be sent later. Only they see it, and once it is sent it is a message. */

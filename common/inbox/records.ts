@@ -1,4 +1,5 @@
 import type { Language } from '#common/core/text/language.ts'
+import type { TextPart } from '#common/core/text/textPart.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
 
@@ -6,6 +7,8 @@ import type { NotificationEvent } from '#common/notifications/settings.ts'
 export interface Quoted {
   entity: 'ChatMessage' | 'Comment' | 'Task'
   id: string
+  /** Only this part of its text, as long as it stays as it is. */
+  part?: TextPart | null
 }
 
 /** What news names and quotes, for as long as it waits to be told. */

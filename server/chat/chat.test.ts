@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import type { Conversation, MessagePage } from '#common/chat/functions.ts'
-import { QUOTE } from '#common/inbox/quotes.ts'
+import { fillQuote } from '#common/inbox/quotes.ts'
 import chat from '#server/chat/feature.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
@@ -346,8 +346,9 @@ test('somebody is reminded of a message at the time that they have chosen last, 
     await ask('bea', 'remindOfMessage', { message_id, remind_at: later, selected_text })
   await ask('ada', 'updateChatMessage', { messageId: edited.id, bodyRich: 'Call nobody' })
   await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(3)
+  const texts: Record<string, string> = { [kept.id]: 'Call Bea', [edited.id]: 'Call nobody' }
   const said = reminders()
     .slice(1)
-    .map(({ message }) => message)
-  expect(new Set(said)).toEqual(new Set(['Bea', QUOTE]))
+    .map(({ message, quoted }) => fillQuote(message as string, { body_text: texts[quoted!.id] }, 'en', quoted!.part))
+  expect(new Set(said)).toEqual(new Set(['Bea', 'Call nobody']))
 })

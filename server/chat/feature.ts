@@ -41,6 +41,7 @@ import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { publicFetch } from '#server/core/publicFetch.ts'
+import { textPart } from '#server/inbox/shared/quoted.ts'
 
 const id = z.string().min(1).max(100)
 const text = z.string().nullish()
@@ -211,7 +212,7 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
   f.record('MessageReminder', {
-    fields: { message_id: id, remind_at: z.iso.datetime(), selected_text: text },
+    fields: { message_id: id, remind_at: z.iso.datetime(), part: textPart.nullish() },
     home: 'account',
     parent: { ChatMessage: 'message_id' },
     write: 'SYSTEM',

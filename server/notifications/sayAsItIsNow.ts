@@ -37,7 +37,7 @@ export async function sayAsItIsNow<News extends Waiting>(
     news.push({
       ...each,
       title: named?.title ?? each.title,
-      message: said ? fillQuote(each.message, said, language) : each.message,
+      message: said ? fillQuote(each.message, said, language, quoted?.part) : each.message,
     })
   }
   return news

@@ -12,6 +12,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { takePart } from '#common/core/text/textPart.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 interface MessageReminderDialogProps {
@@ -36,7 +37,7 @@ export default function MessageReminderDialog({ message, selectedText, onClose }
       ? clockIn(timeZone, new Date(known.remind_at))
       : { day: addDays(clockIn(timeZone, new Date(now)).day, 1), time: '09:00' })
   const at = instantIn(timeZone, clock.day, clock.time)
-  const selected_text = selectedText.trim().slice(0, 1024) || known?.selected_text || undefined
+  const selected_text = selectedText.trim().slice(0, 1024) || takePart(message.body_text ?? '', known?.part)
   const isPast = !(at.getTime() > now)
 
   async function save() {

@@ -19,7 +19,7 @@ export function useInboxWords(item: News) {
   const title = (!item.words?.title && tasks.get(item.task_id ?? '')?.title) || words.title
   if (!item.quoted) return { title, preview: words.preview }
   const said = quoted.get(item.quoted.id)
-  if (said) return { title, preview: fillQuote(words.preview, said, language) }
+  if (said) return { title, preview: fillQuote(words.preview, said, language, item.quoted.part) }
   // Its line is there from the beginning.
   return { title, preview: isLoading ? '\u00a0' : t('It was deleted, or you may not see it any more.') }
 }

@@ -1,4 +1,13 @@
 import { z } from 'zod'
 
+const place = z.number().int().min(0)
+
+/** Where a part of a text stands in it. */
+export const textPart = z.tuple([place, place, place])
+
 /** Where words stand that a notification quotes. */
-export const quoted = z.object({ entity: z.enum(['ChatMessage', 'Comment', 'Task']), id: z.string().max(500) })
+export const quoted = z.object({
+  entity: z.enum(['ChatMessage', 'Comment', 'Task']),
+  id: z.string().max(500),
+  part: textPart.nullish(),
+})
