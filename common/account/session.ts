@@ -70,6 +70,12 @@ export interface PlatformStanding {
   operator_role: string
 }
 
+/**
+ * What a server can do only with the help of others: translate texts, understand what people write and say, send text
+ * messages, take in mail for channels.
+ */
+export type Service = 'translator' | 'models' | 'sms' | 'channel_mail'
+
 /** The signed-in person's own account. Others see of it what the kind `User` holds. */
 export interface Account extends Preferences, Profile, PlatformStanding {
   id: string
@@ -80,6 +86,8 @@ export interface Account extends Preferences, Profile, PlatformStanding {
   focus: RunningFocus | null
   /** What this deployment decides about access, as far as it concerns this person. */
   access_settings: AccessSettings
+  /** Those that this deployment has: screens offer nothing that needs another one. */
+  services: readonly Service[]
 }
 
 /** What signing in answers, in whichever way, and reading the session afresh. */
@@ -116,8 +124,6 @@ export interface AccountSecurity {
   /** Nothing if they have not said any. */
   phone: string
   phoneVerified: boolean
-  /** Whether this server can send text messages. */
-  canText: boolean
   twoFactor: boolean
   /** A workspace asks for codes in any case. */
   needsTwoFactor: boolean

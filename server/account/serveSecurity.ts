@@ -17,7 +17,6 @@ import { verified } from '#server/core/accounts/verified.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { openMail } from '#server/core/mail.ts'
-import { hasSms } from '#server/core/sms.ts'
 
 const password = z.string().max(1000).optional()
 
@@ -30,7 +29,6 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
       emailVerified: account.email_verified,
       phone: account.verified_phone || account.phone,
       phoneVerified: !!account.verified_phone,
-      canText: hasSms(f.settings),
       twoFactor: account.two_factor,
       needsTwoFactor: account.needs_code,
       hasPassword: await hasPassword(c.queries, account.email),

@@ -7,6 +7,7 @@ import { type SecurityArea, useAccountSecurity } from '#client/account/security/
 import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
@@ -191,9 +192,10 @@ interface ContactCardProps {
 
 function ContactCard({ channel, security, isBusy, onVerify }: ContactCardProps) {
   const t = useText()
-  const { email, emailVerified, phone, phoneVerified, canText } = security
+  const { email, emailVerified, phone, phoneVerified } = security
   const isText = channel === 'sms'
   const [destination, isVerified] = isText ? [phone, phoneVerified] : [email, emailVerified]
+  const canText = useHasService('sms')
   const isPossible = !isText || canText
   const change = isText ? t('Change number') : t('Change email')
   const verify = isText ? t('Verify number') : t('Verify email')

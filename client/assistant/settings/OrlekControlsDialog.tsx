@@ -2,17 +2,15 @@ import { useState } from 'react'
 import { AiPermissionsPanel } from '#client/assistant/settings/AiPermissionsPanel.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { DailyBriefingPanel } from '#client/assistant/settings/DailyBriefingPanel.tsx'
-import { assistantState } from '#client/assistant/settings/data.ts'
 import { MeetingAttendancePanel } from '#client/assistant/settings/MeetingAttendancePanel.tsx'
 import { MeetingPreparationPanel } from '#client/assistant/settings/MeetingPreparationPanel.tsx'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 
 export default function OrlekControlsDialog({ onClose }: { onClose: () => void }) {
   const t = useText()
-  const { answer: state } = useAnswer(() => assistantState({ workspace_id: getActiveWorkspaceId()! }))
+  const hasModel = useHasService('models')
   const [section, setSection] = useState('attendance')
   const [isWritten, setIsWritten] = useState(false)
   const panel = 'mt-lg flex flex-col gap-lg'
@@ -29,7 +27,7 @@ export default function OrlekControlsDialog({ onClose }: { onClose: () => void }
             {t('Meeting attendance, reports and your personal assistant settings.')}
           </DialogDescription>
         </DialogHeader>
-        {state?.hasModel === false && (
+        {!hasModel && (
           <p className="mt-md text-muted">
             {t(
               'No model is set up here. Briefings and agendas are put together by plain rules, and Orlek remembers nothing new.',

@@ -5,7 +5,6 @@ import * as attendance from '#common/assistant/voice/functions.ts'
 export const {
   updateAssistantPreferences,
   assistantScopeOptions,
-  assistantState,
   dailyBriefing,
   preparationMeetings,
   meetingPreparation,

@@ -4,6 +4,7 @@ import type { OrlekConversation } from '#client/assistant/shared/OrlekConversati
 import { useText } from '#client/assistant/voice/copy.ts'
 import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
 import { currentCall, useCurrentCall } from '#client/calls/shared/currentCall.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -21,6 +22,7 @@ function leaveCallUnheard() {
 /** Lets people talk with the assistant instead of writing. What they say and what it answers stands in the conversation. */
 export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirmed, ask }: OrlekConversation) {
   const t = useText()
+  const canTalk = useHasService('models')
   const { state, error, liveTurn, start, stop, notifyProposalConfirmed } = useOrlekVoice(workspaceId)
   const begin = () =>
     start(async words => {
@@ -50,9 +52,11 @@ export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirm
   }[state]
   return (
     <>
-      <RiridaIconButton label={t('Talk with Orlek')} onClick={() => void begin()}>
-        <RiridaVoice size={18} />
-      </RiridaIconButton>
+      {canTalk && (
+        <RiridaIconButton label={t('Talk with Orlek')} onClick={() => void begin()}>
+          <RiridaVoice size={18} />
+        </RiridaIconButton>
+      )}
       {(isOpen || error) && (
         <div className="orlek-voice">
           {error && <Notice tone="danger">{localizeUiError(error)}</Notice>}

@@ -5,6 +5,7 @@ import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -84,6 +85,7 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
   const isTheirs = scope_type === 'CHAT_CHANNEL' && (member_emails?.length ?? 0) <= 2
   // What was said is for those who find the meeting again.
   const hasAccount = useAuth().user?.email === call?.email
+  const canWriteDown = useHasService('models') && hasAccount
   const panelButton = (which: CallPanel, label: string, icon: ReactNode) => (
     <RiridaIconButton
       label={label}
@@ -168,7 +170,7 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
               <RiridaPlainChat size={20} />
             </RiridaIconButton>
           )}
-          {hasAccount && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
+          {canWriteDown && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
           {call?.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}
           {call && !call.isByLink && <RecordButton call={call} />}
           <Suspense>

@@ -16,6 +16,7 @@ import {
   useConversationActions,
 } from '#client/chat/sidebar/useConversationActions.ts'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -82,6 +83,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
   const isOrlekOffered = useIsOrlekOffered()
+  const takesMail = useHasService('channel_mail')
   /** Where it stands among the others. A channel has so much else in its menu that this opens on its own. */
   const order = (
     <>
@@ -197,7 +199,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
       {channel.type !== 'DM' && !isGroup && mayWrite && (
         <PlaceAction icon={RiridaMegaphone} label={t('Create post')} onSelect={() => openPost({ channel })} />
       )}
-      {channel.type !== 'DM' && !isGroup && (
+      {channel.type !== 'DM' && !isGroup && takesMail && (
         <PlaceAction icon={RiridaMail} label={t('Email to channel')} onSelect={() => actions.writeMail(channel)} />
       )}
       {channel.channel_kind === 'ROOM' && (

@@ -1,5 +1,6 @@
 import './Recordings.css'
 import { type SubmitEvent, useState } from 'react'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -118,6 +119,7 @@ function RecordingName({ recording }: { recording: RecordOf<'CallRecording'> }) 
 function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'> }) {
   const t = useText()
   const { language } = useLanguage()
+  const canWriteDown = useHasService('models')
   const { call_id, workspace_id, transcription } = recording
   const playback = usePlayback((recording.duration_ms ?? 0) / 1000)
   const [isUnavailable, setIsUnavailable] = useState(false)
@@ -168,10 +170,12 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
               {transcription === 'FAILED' && <Notice tone="danger">{t('The recording is not written down')}</Notice>}
               {transcription === 'READY' ? (
                 <p className="text-muted">{t('Nobody says anything in it.')}</p>
-              ) : (
+              ) : canWriteDown ? (
                 <Button variant="outline" onClick={() => void write()}>
                   {t('Write down what is said')}
                 </Button>
+              ) : (
+                !shown.length && <p className="text-muted">{t('It is not written down.')}</p>
               )}
             </>
           )

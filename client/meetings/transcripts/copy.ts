@@ -57,6 +57,7 @@ export const { useText, textIn } = defineCopy({
     'Yazıya dökülüyor. Bu arada kapatabilirsiniz.',
   ],
   'Nobody says anything in it.': ['کسی در آن چیزی نمی‌گوید.', 'İçinde kimse bir şey söylemiyor.'],
+  'It is not written down.': ['نوشته نشده است.', 'Yazıya dökülmedi.'],
   'The recording is not written down': ['ضبط نوشته نشد', 'Kayıt yazıya dökülmedi'],
   'Being recorded': ['در حال ضبط', 'Kaydediliyor'],
   'Being saved': ['در حال ذخیره', 'Kaydediliyor', 'a recording'],

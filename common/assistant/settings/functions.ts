@@ -16,9 +16,6 @@ export interface Named {
 /** The spaces and channels that somebody may choose for the assistant. */
 export const assistantScopeOptions = read<(input: { workspace_id: string }) => { spaces: Named[]; channels: Named[] }>()
 
-/** Whether a model answers people here. Without one the assistant goes by plain rules. */
-export const assistantState = read<(input: { workspace_id: string }) => { hasModel: boolean }>({ ttlMs: 60_000 })
-
 /** Today's briefing, as it is now. */
 export const dailyBriefing = read<(input: { workspace_id: string; language: Language }) => DailyBriefing>({
   isDirect: true,

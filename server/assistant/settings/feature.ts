@@ -92,7 +92,6 @@ export default feature(functions, f => {
   })
   const language = z.enum(languages)
   const models = openModels(f.settings)
-  f.function('assistantState', { input: here, access: preview(member) }, () => ({ hasModel: models.isSetUp }))
   f.function('dailyBriefing', { input: { ...here, language }, access: preview(member) }, async ({ language }, c) => {
     const model = await models.begin(c)
     const settings = await readPreferences(c)

@@ -14,6 +14,7 @@ import type { Stream } from '#client/chat/shared/message/StreamContext.ts'
 import { usePinning } from '#client/chat/shared/message/usePinning.tsx'
 import { useTaskFromMessage } from '#client/chat/shared/message/useTaskFromMessage.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
@@ -43,6 +44,7 @@ export default function MessageActions({ message, stream, isOwn, people, childre
   const t = useText()
   const makeTask = useTaskFromMessage(stream, people)
   const { pin, unpin } = usePinning()
+  const canTranslate = useHasService('translator')
   const { scope, view } = stream
   const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
@@ -71,11 +73,15 @@ export default function MessageActions({ message, stream, isOwn, people, childre
           },
         ),
     },
-    {
-      label: t('Translate'),
-      icon: <RiridaLanguages />,
-      onSelect: selectedText => openTranslation({ message, selectedText }),
-    },
+    ...(canTranslate
+      ? [
+          {
+            label: t('Translate'),
+            icon: <RiridaLanguages />,
+            onSelect: (selectedText: string) => openTranslation({ message, selectedText }),
+          },
+        ]
+      : []),
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
     message.assigned_to
       ? { label: t('Remove assignment'), icon: <RiridaPeople />, onSelect: () => void unassignMessage(id) }

@@ -1,4 +1,5 @@
 import { useText } from '#client/chat/lateCopy.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,6 +14,7 @@ const openTranscription = createDialog<Transcription>(() => import('#client/chat
 /** Has a voice note written down, for those who would rather read. */
 export default function VoiceNoteTranscription(transcription: Transcription) {
   const t = useText()
+  if (!useHasService('models')) return null
   return (
     <Button
       type="button"

@@ -2,6 +2,7 @@ import './description.css'
 import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { openDescriptionDraft } from '#client/assistant/shared/openDescriptionDraft.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskSection } from '#client/tasks/detail/TaskSection.tsx'
@@ -54,7 +55,8 @@ export default function TaskDescription() {
       <RiridaPencil size={16} />
     </RiridaIconButton>
   )
-  const draftButton = useIsOrlekOffered() && canEdit && (
+  const canDraft = [useIsOrlekOffered(), useHasService('models'), canEdit].every(Boolean)
+  const draftButton = canDraft && (
     <RiridaIconButton
       label={t('Draft with Orlek')}
       onPointerDown={event => event.preventDefault()} // the editor stays open until the question stands over it
