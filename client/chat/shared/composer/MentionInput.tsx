@@ -49,8 +49,8 @@ export interface MentionInputProps extends Pick<
   workspaceId?: string | null
   /** Groups that can be mentioned too: `everyone` in a conversation, `assignees` of a task. */
   specialMentions?: string | readonly string[]
-  /** Addresses of those who are offered before others, as they take part. */
-  closest?: readonly string[]
+  /** Addresses of those who read what is written here. They are offered before others, who hear nothing of it. */
+  readers?: readonly string[]
   /** So many lines have room in it when it is empty. */
   rows?: number
   /** Stands at the end of the last line, such as a button. */
@@ -66,7 +66,7 @@ export function MentionInput({
   onChange,
   workspaceId,
   specialMentions,
-  closest,
+  readers,
   tools,
   className,
   rows = 1,
@@ -209,7 +209,7 @@ export function MentionInput({
             typed={typed}
             workspaceId={workspaceId || undefined}
             specialMentions={specialMentions}
-            closest={closest}
+            readers={readers}
             keys={keys}
             onChoose={choose}
             onHighlight={setHighlighted}

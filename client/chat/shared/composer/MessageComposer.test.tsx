@@ -64,9 +64,22 @@ test('Enter takes whoever is highlighted, also where it begins a line', async ()
 
 test('those who take part are offered before others whose names fit as well', async () => {
   const scope = draftKey('test', 'closest')
-  render(<MessageComposer scope={scope} workspaceId="w" closest={['adam@x.org']} placeholder="" onSend={() => {}} />)
+  render(<MessageComposer scope={scope} workspaceId="w" readers={['adam@x.org']} placeholder="" onSend={() => {}} />)
   await act(async () => type('@ad'))
   await vi.waitFor(() => expect(options()).toEqual(['Adam', 'Ada Lovelace']))
+})
+
+test('a name that is typed to its end is a mention, unless a longer one begins with it', async () => {
+  const scope = draftKey('test', 'whole')
+  render(<MessageComposer scope={scope} workspaceId="w" placeholder="" onSend={() => {}} />)
+  await act(async () => type('@adam'))
+  await vi.waitFor(() => expect(options()).toEqual(['Adam']))
+  press(' ')
+  expect(readDraft(scope)).toBe('@[Adam](mention:people:adam@x.org) ')
+  await act(async () => type('and @ada'))
+  await vi.waitFor(() => expect(options()).toContain('Ada Lovelace'))
+  press(' ')
+  expect(readDraft(scope)).toMatch(/and @ada$/)
 })
 
 test('what is pasted keeps its mentions, also those copied from where somebody writes', async () => {

@@ -29,7 +29,7 @@ const MobileVoiceRecorder = lazyPage(
 
 interface MessageComposerProps extends Pick<
   MentionInputProps,
-  'workspaceId' | 'specialMentions' | 'closest' | 'onPaste'
+  'workspaceId' | 'specialMentions' | 'readers' | 'onPaste'
 > {
   /** Names the draft: see `draftKey`. What somebody has begun is there when they come back. */
   scope: string

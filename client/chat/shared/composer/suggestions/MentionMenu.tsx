@@ -7,6 +7,7 @@ import {
 } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
 import type { TypedMention } from '#client/chat/shared/composer/typedMentions.ts'
 import { Popover, PopoverAnchor, PopoverContent } from '#client/ui/kit/Popover.tsx'
+import { foldLetters } from '#common/core/words.ts'
 
 export interface MentionMenuKeys {
   /** Answers whether the key was for the menu. */
@@ -19,7 +20,7 @@ interface MentionMenuProps {
   typed: TypedMention
   workspaceId?: string
   specialMentions?: string | readonly string[]
-  closest?: readonly string[]
+  readers?: readonly string[]
   keys: Ref<MentionMenuKeys>
   onChoose: (suggestion: MentionSuggestion) => void
   /** Names the highlighted row for the text field, which keeps the focus. */
@@ -34,7 +35,7 @@ export default function MentionMenu({
   typed,
   workspaceId,
   specialMentions,
-  closest,
+  readers,
   keys,
   onChoose,
   onHighlight,
@@ -42,7 +43,7 @@ export default function MentionMenu({
 }: MentionMenuProps) {
   const t = useText()
   const { type, query } = typed
-  const suggestions = useMentionSuggestions({ workspaceId, type, query, specialMentions, closest })
+  const suggestions = useMentionSuggestions({ workspaceId, type, query, specialMentions, readers })
   const [highlight, setHighlight] = useState({ query, index: 0 })
   const count = suggestions.length
   const index = highlight.query === query ? Math.min(highlight.index, count - 1) : 0
@@ -62,6 +63,7 @@ export default function MentionMenu({
       else if (key === 'ArrowUp') setHighlight({ query, index: (index + count - 1) % count })
       else if (key === 'Escape') onClose()
       else if (key === 'Enter' || (key === 'Tab' && !shiftKey)) onChoose(chosen)
+      else if (key === ' ' && isWhole(query, suggestions)) onChoose(chosen)
       else return false
       return true
     },
@@ -114,6 +116,13 @@ export default function MentionMenu({
       </PopoverContent>
     </Popover>
   )
+}
+
+/** Whoever has typed a whole name means it, unless a longer one begins with it. */
+function isWhole(query: string, suggestions: readonly MentionSuggestion[]) {
+  const typed = foldLetters(query)
+  const fitting = suggestions.map(({ name }) => foldLetters(name)).filter(name => `${name} `.startsWith(`${typed} `))
+  return fitting.length === 1 && fitting[0] === typed
 }
 
 /** Where the mention begins. Above a composer the menu covers nothing that is written. */

@@ -40,12 +40,13 @@ interface Asked {
   query: string
   /** The groups that are offered above the people: `everyone` in a conversation, `assignees` of a task. */
   specialMentions?: string | readonly string[]
-  /** Addresses of those who are meant more often than others, as they take part. */
-  closest?: readonly string[]
+  /** Addresses of those who read it. They are meant more often than others. */
+  readers?: readonly string[]
 }
 
 /** What somebody may mean who is typing a mention. It is read when they begin to type one, and live from then on. */
-export function useMentionSuggestions({ workspaceId, type, query, specialMentions, closest = [] }: Asked) {
+export function useMentionSuggestions({ workspaceId, type, query, specialMentions, readers }: Asked) {
+  const t = useText()
   const people = usePeople(workspaceId, type === 'people', specialMentions)
   const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
   const spaces = useSpaces(workspaceId, type === 'locations')
@@ -53,12 +54,16 @@ export function useMentionSuggestions({ workspaceId, type, query, specialMention
   const all = [...people, ...tasks, ...spaces, ...channels]
   const found = all.filter(({ name, subtitle }) => mentions([name, subtitle], query))
   const begins = foldLetters(query)
-  const near = new Set(closest)
+  const near = new Set(readers)
   const ranks = found.map(
     ({ id, name, mentionType }) =>
       (foldLetters(name).startsWith(begins) ? 2 : 0) + (near.has(id) || mentionType === id ? 1 : 0),
   )
-  return [3, 2, 1, 0].flatMap(rank => found.filter((_, at) => ranks[at] === rank)).slice(0, MOST)
+  const offered = [3, 2, 1, 0].flatMap(rank => found.filter((_, at) => ranks[at] === rank)).slice(0, MOST)
+  const hearsNothing = ({ id, mentionType }: MentionSuggestion) => readers && mentionType === 'people' && !near.has(id)
+  return offered.map(each =>
+    hearsNothing(each) ? { ...each, subtitle: `${t('Not in this conversation')} · ${each.subtitle}` } : each,
+  )
 }
 
 const none: MentionSuggestion[] = []
