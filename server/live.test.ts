@@ -7,6 +7,7 @@ import { z } from 'zod'
 import type { BrowserMessages, Notice, ServerMessages, Watch } from '#common/core/live.ts'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
+import { endSessions, openSession } from '#server/core/accounts/sessions.ts'
 import { openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
 import { feature } from '#server/core/feature.ts'
@@ -274,6 +275,14 @@ test('who has a conversation open hears at once who types and reads there, at wh
   )
   await expect.poll(() => bea.type(true)).toEqual({ ok: false })
   expect(await ada.type(true)).toEqual({ ok: true })
+
+  // The same holds for a session that is ended elsewhere.
+  const token = await openSession(database, 'ada', { address: '127.0.0.1', device: 'a phone' })
+  const aside = await open(token, 1)
+  expect(await aside.watch()).toBe(true)
+  expect(await aside.type(true)).toEqual({ ok: true })
+  await endSessions(database, 'ada', { token })
+  await expect.poll(() => aside.type(true)).toEqual({ ok: false })
 })
 
 test('news end with the session, however it ends, and with the membership', async () => {

@@ -6,10 +6,11 @@ import { admitSession } from '#server/core/admitSession.ts'
 import type { Database } from '#server/core/database.ts'
 import type { Door } from '#server/core/door.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
-import { type Change, isNewPlace } from '#server/core/events.ts'
+import { audienceOf, type Change, isNewPlace } from '#server/core/events.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fewASecond } from '#server/core/fewASecond.ts'
 import { fewAtOnce } from '#server/core/fewAtOnce.ts'
+import { only } from '#server/core/people.ts'
 
 /** A browser at one of the channels, as the feature sees it that has opened the channel. */
 export interface Connection {
@@ -58,7 +59,8 @@ export interface Saying {
 interface Stander {
   email: () => string
   leave: () => void
-  /** In which workspace they were let in, and whether they still would be. */
+  account: string
+  /** In which workspace they were let in, if in one, and whether they still would be. */
   entry?: { workspace: string; check: () => Promise<void> }
   isToBeChecked?: boolean
 }
@@ -93,6 +95,8 @@ export function openLiveChannels(
   /** By connection. */
   const standing = new Map<string, Stander>()
   const inLine = fewAtOnce(10)
+  /** How often somebody may have lost access: also while the server lets somebody in. */
+  let losses = 0
 
   function deliver({ channel, room, to, event, words, by, isLastTo }: Saying) {
     const namespace = io.of(channel)
@@ -157,7 +161,7 @@ export function openLiveChannels(
         say: (event, words, to, room = connection.room) =>
           room && say({ channel, room, to, event, words, by: socket.id }),
       }
-      const stander: Stander = { email: () => connection.email, leave }
+      const stander: Stander = { email: () => connection.email, leave, account }
       standing.set(socket.id, stander)
       socket.on('disconnect', () => {
         leave()
@@ -190,20 +194,28 @@ export function openLiveChannels(
       enter(token, workspaceId, async c => {
         for (const rule of rules) await rule.check(accepted.data, c)
       })
-    if (rules.some(({ needs }) => needs !== 'nothing')) await check()
+    const isGuarded = rules.some(({ needs }) => needs !== 'nothing')
+    const before = losses
+    if (isGuarded) await check()
     await handler(accepted.data, connection)
-    if (rules.length && connection.room) stander.entry = workspaceId ? { workspace: workspaceId, check } : undefined
+    if (!isGuarded || !connection.room) return true
+    stander.entry = { workspace: workspaceId ?? '', check }
+    if (losses !== before) await check()
     return true
   }
 
   return {
     say,
-    /** Whoever has just lost the right to stand in a room hears nothing more there. */
+    /** Whoever has just lost the right to stand in a room, or their session, hears nothing more there. */
     recheck(changes: Change[]) {
       const losing = changes.filter(change => change.changesAccess && !isNewPlace(change))
-      const workspaces = new Set(losing.flatMap(({ home, before }) => [home, before.home]))
-      for (const stander of workspaces.size ? standing.values() : []) {
-        if (stander.isToBeChecked || !workspaces.has(stander.entry?.workspace ?? '')) continue
+      if (!losing.length) return
+      losses++
+      const concerned = new Set(audienceOf(losing))
+      for (const stander of standing.values()) {
+        const { entry, account } = stander
+        const names = [entry?.workspace ?? '', account, only(account)]
+        if (!entry || stander.isToBeChecked || !names.some(name => concerned.has(name))) continue
         stander.isToBeChecked = true
         void inLine(async () => {
           stander.isToBeChecked = false
