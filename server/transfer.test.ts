@@ -183,6 +183,36 @@ test('what a file says otherwise of a task that is here waits for a decision', a
   })
 })
 
+test('what was decided on one of many differences holds for all the others of the import', async () => {
+  const table = (...rows: string[]) => `Task ID,Task Name,List Name,Due Date,Deleted\n${rows.join('\n')}`
+  const numbers = Array.from({ length: 45 }, (_, number) => 1000 + number)
+  await run(table(...numbers.map(number => `${number},Buoy ${number},Coast,2030-01-01,`)))
+  const { id: import_run_id } = await run(
+    table(...numbers.map(number => (number < 1040 ? `${number},Light ${number},,2030-02-02,` : `${number},,,,yes`))),
+  )
+  const open = (conflict_type: string) => find('ImportConflict', { status: 'OPEN', import_run_id, conflict_type })
+  const decideOnAll = async (conflict_type: string, decision: object, person = 'ada') => {
+    const [{ id: conflict_id }] = await open(conflict_type)
+    const ask = (name: string, input = {}) => call(person, `POST /functions/${name}`, { conflict_id, ...input })
+    const { alike, review_revision } = (await ask('reviewConflict')).data
+    let [resolved, after] = [0, undefined]
+    do {
+      const { data } = await ask('resolveAlikeConflicts', { ...decision, after })
+      resolved += data.resolved
+      after = data.next ?? undefined
+    } while (after)
+    await ask('resolveConflict', { ...decision, review_revision })
+    return [alike, resolved]
+  }
+  const choices = { '["due_date"]': 'incoming' }
+  expect(await decideOnAll('update', { resolution: 'CUSTOM_MERGE', choices })).toEqual([39, 39])
+  expect(await taskNamed('Buoy 1007')).toMatchObject({ due_date: '2030-02-02' })
+  expect(await taskNamed('Light 1007')).toBeUndefined()
+  expect(await decideOnAll('delete', { resolution: 'USE_INCOMING' })).toEqual([4, 4])
+  expect(await taskNamed('Buoy 1044')).toBeUndefined()
+  expect([await open('update'), await open('delete')]).toEqual([[], []])
+})
+
 test('a backup comes back with private things private, and lists of the same name apart', async () => {
   const task = (id: string, more: object) => ({ id: `t${id}`, title: `Task ${id}`, space_id: 's', ...more })
   const backup = {

@@ -31,19 +31,29 @@ export interface ConflictReview {
   current_authors: Record<string, string>
   /** Whether the caller can decide: nobody has yet, and they may change these fields. */
   canResolve: boolean
+  /** How many other open ones of the same import ask the same: to change a task, or to delete one. */
+  alike: number
 }
 
 export const reviewConflict = read<(input: { conflict_id: string }) => ConflictReview>({ staleIfError: false })
 
 export type ConflictResolution = 'KEEP_CURRENT' | 'USE_INCOMING' | 'CUSTOM_MERGE'
 
-/** Stores what somebody has chosen, for a custom merge by the JSON text of each path. */
+export interface Decision {
+  conflict_id: string
+  resolution: ConflictResolution
+  /** For a custom merge, by the JSON text of each path. */
+  choices?: Record<string, 'current' | 'incoming'>
+}
+
+/** Stores what somebody has chosen. */
 export const resolveConflict =
-  change<
-    (input: {
-      conflict_id: string
-      resolution: ConflictResolution
-      review_revision: string
-      choices?: Record<string, 'current' | 'incoming'>
-    }) => { conflict: RecordOf<'ImportConflict'> }
-  >()
+  change<(input: Decision & { review_revision: string }) => { conflict: RecordOf<'ImportConflict'> }>()
+
+/**
+ * Decides in the same way on those that are `alike`, each by itself: one that can not be decided so stays open. Some at a time, after
+ * the `next` of the last answer.
+ */
+export const resolveAlikeConflicts = read<
+  (input: Decision & { after?: string }) => { resolved: number; next: string | null }
+>({ isDirect: true })

@@ -6,13 +6,16 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ConflictFieldRow, type Side } from '#client/tasks/conflicts/ConflictFieldRow.tsx'
 import { conflictFieldLabel, formatConflictValue } from '#client/tasks/conflicts/conflictFields.ts'
 import { useText } from '#client/tasks/conflicts/copy.ts'
-import { resolveConflict, reviewConflict } from '#client/tasks/conflicts/data.ts'
+import { resolveAlikeConflicts, resolveConflict, reviewConflict } from '#client/tasks/conflicts/data.ts'
 import { useListStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ConflictResolution, ConflictReview as Review } from '#common/conflicts/functions.ts'
 
@@ -64,6 +67,8 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
   const { members } = useMemberDirectory()
   const [choices, setChoices] = useState<Record<string, Side>>({})
   const [isSaving, setIsSaving] = useState(false)
+  const [isForAll, setIsForAll] = useState(false)
+  const { confirm } = useAppDialogs()
   const {
     conflict,
     title,
@@ -75,17 +80,58 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
     current_authors,
     review_revision,
     canResolve,
+    alike,
   } = review
   const statuses = useListStatuses({ id: list_id ?? '', space_id: space_id ?? '' })
   const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
 
+  const isDeletion = conflict.conflict_type === 'delete'
+
+  const confirmAll = (resolution: ConflictResolution) => {
+    const isDeleted = isDeletion && resolution === 'USE_INCOMING'
+    const count = alike + 1
+    const ways = {
+      KEEP_CURRENT: t('All of these tasks stay as they are here.'),
+      USE_INCOMING: isDeletion
+        ? t('They can be restored from Deleted items.')
+        : t('All of these tasks become what the file says. What stands there now remains in the history.'),
+      CUSTOM_MERGE: t(
+        'In all of these tasks, what you have chosen here becomes what the file says, and the rest stays.',
+      ),
+    }
+    return confirm({
+      title: isDeleted ? t('Delete {0} tasks?', count) : t('Decide on {0} tasks at once?', count),
+      description: ways[resolution],
+      confirmLabel: isDeleted ? t('Delete {0} tasks', count) : t('Decide on all'),
+      tone: isDeleted ? 'danger' : undefined,
+    })
+  }
+
+  /** Before the one that is open: where its task is deleted, it says no more which ones are meant. */
+  async function saveAlike(choice: Pick<Parameters<typeof resolveConflict>[0], 'conflict_id' | 'resolution'>) {
+    let done = 0
+    let after: string | undefined
+    do {
+      const { resolved, next } = await resolveAlikeConflicts({ ...choice, after })
+      done += resolved
+      after = next ?? undefined
+    } while (after)
+    const left = alike - done
+    if (left > 0) toast({ title: t('{0} could not be decided so, and still wait.', left) })
+  }
+
   async function save(resolution: ConflictResolution) {
     if (isSaving) return
+    const isAll = isForAll && alike > 0
+    if (isAll && !(await confirmAll(resolution))) return
     setIsSaving(true)
-    const choice = { conflict_id: conflict.id, resolution, review_revision }
+    const choice = { conflict_id: conflict.id, resolution, ...(resolution === 'CUSTOM_MERGE' && { choices }) }
     const isDeleted = isDeletion && resolution === 'USE_INCOMING'
     const isSaved = await attempt(
-      () => resolveConflict({ ...choice, ...(resolution === 'CUSTOM_MERGE' && { choices }) }),
+      async () => {
+        if (isAll) await saveAlike(choice)
+        await resolveConflict({ ...choice, review_revision })
+      },
       {
         done: isDeleted ? t('Task deleted') : t('Resolution saved. Both reviewed versions remain in the history.'),
         failed: t('The resolution was not saved.'),
@@ -100,7 +146,6 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
     if (conflict.status === 'RESOLVED') return conflict.taken_fields?.includes(key) ? 'incoming' : 'current'
     return choices[key]
   }
-  const isDeletion = conflict.conflict_type === 'delete'
   // A single question is answered by the buttons below it.
   const isManifold = fields.filter(({ changed }) => changed).length > 1
   return (
@@ -141,6 +186,14 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
           />
         )
       })}
+      {canResolve && alike > 0 && (
+        <label className="flex items-center gap-sm">
+          <Checkbox checked={isForAll} disabled={isSaving} onCheckedChange={setIsForAll} />
+          {isDeletion
+            ? t('The same for {0} other tasks that this import wants to delete', alike)
+            : t('The same for {0} other tasks that this import wants to change', alike)}
+        </label>
+      )}
       {canResolve ? (
         <footer className="flex flex-wrap gap-sm">
           <Button

@@ -66,6 +66,38 @@ export const { useText, textIn } = defineCopy({
     'Karar kaydedildi. İncelenen iki sürüm de geçmişte kalır.',
   ],
   'The resolution was not saved.': ['تصمیم ذخیره نشد.', 'Karar kaydedilmedi.'],
+  'The same for {0} other tasks that this import wants to change': [
+    'همین برای {0} تسک دیگر که این درون‌ریزی می‌خواهد تغییر دهد',
+    'Bu içe aktarmanın değiştirmek istediği diğer {0} görev için de aynısı',
+  ],
+  'The same for {0} other tasks that this import wants to delete': [
+    'همین برای {0} تسک دیگر که این درون‌ریزی می‌خواهد حذف کند',
+    'Bu içe aktarmanın silmek istediği diğer {0} görev için de aynısı',
+  ],
+  'Decide on {0} tasks at once?': ['دربارهٔ {0} تسک یک‌جا تصمیم می‌گیرید؟', '{0} göreve birden karar verilsin mi?'],
+  'Decide on all': ['تصمیم برای همه', 'Hepsine karar ver'],
+  'Delete {0} tasks?': ['{0} تسک حذف شود؟', '{0} görev silinsin mi?'],
+  'Delete {0} tasks': ['حذف {0} تسک', '{0} görevi sil'],
+  'All of these tasks stay as they are here.': [
+    'همهٔ این تسک‌ها همان‌طور که اینجا هستند می‌مانند.',
+    'Bu görevlerin hepsi burada olduğu gibi kalır.',
+  ],
+  'All of these tasks become what the file says. What stands there now remains in the history.': [
+    'همهٔ این تسک‌ها مطابق فایل می‌شوند. آنچه اکنون در آن‌ها هست در تاریخچه می‌ماند.',
+    'Bu görevlerin hepsi dosyadaki gibi olur. Şu anki içerik geçmişte kalır.',
+  ],
+  'In all of these tasks, what you have chosen here becomes what the file says, and the rest stays.': [
+    'در همهٔ این تسک‌ها آنچه اینجا انتخاب کرده‌اید مطابق فایل می‌شود و بقیه می‌ماند.',
+    'Bu görevlerin hepsinde burada seçtikleriniz dosyadaki gibi olur, gerisi kalır.',
+  ],
+  'They can be restored from Deleted items.': [
+    'می‌توان آن‌ها را از موارد حذف‌شده بازگرداند.',
+    'Silinen öğelerden geri yüklenebilirler.',
+  ],
+  '{0} could not be decided so, and still wait.': [
+    '{0} مورد را نشد این‌گونه تصمیم گرفت و هنوز در انتظار است.',
+    '{0} öğeye böyle karar verilemedi, hâlâ bekliyor.',
+  ],
   'Only people who may change the task can decide.': [
     'فقط کسانی که می‌توانند تسک را تغییر دهند تصمیم می‌گیرند.',
     'Yalnızca görevi değiştirebilen kişiler karar verebilir.',

@@ -1,4 +1,4 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/conflicts/functions.ts'
 
-export const { reviewConflict, resolveConflict } = callable(functions)
+export const { reviewConflict, resolveConflict, resolveAlikeConflicts } = callable(functions)
