@@ -95,6 +95,13 @@ export const ageKeys = ({ query }: Database, minutes: number) =>
 export const endWaits = ({ query }: Database, job: string | null = null) =>
   query('update job set due = now() where coalesce(name = $1, true)', [job])
 
+/** As if something of this kind could not be sent to somebody, and waited to be tried again. Answers how to forget it. */
+export async function seedFailure({ query }: Database, job: string, to: string) {
+  const sql = `insert into job (name, input, attempt, due) values ($1, $2, 3, now() + interval '1 day') returning id`
+  const [row] = await query<{ id: string }>(sql, [job, JSON.stringify({ to })])
+  return () => query('delete from job where id = $1', [row!.id])
+}
+
 /** All that stands in the database, as text. */
 export async function readWhole({ query }: Database) {
   const tables = await query<{ name: string }>(`select relname name from pg_stat_user_tables`)

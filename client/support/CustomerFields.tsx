@@ -41,6 +41,7 @@ export function CustomerFields({ ticket, run, busy }: TicketPart) {
       {linkedIncident?.text && (
         <Notice tone={linkedIncident.status === 'resolved' ? 'success' : 'warning'}>
           <strong className="block">{t('Related incident')}</strong>
+          {linkedIncident.status === 'resolved' && <Badge variant="secondary">{t('Incident resolved')}</Badge>}
           <span dir="auto" className="whitespace-pre-wrap">
             {linkedIncident.text}
           </span>

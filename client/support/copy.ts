@@ -51,6 +51,7 @@ export const { useText } = defineCopy({
   ],
   'Received outside staffed hours': ['دریافت‌شده خارج از ساعات پشتیبانی', 'Destek saatleri dışında geldi'],
   Refuse: ['اجازه نمی‌دهم', 'Reddet'],
+  'Incident resolved': ['رخداد رفع شده است', 'Olay giderildi'],
   'Related incident': ['رخداد مرتبط', 'İlgili olay'],
   Reply: ['پاسخ', 'Yanıt', 'as opposed to a note'],
   'Resolution due': ['مهلت حل', 'Çözüm için son tarih'],

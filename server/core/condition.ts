@@ -12,6 +12,16 @@ export const listJobs = ({ query }: Queries) =>
     from job where id <> name or attempt > 1 group by name order by failing desc, name`,
   )
 
+/** The kinds of jobs that have failed for somebody, by what they are sent to: an account, an address or a device. */
+export async function findFailing({ query }: Queries, to: string[]) {
+  const rows = await query<{ name: string }>(
+    `select distinct name from job where attempt > 1
+      and (input->>'to' = any($1) or input->>'account' = any($1) or input->>'endpoint' = any($1))`,
+    [to],
+  )
+  return new Set(rows.map(({ name }) => name))
+}
+
 /** How many jobs should have begun minutes ago: no server takes them. */
 export async function countLateJobs({ query }: Queries) {
   const sql = `select count(*)::int late from job where due < now() - interval '5 minutes'`

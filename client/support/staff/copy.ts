@@ -1,10 +1,12 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'A notification that was read meanwhile is not sent any further.': [
-    'اعلانی که در این میان خوانده شده باشد دیگر ارسال نمی‌شود.',
-    'Bu arada okunan bir bildirim artık gönderilmez.',
-  ],
+  'Processing can finish when a notification is read, disabled or no longer eligible. External delivery confirmation requires provider evidence.':
+    [
+      'پردازش با خوانده شدن، غیرفعال شدن یا از دست رفتن شرایط اعلان هم پایان می‌یابد. تأیید رسیدن در بیرون به گواهی ارائه‌دهنده نیاز دارد.',
+      'İşlem, bildirim okunduğunda, kapatıldığında veya artık uygun olmadığında da bitebilir. Dış teslimat onayı için sağlayıcının kanıtı gerekir.',
+    ],
+  'Review delivery service': ['بررسی سرویس ارسال', 'Gönderim hizmetini incele'],
   'Access to the customer’s workspace': ['دسترسی به ورکاسپیس مشتری', 'Müşterinin çalışma alanına erişim'],
   'Add somebody': ['افزودن یک نفر', 'Birini ekle'],
   'Add somebody to the staff': ['افزودن یک نفر به کارکنان', 'Personele birini ekle'],
@@ -105,6 +107,7 @@ export const { useText } = defineCopy({
   'Published service update': ['اطلاعیهٔ منتشرشدهٔ سرویس', 'Yayımlanmış hizmet güncellemesi'],
   'Quality review': ['ارزیابی کیفیت', 'Kalite değerlendirmesi'],
   'Question of a customer': ['پرسش یک مشتری', 'Bir müşterinin sorusu'],
+  Failed: ['ناموفق', 'Başarısız'],
   Queued: ['در صف', 'Sırada'],
   'Read notifications · {0}': ['اعلان‌های خوانده‌شده · {0}', 'Okunan bildirimler · {0}'],
   'Reason to end active sessions': ['دلیل پایان دادن به نشست‌های فعال', 'Açık oturumları kapatma nedeni'],

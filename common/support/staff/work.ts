@@ -32,7 +32,8 @@ export interface SupportDelivery {
 interface SupportDeliveryJob {
   id: string
   channel: NotificationChannel
-  status: 'PENDING' | 'DONE'
+  /** FAILED: nobody took it yet, and it is tried again. */
+  status: 'PENDING' | 'FAILED' | 'DONE'
   updatedAt: string
   /** It is unread, and can be sent again. */
   canRetry: boolean

@@ -1,14 +1,18 @@
 import { completeSettings, isWanted, NOTIFICATION_CHANNELS } from '#common/notifications/settings.ts'
 import type { SupportDelivery } from '#common/support/staff/work.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
+import { findFailing } from '#server/core/condition.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { findReachable } from '#server/core/push.ts'
+import { findPushEndpoints, findReachable } from '#server/core/push.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { isStillThere, openCaseAsStaff } from '#server/support/openCase.ts'
 import { tellCustomer } from '#server/support/tellOfCase.ts'
 
 type Asking = Pick<Reading, 'caller' | 'queries' | 'origin' | 'systemIn'>
+
+/** What sends notifications out of the application. */
+const senders = { email: 'sendNews', sms: 'sendSms', push: 'pushTo' }
 
 const groupOf = (case_id: string) => `support ${case_id}`
 
@@ -35,6 +39,8 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
   }))
   const item_id = items.map(({ id }) => id)
   const waiting = item_id.length ? await own.list('WaitingMail', { query: { item_id } }) : []
+  const devices = await findPushEndpoints(c.queries, record.requester_id)
+  const failing = await findFailing(c.queries, [record.requester_id, account.email, ...devices])
   return {
     recipientEligible: isThere,
     inbox: items.map(({ id, status }) => ({ id, status })),
@@ -42,9 +48,10 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
     jobs: items.flatMap(({ id, status, told_at }) =>
       channels.flatMap(({ channel, allowed }) => {
         const isWaiting = channel === 'email' && waiting.some(mail => mail.item_id === id)
-        // What somebody has read meanwhile is not sent any more.
-        const state = isWaiting ? 'PENDING' : 'DONE'
-        const canRetry = isThere && status === 'UNREAD' && channel !== 'inApp' && !isWaiting
+        // It is tried again by itself. What somebody has read meanwhile is not sent any more.
+        const hasFailed = status === 'UNREAD' && channel !== 'inApp' && failing.has(senders[channel])
+        const state = isWaiting ? 'PENDING' : hasFailed ? 'FAILED' : 'DONE'
+        const canRetry = isThere && status === 'UNREAD' && channel !== 'inApp' && state === 'DONE'
         return allowed ? { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, canRetry } : []
       }),
     ),
