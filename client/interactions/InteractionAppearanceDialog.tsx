@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/interactions/copy.ts'
 import { updateInteractionAppearance } from '#client/interactions/data.ts'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { ChoiceCards } from '#client/ui/kit/ChoiceCards.tsx'
@@ -23,13 +24,14 @@ export function InteractionAppearanceDialog({ interaction, workspaceId, onClose 
   const isCustom = look === 'custom'
 
   async function save() {
-    await updateInteractionAppearance({
+    const change = {
       id: interaction.id,
       workspace_id: workspaceId,
       icon: isCustom ? icon : null,
       color: isCustom ? color : null,
       use_workspace_logos: !isCustom,
-    })
+    }
+    await failAs(t('Collaboration icon was not saved'), () => updateInteractionAppearance(change))
     toast({ title: t('Collaboration icon saved') })
   }
   return (

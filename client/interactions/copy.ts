@@ -17,5 +17,6 @@ export const { useText } = defineCopy({
   'Choose one icon and color': ['یک آیکون و رنگ انتخاب کنید', 'Bir simge ve renk seçin'],
   collaboration: ['همکاری', 'iş birliği'],
   'Save icon': ['ذخیرهٔ آیکون', 'Simgeyi kaydet'],
+  'Collaboration icon was not saved': ['آیکون همکاری ذخیره نشد', 'İş birliği simgesi kaydedilmedi'],
   'Collaboration icon saved': ['آیکون همکاری ذخیره شد', 'İş birliği simgesi kaydedildi'],
 })

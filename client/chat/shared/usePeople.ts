@@ -8,6 +8,8 @@ interface Writer {
   email: string
   name: string
   avatar_url?: string | null
+  /** The workspace of a partner to which they belong. */
+  partner_name?: string
 }
 
 /** Who writes in a conversation, by address. Somebody who has left is known by their address alone. */
@@ -19,7 +21,9 @@ export function usePeople({ workspace_id, otherParticipant }: Pick<Conversation,
     return (email: string): Writer => {
       const person = known.get(email)
       // For the moment until people are known, nobody is called by an address.
-      return { email, name: userDisplayName(person, isLoading ? '' : email), avatar_url: person?.avatar_url }
+      const name = userDisplayName(person, isLoading ? '' : email)
+      const partner_name = person && 'partner_name' in person ? person.partner_name : undefined
+      return { email, name, avatar_url: person?.avatar_url, partner_name }
     }
   }, [members, isLoading, user, otherParticipant])
 }

@@ -10,6 +10,7 @@ import { chooseAmong, participantsOf } from '#client/interactions/people/partici
 import { useColleagues } from '#client/interactions/people/useColleagues.ts'
 import { InteractionProgress } from '#client/interactions/terms/InteractionProgress.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
@@ -41,7 +42,7 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
   const isComplete = !!receiver && !!name.trim() && (expiry !== 'CUSTOM' || !!customDay)
 
   async function send(receiver_workspace_id: string) {
-    const sent = await createInteraction({
+    const wish = {
       sender_workspace_id: workspaceId,
       receiver_workspace_id,
       name: name.trim(),
@@ -49,7 +50,8 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
       expires_at: expiresAt(expiry, customDay),
       terms,
       participants,
-    })
+    }
+    const sent = await failAs(t('Request was not sent'), () => createInteraction(wish))
     toast({ title: t('Interaction request sent') })
     onSent(sent)
   }

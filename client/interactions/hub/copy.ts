@@ -65,6 +65,7 @@ export const { useText } = defineCopy({
 
   Continue: ['ادامه', 'Devam'],
   'Send request': ['ارسال درخواست', 'İsteği gönder'],
+  'Request was not sent': ['درخواست ارسال نشد', 'İstek gönderilmedi'],
   'Interaction request sent': ['درخواست تعامل ارسال شد', 'Etkileşim isteği gönderildi'],
   Members: ['اعضا', 'Üyeler'],
   'Who takes part from {0}': ['چه کسانی از {0} شرکت می‌کنند', '{0} tarafından katılanlar'],

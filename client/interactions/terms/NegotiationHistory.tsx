@@ -67,7 +67,7 @@ export function NegotiationHistory({ proposals, workspaces }: NegotiationHistory
         {versions.map((version, at) => (
           <li key={version.id} className="grid gap-xs border-b pb-md last:border-0">
             <div className="flex flex-wrap items-center gap-sm">
-              <Badge variant="outline">{t('Version {0}', version.revision)}</Badge>
+              <Badge variant="outline">{`v${version.revision}`}</Badge>
               <bdi className="font-medium">{nameOf(version.author_workspace_id)}</bdi>
               <bdi className="text-muted">{version.author_email}</bdi>
             </div>

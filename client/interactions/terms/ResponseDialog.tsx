@@ -14,6 +14,7 @@ import { useText } from '#client/interactions/terms/copy.ts'
 import { InteractionProgress } from '#client/interactions/terms/InteractionProgress.tsx'
 import { TermsEditor } from '#client/interactions/terms/TermsEditor.tsx'
 import { TermsSummary } from '#client/interactions/terms/TermsSummary.tsx'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -66,10 +67,13 @@ export function ResponseDialog({ action, interaction, workspaceId, onDone, onClo
     const about = { id, workspace_id: workspaceId, expected_revision: seen.current_revision }
     const participants = participantsOf(choice, terms, people.colleagues)
     const message = note.trim() || undefined
-    if (action === 'decline') await declineInteraction({ ...about, note: message })
-    else if (action === 'accept') await acceptInteraction({ ...about, participants })
-    else if (action === 'counter') await counterInteraction({ ...about, participants, terms, message })
-    else await resubmitInteraction({ ...about, participants, terms, message })
+    const steps = {
+      accept: () => acceptInteraction({ ...about, participants }),
+      counter: () => counterInteraction({ ...about, participants, terms, message }),
+      decline: () => declineInteraction({ ...about, note: message }),
+      resubmit: () => resubmitInteraction({ ...about, participants, terms, message }),
+    }
+    await failAs(t('Interaction was not updated'), steps[action])
     onDone()
     toast({ title: t('Interaction updated') })
   }

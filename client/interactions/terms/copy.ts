@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Version {0}': ['نسخهٔ {0}', 'Sürüm {0}'],
   'Workspace connection type': ['نوع ارتباط ورکاسپیس', 'Çalışma alanı bağlantı türü'],
   'Full member connection': ['ارتباط کامل اعضا', 'Tam üye bağlantısı'],
   'Best for branches': ['مناسب شعبه‌ها', 'Şubeler için en uygun'],
@@ -117,6 +116,7 @@ export const { useText } = defineCopy({
   'Interaction request withdrawn': ['درخواست تعامل پس گرفته شد', 'Etkileşim isteği geri çekildi'],
   'Request was not withdrawn': ['درخواست پس گرفته نشد', 'İstek geri çekilmedi'],
   'Interaction ended': ['تعامل پایان یافت', 'Etkileşim sona erdi'],
+  'Interaction was not updated': ['تعامل به‌روز نشد', 'Etkileşim güncellenmedi'],
   'Interaction updated': ['تعامل به‌روز شد', 'Etkileşim güncellendi'],
   'Action failed': ['عملیات انجام نشد', 'İşlem başarısız oldu'],
 

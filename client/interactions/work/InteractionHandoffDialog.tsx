@@ -12,6 +12,7 @@ import { useInteractions } from '#client/interactions/useInteractions.ts'
 import { useText } from '#client/interactions/work/copy.ts'
 import { shareTask } from '#client/interactions/work/data.ts'
 import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -49,13 +50,14 @@ export default function InteractionHandoffDialog({
 
   async function send() {
     if (!target || !source) return
-    await shareTask({
+    const handoff = {
       id: target.id,
       workspace_id: workspaceId,
       source_task_id: source.id,
       publish_now: publishNow,
       selected_attachment_ids: [...files],
-    })
+    }
+    await failAs(t('Workspace handoff failed'), () => shareTask(handoff))
     toast({ title: t('Task sent to @{0}', partnerOf(target, workspaceId).name || t('workspace')) })
   }
 

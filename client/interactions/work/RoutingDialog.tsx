@@ -4,6 +4,7 @@ import { mayIn } from '#client/interactions/shared/mayIn.ts'
 import { useText } from '#client/interactions/work/copy.ts'
 import { updateSharedTask } from '#client/interactions/work/data.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { failAs } from '#client/ui/feedback/failAs.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -40,7 +41,8 @@ export function RoutingDialog({ task, interaction, workspaceId, containers, onDo
 
   async function send(action: 'ROUTE' | 'DECLINE') {
     const decided = action === 'DECLINE' ? { ...routing, action, status: undefined } : routing
-    await updateSharedTask({ id: interaction.id, workspace_id: workspaceId, task_id: task.id, ...decided })
+    const input = { id: interaction.id, workspace_id: workspaceId, task_id: task.id, ...decided }
+    await failAs(t('Task routing failed'), () => updateSharedTask(input))
     onDone()
   }
   return (

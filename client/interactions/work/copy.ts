@@ -101,6 +101,8 @@ export const { useText } = defineCopy({
 
   'Send to a connected workspace': ['ارسال به ورکاسپیس متصل', 'Bağlı çalışma alanına gönder'],
   'Send task': ['ارسال تسک', 'Görevi gönder'],
+  'Workspace handoff failed': ['سپردن به ورکاسپیس انجام نشد', 'Çalışma alanına devir başarısız'],
+  'Task routing failed': ['مسیردهی تسک انجام نشد', 'Görev yönlendirilemedi'],
   'Task sent to @{0}': ['تسک برای @{0} ارسال شد', 'Görev @{0} alanına gönderildi'],
   workspace: ['ورکاسپیس', 'çalışma alanı'],
   Task: ['تسک', 'Görev'],

@@ -5,6 +5,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -39,7 +40,11 @@ export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
         className="space-tile"
         style={color ? { backgroundColor: color, color: contrastTextColor(color) } : undefined}
       >
-        <EntityIcon entity={space} size={24} />
+        {space.interaction_access ? (
+          <InteractionIcon interaction={space.interaction_access} size={28} />
+        ) : (
+          <EntityIcon entity={space} size={24} />
+        )}
       </span>
       <div className="min-w-0 flex-1">
         <h2 className="flex items-center gap-xs type-h3">

@@ -34,7 +34,7 @@ export function MessageGroupView({
   openThread,
 }: MessageGroupViewProps) {
   const { formatDate } = useDates()
-  const { name, avatar_url } = people(group.sender)
+  const { name, avatar_url, partner_name } = people(group.sender)
   const time = (message: RecordOf<'ChatMessage'>) => formatDate(message.created_date, { timeStyle: 'short' })
   return (
     <Said
@@ -43,7 +43,17 @@ export function MessageGroupView({
       email={group.sender}
       workspaceId={group.messages[0]!.workspace_id}
       avatarUrl={avatar_url}
-      time={time(group.messages[0]!)}
+      time={
+        <>
+          {partner_name && (
+            <>
+              <bdi>{partner_name}</bdi>
+              {' · '}
+            </>
+          )}
+          {time(group.messages[0]!)}
+        </>
+      }
       end={
         isOwn && (
           <>
