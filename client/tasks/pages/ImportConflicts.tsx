@@ -80,14 +80,14 @@ export default function ImportConflicts() {
             </Notice>
           )}
           <ul>
-            {records.map(({ id, existing_entity_id, user_email, created_date, status }) => (
+            {records.map(({ id, existing_entity_id, title, user_email, created_date, status }) => (
               <li key={id}>
                 <Link
                   to={createPageUrl('ImportConflicts', { run_id, conflict_id: id })}
                   aria-current={id === chosenId ? 'page' : undefined}
                   className="block rounded-md p-sm hover:bg-hover aria-[current=page]:bg-press"
                 >
-                  <bdi className="block truncate">{titleOf(existing_entity_id) ?? t('Task')}</bdi>
+                  <bdi className="block truncate">{titleOf(existing_entity_id) ?? title.replace('Task conflict: ', '')}</bdi>
                   <small className="block truncate text-muted">
                     {t('{0}, {1}', nameOf(user_email), formatRelativeTime(created_date))}
                     {filter === 'ALL' && ` · ${status === 'OPEN' ? t('To decide') : t('Decided')}`}
