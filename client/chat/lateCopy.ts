@@ -164,7 +164,7 @@ export const { useText, textIn } = defineCopy({
   'Removed from section': ['از بخش خارج شد', 'Bölümden çıkarıldı'],
   'Could not move chat': ['جابه‌جایی چت انجام نشد', 'Sohbet taşınamadı'],
   'Email to channel': ['ایمیل به کانال', 'Kanala e-posta'],
-  'This server does not take in e-mail for channels yet.': [
+  'This server does not take in email for channels yet.': [
     'این سرور هنوز ایمیلی برای کانال‌ها نمی‌پذیرد.',
     'Bu sunucu henüz kanallar için e-posta almıyor.',
   ],

@@ -98,7 +98,7 @@ export const { useText, textIn } = defineCopy({
   'This meeting is over.': ['این جلسه به پایان رسیده است.', 'Bu toplantı bitti.'],
   'This meeting was ended.': ['این جلسه پایان داده شده است.', 'Bu toplantı sonlandırıldı.'],
   'You are not invited. Join by the link of the meeting.': [
-    'شما دعوت نشده‌اید. با لینک جلسه بپیوندید.',
+    'شما دعوت نشده‌اید. با پیوند جلسه بپیوندید.',
     'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
   ],
   'This meeting is not here': ['این جلسه اینجا نیست', 'Bu toplantı burada değil'],

@@ -47,7 +47,7 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
     const people = isOne ? [own] : parseInviteEmailList(typed.list)
     if (!people.length) return setProblem(t('Add at least one valid email.'))
     const wrong = people.find(({ email }) => !email.includes('@'))
-    if (wrong) return setProblem(t('{0} is not an e-mail address.', wrong.email))
+    if (wrong) return setProblem(t('{0} is not an email address.', wrong.email))
     const inside = new Set(rows.flatMap(row => (row.normalizedStatus === 'DEACTIVATED' ? [] : row.email)))
     const users = people.filter(({ email }) => !inside.has(email))
     if (!users.length) return setProblem(t('{0} is already in this workspace.', people[0]?.email ?? ''))
@@ -57,7 +57,7 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
       const made = await createWorkspaceUsers({ workspaceId, users, role_id, require_new_account: isOne })
       const count = made.users.length
       const invited = users.length - count
-      const howToBegin = t('They sign in with the access password of the workspace and a code that they get by e-mail.')
+      const howToBegin = t('They sign in with the access password of the workspace and a code that they get by email.')
       toast({
         title: count === 1 ? t('Account created') : t('{0} accounts created', count),
         description: invited ? t('{0} people have an account already, and got an invitation.', invited) : howToBegin,
@@ -92,7 +92,7 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
           />
           {isOne ? (
             <>
-              <FormField label={t('E-mail address')}>
+              <FormField label={t('Email address')}>
                 <Input
                   type="email"
                   dir="ltr"
@@ -106,7 +106,7 @@ export function CreateAccountDialog({ workspaceId, rows, roles, onClose }: Creat
             </>
           ) : (
             <FormField
-              label={t('Names and e-mail addresses')}
+              label={t('Names and email addresses')}
               hint={t('One on each line. Whoever has an account already gets an invitation.')}
             >
               <Textarea

@@ -48,7 +48,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
     if (!emails.length) return setProblem(t('Add at least one valid email.'))
     const wrong = emails.find(email => !email.includes('@'))
     const known = rows.find(row => emails.includes(row.email) && row.normalizedStatus === 'ACTIVE')
-    if (wrong) return setProblem(t('{0} is not an e-mail address.', wrong))
+    if (wrong) return setProblem(t('{0} is not an email address.', wrong))
     if (known) return setProblem(t('{0} is already in this workspace.', known.email))
     setProblem('')
     setIsSending(true)
@@ -79,7 +79,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
         </DialogHeader>
         <form noValidate onSubmit={event => void inviteMembers(event)} className="mt-lg flex flex-col gap-lg">
           <FormField
-            label={t('E-mail addresses')}
+            label={t('Email addresses')}
             hint={t('Several at once, with commas or new lines between them.')}
             error={problem || undefined}
           >
@@ -96,7 +96,7 @@ export function InviteDialog({ workspaceId, address, rows, roles, onClose }: Inv
           <RoleField roles={roles} value={role_id} onChange={setChosen} />
           {hasPage('WorkspaceEmail') && (
             <Checkbox checked={isLimited} onCheckedChange={setIsLimited}>
-              {t('Limit to e-mail')}
+              {t('Limit to email')}
             </Checkbox>
           )}
           <DialogFooter>

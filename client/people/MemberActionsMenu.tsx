@@ -59,7 +59,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         )}
         {actions.canLimit && isMember && !row.is_owner && (
           <DropdownMenuItem onSelect={() => void actions.toggleMembershipAccess(row)}>
-            {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than e-mail') : t('Limit to e-mail')}
+            {row.access_mode === 'EMAIL_ONLY' ? t('Allow more than email') : t('Limit to email')}
           </DropdownMenuItem>
         )}
         {row.normalizedStatus === 'ACTIVE' && row.email !== ownEmail && (
@@ -70,7 +70,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
             {actions.remote.label}
           </DropdownMenuItem>
         )}
-        <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy e-mail address')}</DropdownMenuItem>
+        <DropdownMenuItem onSelect={() => void actions.copyEmail(row)}>{t('Copy email address')}</DropdownMenuItem>
         {row.normalizedStatus === 'INVITED' && (
           <DropdownMenuItem onSelect={() => void actions.sendLoginLink(row)}>
             {t('Mail the login link')}

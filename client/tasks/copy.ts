@@ -32,7 +32,7 @@ export const { useText } = defineCopy({
   Comment: ['نظر', 'Yorum'],
   Comments: ['نظرها', 'Yorumlar'],
   Files: ['فایل‌ها', 'Dosyalar'],
-  Labels: ['برچسب‌ها', 'Etiketler'],
+  Tags: ['برچسب‌ها', 'Etiketler'],
   Sprint: ['اسپرینت', 'Sprint'],
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   Share: ['اشتراک‌گذاری', 'Paylaş'],

@@ -93,7 +93,7 @@ export const { useText, textIn } = defineCopy({
     'Dosyada o sütuna “Ad” başlığını verip dosyayı yeniden seçin.',
   ],
   'This person has left the workspace.': ['این فرد ورکاسپیس را ترک کرده است.', 'Bu kişi çalışma alanından ayrıldı.'],
-  'This is not an e-mail address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
+  'This is not an email address.': ['این یک نشانی ایمیل نیست.', 'Bu bir e-posta adresi değil.'],
 
   Export: ['خروجی گرفتن', 'Dışa aktar'],
   'Save what this workspace holds as a file.': [

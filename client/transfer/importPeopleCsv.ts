@@ -52,7 +52,7 @@ export async function importPeopleCsv(
       if (cell(role) && !role_id && address !== owner_email) unknownRoles.add(cell(role))
       wanted.set(address, { email: address, full_name: cell(name).slice(0, 200) || undefined, role_id, line })
     } else if (cell(email))
-      refused.push({ line, title: cell(email), reason: textIn()('This is not an e-mail address.') })
+      refused.push({ line, title: cell(email), reason: textIn()('This is not an email address.') })
   }
 
   const isHere = (person: { email: string }) => memberOf.get(person.email)?.status === 'active'

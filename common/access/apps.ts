@@ -224,7 +224,7 @@ export const APP_CATALOGUE: readonly Readonly<App>[] = [
     labelFa: 'گاوصندوق',
     labelTr: 'Kasa',
     description: 'Secure credentials and shared secrets',
-    descriptionFa: 'گذرواژه‌ها و اسرار مشترک، در جای امن',
+    descriptionFa: 'رمزهای عبور و اسرار مشترک، در جای امن',
     descriptionTr: 'Güvenli kimlik bilgileri ve paylaşılan sırlar',
     page: 'Vault',
     pages: ['Vault'],

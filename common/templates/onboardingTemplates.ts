@@ -273,7 +273,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
     steps: [
       ['Draft the landing page copy', 'متن صفحهٔ فرود را پیش‌نویس کنید', 'Açılış sayfası metnini taslak olarak yazın'],
       ['Produce the campaign assets', 'محتوای بصری کمپین را تولید کنید', 'Kampanya malzemelerini üretin'],
-      ['Check links and tracking', 'لینک‌ها و ردیابی را بررسی کنید', 'Bağlantıları ve izlemeyi kontrol edin'],
+      ['Check links and tracking', 'پیوندها و ردیابی را بررسی کنید', 'Bağlantıları ve izlemeyi kontrol edin'],
       ['Review campaign performance', 'عملکرد کمپین را بررسی کنید', 'Kampanya performansını gözden geçirin'],
     ],
   },
@@ -293,10 +293,10 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
         name: ['Open deals', 'معامله‌های باز', 'Açık anlaşmalar'],
         tasks: [
           [
-            ['Arrange the first conversation', 'نخستین گفت‌وگو را هماهنگ کنید', 'İlk görüşmeyi ayarlayın'],
+            ['Arrange the first conversation', 'نخستین گفتگو را هماهنگ کنید', 'İlk görüşmeyi ayarlayın'],
             [
               'Offer two times, and send the questions along that you would like to talk about.',
-              'دو زمان پیشنهاد دهید و پرسش‌های گفت‌وگو را هم بفرستید.',
+              'دو زمان پیشنهاد دهید و پرسش‌های گفتگو را هم بفرستید.',
               'İki zaman önerin ve konuşmak istediğiniz soruları da gönderin.',
             ],
           ],
@@ -503,7 +503,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
             ['Collect what people say about us', 'نظر مردم دربارهٔ ما را گرد آورید', 'Hakkımızda söylenenleri toplayın'],
             [
               'Keep praise as well as complaints, with a link to each.',
-              'تعریف‌ها و شکایت‌ها را با لینک هر کدام نگه دارید.',
+              'تعریف‌ها و شکایت‌ها را با پیوند هر کدام نگه دارید.',
               'Övgüleri de şikâyetleri de bağlantılarıyla birlikte saklayın.',
             ],
           ],
@@ -570,14 +570,14 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
               'Kişinin ilk üç ayda ne yapacağını yazın.',
             ],
           ],
-          [['Talk to the first applicants', 'با نخستین داوطلبان گفت‌وگو کنید', 'İlk adaylarla görüşün']],
+          [['Talk to the first applicants', 'با نخستین داوطلبان گفتگو کنید', 'İlk adaylarla görüşün']],
         ],
       },
       {
         name: ['Growth and feedback', 'رشد و بازخورد', 'Gelişim ve geri bildirim'],
         tasks: [
           [
-            ['Arrange the yearly conversations', 'گفت‌وگوهای سالانه را هماهنگ کنید', 'Yıllık görüşmeleri ayarlayın'],
+            ['Arrange the yearly conversations', 'گفتگوهای سالانه را هماهنگ کنید', 'Yıllık görüşmeleri ayarlayın'],
             [
               'Ask beforehand what people are proud of and what they want to learn.',
               'از پیش بپرسید به چه چیزی افتخار می‌کنند و چه می‌خواهند بیاموزند.',
@@ -640,10 +640,10 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
         name: ['Writing', 'نگارش', 'Yazım'],
         tasks: [
           [
-            ['Talk to somebody who knows', 'با یک کارشناس گفت‌وگو کنید', 'Konuyu bilen biriyle konuşun'],
+            ['Talk to somebody who knows', 'با یک کارشناس گفتگو کنید', 'Konuyu bilen biriyle konuşun'],
             [
               'Half an hour saves days of reading. Ask for examples.',
-              'نیم ساعت گفت‌وگو جای روزها مطالعه را می‌گیرد. مثال بخواهید.',
+              'نیم ساعت گفتگو جای روزها مطالعه را می‌گیرد. مثال بخواهید.',
               'Yarım saat, günlerce okumaktan kurtarır. Örnek isteyin.',
             ],
           ],
@@ -730,7 +730,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
               'Başlamadan önce hangi sonucun fikrinizi değiştireceğini söyleyin.',
             ],
           ],
-          [['Talk to five customers', 'با پنج مشتری گفت‌وگو کنید', 'Beş müşteriyle konuşun']],
+          [['Talk to five customers', 'با پنج مشتری گفتگو کنید', 'Beş müşteriyle konuşun']],
         ],
       },
       {

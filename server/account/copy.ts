@@ -13,7 +13,7 @@ export const textIn = defineCopy({
     'Birisi, umarız siz, hesabınız için yeni bir şifre belirlemek istiyor. Bağlantı bir saat geçerlidir.',
   ],
   'Set a new password': ['تعیین رمز عبور تازه', 'Yeni şifre belirleyin'],
-  'The e-mail address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
+  'The email address or the password is wrong.': ['ایمیل یا رمز عبور درست نیست.', 'E-posta adresi veya şifre yanlış.'],
   'The current password is wrong.': ['رمز عبور فعلی درست نیست.', 'Mevcut şifre yanlış.'],
   'The new password must differ from the current one.': [
     'رمز عبور تازه باید با رمز فعلی متفاوت باشد.',
@@ -23,7 +23,7 @@ export const textIn = defineCopy({
     'اینجا حساب تازه فقط با دعوت ساخته می‌شود.',
     'Burada yeni hesaplar yalnızca davetle açılır.',
   ],
-  'Anybody may hold this link: set up an account by e-mail first.': [
+  'Anybody may hold this link: set up an account by email first.': [
     'هر کسی می‌تواند این پیوند را داشته باشد: نخست با ایمیل حساب بسازید.',
     'Bu bağlantı herkeste olabilir: önce e-postayla bir hesap açın.',
   ],
@@ -90,7 +90,7 @@ export const textIn = defineCopy({
     'نشانی حساب ریریدای شما تغییر کرد',
     'Ririda hesabınızın adresi değişti',
   ],
-  'You now sign in as {0}.\n\nIf it was not you who changed this, tell the administrator of your workspace at once.': [
+  'You now sign in as {0}.\n\nIf it was not you who changed this, tell an admin of your workspace at once.': [
     'از این پس با {0} وارد می‌شوید.\n\nاگر خودتان آن را تغییر نداده‌اید، فوراً به مدیر ورکاسپیس خود خبر دهید.',
     'Artık {0} ile oturum açıyorsunuz.\n\nBunu siz değiştirmediyseniz hemen çalışma alanınızın yöneticisine haber verin.',
   ],

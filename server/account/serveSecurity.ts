@@ -61,7 +61,7 @@ export function serveSecurity(f: Registry<Record<never, never>>) {
     const t = textIn(language)
     const subject = t('The address of your Ririda account has changed')
     const text = t(
-      'You now sign in as {0}.\n\nIf it was not you who changed this, tell the administrator of your workspace at once.',
+      'You now sign in as {0}.\n\nIf it was not you who changed this, tell an admin of your workspace at once.',
       address,
     )
     return sendMail({ to, language, subject, text })

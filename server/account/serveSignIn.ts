@@ -88,7 +88,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     'POST /auth/login',
     { input: { email, password: z.string(), remember: z.boolean().optional() }, access: anyone, changes: false },
     async ({ email, password, remember }, c) => {
-      const refusal = new Refusal(401, 'WRONG_PASSWORD', 'The e-mail address or the password is wrong.')
+      const refusal = new Refusal(401, 'WRONG_PASSWORD', 'The email address or the password is wrong.')
       const account = await checkPassword(c, email, password, refusal)
       if ((await findWorkspaceSignOn(c.queries, email))?.isRequired)
         throw new Refusal(403, 'SIGN_ON_REQUIRED', 'Your workspace wants you to sign in with your company’s sign-on.')
@@ -121,7 +121,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     { input: { invite_token: z.string(), password: newPassword, full_name: short }, access: anyone, changes: false },
     async ({ invite_token, password, full_name }, c) => {
       const { user_email } = (await findInvitation(c, invite_token)).invite
-      if (!user_email) throw wrongInput('Anybody may hold this link: set up an account by e-mail first.')
+      if (!user_email) throw wrongInput('Anybody may hold this link: set up an account by email first.')
       const hash = await hashPassword(password)
       return c.change(async c => {
         // The link came by mail, so the address is theirs.

@@ -11,7 +11,7 @@ export const textIn = defineCopy({
   'Video call': ['تماس تصویری', 'Görüntülü arama'],
   'Join the call first.': ['نخست به تماس بپیوندید.', 'Önce aramaya katılın.'],
   'The organizer has turned the chat of this meeting off.': [
-    'برگزارکننده گفت‌وگوی این جلسه را خاموش کرده است.',
+    'برگزارکننده گفتگوی این جلسه را خاموش کرده است.',
     'Düzenleyen kişi bu toplantının sohbetini kapattı.',
   ],
   'Call {0}': ['تماس با {0}', '{0} kişisini ara'],

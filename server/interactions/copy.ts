@@ -16,7 +16,7 @@ export const textIn = defineCopy({
   ],
   'This request has expired.': ['این درخواست منقضی شده است.', 'Bu isteğin süresi doldu.'],
   'Keep at least one interaction admin for your workspace.': [
-    'دست‌کم یک ادمین تعامل برای ورکاسپیس خود نگه دارید.',
+    'دست‌کم یک مدیر تعامل برای ورکاسپیس خود نگه دارید.',
     'Çalışma alanınız için en az bir etkileşim yöneticisi tutun.',
   ],
   'You do not have permission to do this for your workspace.': [

@@ -29,11 +29,11 @@ export const textIn = defineCopy({
     'Toplantı daveti bulunamadı. Lütfen tekrar deneyin.',
   ],
   'At most {0} people can be invited. Send the others the link instead.': [
-    'حداکثر {0} نفر را می‌توان دعوت کرد. به‌جای آن لینک را برای دیگران بفرستید.',
+    'حداکثر {0} نفر را می‌توان دعوت کرد. به‌جای آن پیوند را برای دیگران بفرستید.',
     'En fazla {0} kişi davet edilebilir. Diğerlerine bunun yerine bağlantıyı gönderin.',
   ],
   'You are not invited. Join by the link of the meeting.': [
-    'شما دعوت نشده‌اید. با لینک جلسه بپیوندید.',
+    'شما دعوت نشده‌اید. با پیوند جلسه بپیوندید.',
     'Davetli değilsiniz. Toplantının bağlantısıyla katılın.',
   ],
   'Accept the invitation before joining.': ['ابتدا دعوت جلسه را بپذیرید.', 'Katılmadan önce daveti kabul edin.'],
@@ -52,7 +52,7 @@ export const textIn = defineCopy({
     'Bu toplantıyı yalnızca düzenleyen kişi değiştirebilir.',
   ],
   '{0} is in none of your workspaces. Send them the link instead.': [
-    '{0} در هیچ‌یک از ورکاسپیس‌های شما نیست. به‌جای آن لینک را برایش بفرستید.',
+    '{0} در هیچ‌یک از ورکاسپیس‌های شما نیست. به‌جای آن پیوند را برایش بفرستید.',
     '{0} çalışma alanlarınızın hiçbirinde değil. Bunun yerine ona bağlantıyı gönderin.',
   ],
 })

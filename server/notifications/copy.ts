@@ -12,7 +12,7 @@ export const textIn = defineCopy({
     'این سرور هنوز نمی‌تواند از این راه اعلان بفرستد.',
     'Bu sunucu henüz bu yolla bildirim gönderemiyor.',
   ],
-  'Please verify your e-mail address first.': [
+  'Please verify your email address first.': [
     'لطفاً نخست نشانی ایمیل خود را تأیید کنید.',
     'Lütfen önce e-posta adresinizi doğrulayın.',
   ],

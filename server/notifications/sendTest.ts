@@ -26,7 +26,7 @@ export function openTest(settings: Settings) {
 
     async email(c, language) {
       const { email, email_verified } = await readAccount(c.queries, c.caller.account)
-      if (!email_verified) throw new Refusal(400, 'NOT_VERIFIED', 'Please verify your e-mail address first.')
+      if (!email_verified) throw new Refusal(400, 'NOT_VERIFIED', 'Please verify your email address first.')
       const t = textIn(language)
       await sendMail({
         to: email,

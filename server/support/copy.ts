@@ -42,7 +42,7 @@ export const textIn = defineCopy({
     'دسته‌بندی دیگری با این شناسه وجود دارد.',
     'Bu tanımlayıcıya sahip bir kategori zaten var.',
   ],
-  'This person has to verify their e-mail address first.': [
+  'This person has to verify their email address first.': [
     'این شخص باید ابتدا نشانی ایمیل خود را تأیید کند.',
     'Bu kişinin önce e-posta adresini doğrulaması gerekiyor.',
   ],

@@ -10,7 +10,7 @@ test('people read their language, also when they are refused and on the next dev
     await page.keyboard.press('Enter')
   }
   await signIn('wrong')
-  await page.getByRole('alert').filter({ hasText: 'The e-mail address or the password is wrong.' }).waitFor()
+  await page.getByRole('alert').filter({ hasText: 'The email address or the password is wrong.' }).waitFor()
   await page.getByRole('button', { name: 'Türkçe' }).click()
   await page.getByRole('alert').filter({ hasText: 'E-posta adresi veya şifre yanlış.' }).waitFor()
   const saved = page.waitForResponse(/preferences$/)

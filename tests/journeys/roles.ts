@@ -7,7 +7,7 @@ test('what an owner takes from a role is gone from open pages, and comes back wi
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id, tags: ['Red'] }, 'create'))
   const bea = await visit('/TaskPermalink?task_id=tent', { person: 'bea' })
-  await bea.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Labels' }).click()
+  await bea.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Tags' }).click()
   const settings = bea.getByRole('button', { name: 'Tag settings' })
   await settings.waitFor()
 

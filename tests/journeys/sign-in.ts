@@ -28,7 +28,7 @@ const seeWorkspace = (page: Page) => page.getByText('Studio').first().waitFor()
 test('a wrong password goes and the address stays; the right one opens the workspace, also after a reload', async () => {
   const page = await visit('/')
   await signIn(page, 'ada@example.com', 'Wrong-1')
-  await page.getByRole('alert').getByText('The e-mail address or the password is wrong.').waitFor()
+  await page.getByRole('alert').getByText('The email address or the password is wrong.').waitFor()
   await expect.poll(() => page.getByLabel('Password', { exact: true }).inputValue()).toBe('')
   expect(await page.getByLabel('Email').inputValue()).toBe('ada@example.com')
   await page.keyboard.type(password)

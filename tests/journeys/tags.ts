@@ -7,7 +7,7 @@ test('a tag that somebody adds to a task belongs to its space, and a new name re
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Camping', space_id: 'studio' })
   await ask(ada, 'ada', '/tasks/tent/edits', taskEdit({ title: 'Tent', list_id }, 'create'))
   await ada.goto('/TaskPermalink?task_id=tent')
-  const labels = ada.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Labels' })
+  const labels = ada.getByRole('dialog', { name: 'Tent' }).getByRole('button', { name: 'Tags' })
   await labels.click()
   await ada.getByPlaceholder('Search or add tags...').fill('Urgent')
   await ada.getByRole('option', { name: 'Create “Urgent”' }).waitFor()
@@ -25,7 +25,7 @@ test('the tags of a space are edited together, and a list can have its own', asy
   const boat = `boat-${list_id}`
   await ask(ada, 'ada', `/tasks/${boat}/edits`, taskEdit({ title: 'Boat', list_id, tags: ['Wood'] }, 'create'))
   await ada.goto(`/TaskPermalink?task_id=${boat}`)
-  const labels = ada.getByRole('dialog', { name: 'Boat' }).getByRole('button', { name: 'Labels' })
+  const labels = ada.getByRole('dialog', { name: 'Boat' }).getByRole('button', { name: 'Tags' })
   const editor = ada.getByRole('dialog', { name: 'Edit tags' })
   const apply = async (question: string) => {
     await editor.getByRole('button', { name: 'Apply changes' }).click()

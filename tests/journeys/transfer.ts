@@ -103,7 +103,7 @@ test('a table of people makes accounts, and changes a role only where it names o
   await chooseFile(ada, 'people.csv', people)
   await ada.getByText('People added: 1 · Roles changed: 1').waitFor()
   await ada.getByText('Not imported: 2').click()
-  await ada.getByText('This is not an e-mail address.').waitFor()
+  await ada.getByText('This is not an email address.').waitFor()
   const members: RecordOf<'WorkspaceMembership'>[] = await ask(ada, 'ada', '/entities/WorkspaceMembership/filter', {})
   const roles = Object.fromEntries(members.map(({ user_email, role_id }) => [user_email.split('@')[0], role_id]))
   expect(roles).toEqual({

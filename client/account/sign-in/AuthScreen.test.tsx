@@ -40,7 +40,7 @@ test('a refused password goes, with the reason below it, and the address stays',
   }
 
   fireEvent.submit(email.form!)
-  expect(screen.getAllByRole('alert')[0]!.textContent).toContain('Enter your e-mail address')
+  expect(screen.getAllByRole('alert')[0]!.textContent).toContain('Enter your email address')
   fireEvent.change(email, { target: { value: ' ada@example.com ' } })
   fireEvent.change(password, { target: { value: ' secret ' } })
   login.mockRejectedValueOnce(refusal(401, 'The password is wrong.'))

@@ -48,7 +48,7 @@ export default function HelpDialog({ identifier, onClose }: HelpDialogProps) {
           onValueChange={setKind}
           options={[
             { value: 'password', label: t('New password') },
-            { value: 'message', label: t('Ask an administrator') },
+            { value: 'message', label: t('Ask an admin') },
           ]}
         />
         <HelpForm key={kind} kind={kind} identifier={identifier} onClose={onClose} />
@@ -62,7 +62,7 @@ function HelpForm({ kind, identifier, onClose }: HelpDialogProps & { kind: 'pass
   const { language } = useLanguage()
   const { submit, isBusy, isDone, problem } = useSubmission(async read => {
     const identifier = read('identifier')
-    if (identifier.length < 3) throw new Error(t('Enter your e-mail address.'))
+    if (identifier.length < 3) throw new Error(t('Enter your email address.'))
     if (kind === 'password') return authService.requestPasswordReset({ identifier, language })
     const message = read('message')
     if (!message) throw new Error(t('Write what you need help with.'))

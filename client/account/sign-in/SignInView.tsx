@@ -120,7 +120,7 @@ export function SignInView({
         <EmailField
           name="username"
           defaultValue={invitation?.recipientEmail || (new URLSearchParams(search).get('email') ?? '')}
-          error={problem.email ? t('Enter your e-mail address.') : undefined}
+          error={problem.email ? t('Enter your email address.') : undefined}
         />
         <div className="relative">
           <AuthPasswordField

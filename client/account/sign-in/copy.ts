@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'Signed in': ['وارد شدید', 'Oturum açıldı'],
   'New here?': ['تازه آمده‌اید؟', 'Yeni misiniz?'],
   'Set up an account by email': ['ساخت حساب با ایمیل', 'E-postayla hesap açın'],
-  'Enter your e-mail address.': ['نشانی ایمیل خود را وارد کنید.', 'E-posta adresinizi girin.'],
+  'Enter your email address.': ['نشانی ایمیل خود را وارد کنید.', 'E-posta adresinizi girin.'],
   'Enter your password.': ['رمز عبور خود را وارد کنید.', 'Şifrenizi girin.'],
   'Signing in has failed. Please try again.': [
     'ورود انجام نشد. لطفاً دوباره امتحان کنید.',
@@ -79,7 +79,7 @@ export const { useText } = defineCopy({
     'پیام شما به مدیران ورکاسپیس شما می‌رسد.',
     'Mesajınız çalışma alanınızı yönetenlere gider.',
   ],
-  'Ask an administrator': ['پرسش از مدیر', 'Yöneticiye sorun'],
+  'Ask an admin': ['پرسش از مدیر', 'Yöneticiye sorun'],
   'Write what you need help with.': ['بنویسید در چه کاری کمک می‌خواهید.', 'Hangi konuda yardım istediğinizi yazın.'],
   'On its way…': ['در راه…', 'Yolda…'],
   'If there is an account with this address, the link is in its mail.': [

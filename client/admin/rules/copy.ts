@@ -28,24 +28,24 @@ export const { useText } = defineCopy({
     'Yeni oluşturulan tüm alanlar başlangıçta özel olur.',
   ],
   'Allow admins to manage private Spaces': [
-    'مدیریت فضاهای خصوصی توسط ادمین‌ها',
+    'مدیریت فضاهای خصوصی توسط مدیران',
     'Yöneticiler özel alanları yönetebilsin',
   ],
   'Admins can add/remove people and transfer ownership.': [
-    'ادمین‌ها می‌توانند افراد را اضافه و حذف کنند و مالکیت را واگذار کنند.',
+    'مدیران می‌توانند افراد را اضافه و حذف کنند و مالکیت را واگذار کنند.',
     'Yöneticiler kişi ekleyip çıkarabilir ve sahipliği devredebilir.',
   ],
   'Allow admins to manage private Custom Fields': [
-    'مدیریت فیلدهای سفارشی خصوصی توسط ادمین‌ها',
+    'مدیریت فیلدهای سفارشی خصوصی توسط مدیران',
     'Yöneticiler özel alanların gizli olanlarını yönetebilsin',
   ],
   'Admins can see/edit all private custom fields.': [
-    'ادمین‌ها می‌توانند همهٔ فیلدهای سفارشی خصوصی را ببینند و ویرایش کنند.',
+    'مدیران می‌توانند همهٔ فیلدهای سفارشی خصوصی را ببینند و ویرایش کنند.',
     'Yöneticiler gizli özel alanların hepsini görebilir ve düzenleyebilir.',
   ],
-  'Private Attachment Links': ['لینک خصوصی پیوست‌ها', 'Özel ek bağlantıları'],
+  'Private Attachment Links': ['پیوند خصوصی پیوست‌ها', 'Özel ek bağlantıları'],
   'Require authenticated session for attachment links.': [
-    'لینک پیوست‌ها فقط برای افراد واردشده باز شود.',
+    'پیوند پیوست‌ها فقط برای افراد واردشده باز شود.',
     'Ek bağlantıları yalnızca oturum açmış kişilere açılır.',
   ],
   'Account Authenticated Forms': ['فرم‌ها فقط با حساب کاربری', 'Hesapla doğrulanan formlar'],
@@ -55,7 +55,7 @@ export const { useText } = defineCopy({
   ],
   'Block public sharing': ['جلوگیری از اشتراک‌گذاری عمومی', 'Herkese açık paylaşımı engelle'],
   'Prevent future public sharing links.': [
-    'از این پس لینک عمومی ساخته نشود.',
+    'از این پس پیوند عمومی ساخته نشود.',
     'Bundan sonra herkese açık bağlantı oluşturulmaz.',
   ],
 

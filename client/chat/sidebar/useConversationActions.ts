@@ -139,7 +139,7 @@ export function useConversationActions() {
       await attempt(
         async () => {
           const { address, configured } = await getChatInboundAddress({ channelId })
-          if (!configured || !address) throw new Error(t('This server does not take in e-mail for channels yet.'))
+          if (!configured || !address) throw new Error(t('This server does not take in email for channels yet.'))
           await writeClipboardText(address)
           window.location.assign(`mailto:${address}`)
         },

@@ -35,7 +35,7 @@ export function NewAccountDialog({ workspace, onClose }: NewAccountDialogProps) 
       save={save}
       onClose={onClose}
     >
-      <FormField label={t('E-mail address')}>
+      <FormField label={t('Email address')}>
         <Input type="email" autoComplete="off" value={email} onChange={event => setEmail(event.target.value)} />
       </FormField>
       <FormField label={t('Full name')}>

@@ -50,7 +50,7 @@ export function NewWorkspaceDialog({ onClose, onCreated }: NewWorkspaceDialogPro
         <Input maxLength={200} {...field('name')} />
       </FormField>
       <FormField
-        label={t('E-mail address of its owner')}
+        label={t('Email address of its owner')}
         hint={t('Whoever has no account yet gets a link, with which they choose a password.')}
       >
         <Input type="email" autoComplete="off" {...field('ownerEmail')} />

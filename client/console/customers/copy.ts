@@ -79,9 +79,9 @@ export const { useText } = defineCopy({
   ],
   'Create account': ['ساخت حساب', 'Hesap aç'],
   'Create workspace': ['ساخت ورکاسپیس', 'Çalışma alanı oluştur'],
-  'E-mail address': ['نشانی ایمیل', 'E-posta adresi'],
+  'Email address': ['نشانی ایمیل', 'E-posta adresi'],
   'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
-  'E-mail address of its owner': ['نشانی ایمیل مالک آن', 'Sahibinin e-posta adresi'],
+  'Email address of its owner': ['نشانی ایمیل مالک آن', 'Sahibinin e-posta adresi'],
   'Whoever has no account yet gets a link, with which they choose a password.': [
     'کسی که هنوز حساب ندارد پیوندی می‌گیرد که با آن رمز عبور انتخاب می‌کند.',
     'Henüz hesabı olmayan, şifre belirlemek için bir bağlantı alır.',

@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
     ],
   'Choose interaction admins, task routers, and members. These roles do not make anyone a member of the other workspace.':
     [
-      'ادمین‌های تعامل، مسیردهنده‌های تسک و اعضا را انتخاب کنید. این نقش‌ها کسی را عضو ورکاسپیس دیگر نمی‌کنند.',
+      'مدیران تعامل، مسیردهنده‌های تسک و اعضا را انتخاب کنید. این نقش‌ها کسی را عضو ورکاسپیس دیگر نمی‌کنند.',
       'Etkileşim yöneticilerini, görev yönlendiricilerini ve üyeleri seçin. Bu roller kimseyi diğer çalışma alanının üyesi yapmaz.',
     ],
   '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
@@ -46,7 +46,7 @@ export const { useText } = defineCopy({
       'افراد مورد نظر را علامت بزنید. افراد انتخاب‌شده به بالا می‌آیند تا نقش تعاملشان را تعیین کنید. مدیر ورکاسپیس دیگر افراد خودش را اضافه می‌کند.',
       'İstediğiniz kişileri işaretleyin. Seçilenler üste taşınır ve etkileşim rollerini orada belirlersiniz. Diğer çalışma alanının yöneticisi kendi kişilerini ekler.',
     ],
-  'Search workspace members': ['جست‌وجوی اعضای ورکاسپیس', 'Çalışma alanı üyelerini ara'],
+  'Search workspace members': ['جستجوی اعضای ورکاسپیس', 'Çalışma alanı üyelerini ara'],
   'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
   'Select {0}': ['انتخاب {0}', '{0} kişisini seç'],
   'Role for {0}': ['نقش {0}', '{0} için rol'],

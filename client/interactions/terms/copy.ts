@@ -62,7 +62,7 @@ export const { useText } = defineCopy({
     'Görevler hemen ortak alana ulaşır',
   ],
   'Everybody who takes part writes': ['همهٔ شرکت‌کنندگان می‌نویسند', 'Katılan herkes yazar'],
-  'Only interaction admins write': ['فقط ادمین‌های تعامل می‌نویسند', 'Yalnızca etkileşim yöneticileri yazar'],
+  'Only interaction admins write': ['فقط مدیران تعامل می‌نویسند', 'Yalnızca etkileşim yöneticileri yazar'],
   'No shared channel': ['بدون کانال مشترک', 'Ortak kanal yok'],
 
   'Negotiation history': ['تاریخچهٔ مذاکره', 'Müzakere geçmişi'],
@@ -73,7 +73,7 @@ export const { useText } = defineCopy({
   'Initial proposal': ['پیشنهاد نخست', 'İlk öneri'],
   'Participants: {0}': ['شرکت‌کنندگان: {0}', 'Katılımcılar: {0}'],
   '{0}: {1} people · {2} admins · {3} routers': [
-    '{0}: {1} نفر · {2} ادمین · {3} مسیردهنده',
+    '{0}: {1} نفر · {2} مدیر · {3} مسیردهنده',
     '{0}: {1} kişi · {2} yönetici · {3} yönlendirici',
   ],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],

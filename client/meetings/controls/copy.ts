@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Your meeting link is ready': ['لینک جلسه آماده است', 'Toplantı bağlantınız hazır'],
+  'Your meeting link is ready': ['پیوند جلسه آماده است', 'Toplantı bağlantınız hazır'],
   'Meeting link': ['لینک جلسه', 'Toplantı bağlantısı'],
   'Send it to everybody who is to join.': [
     'آن را برای همه کسانی که باید بپیوندند بفرستید.',
@@ -27,7 +27,7 @@ export const { useText } = defineCopy({
   'Last day': ['آخرین روز', 'Son gün'],
   'How many times': ['چند بار', 'Kaç kez'],
   'All meetings of the series have the same link.': [
-    'همه جلسه‌های این مجموعه یک لینک دارند.',
+    'همه جلسه‌های این مجموعه یک پیوند دارند.',
     'Serinin tüm toplantıları aynı bağlantıyı kullanır.',
   ],
 })

@@ -161,9 +161,9 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
           onChange={unitId => change({ unitId })}
         />
         <FormField
-          label={t('Allowed e-mail addresses')}
+          label={t('Allowed email addresses')}
           hint={t('With neither a unit nor addresses, everybody who works here may use the series.')}
-          error={wrongEmail && t('{0} is not an e-mail address.', wrongEmail)}
+          error={wrongEmail && t('{0} is not an email address.', wrongEmail)}
         >
           <Textarea dir="ltr" rows={1} value={emails} onChange={event => setEmails(event.target.value)} />
         </FormField>

@@ -101,12 +101,12 @@ export const { useText } = defineCopy({
   'The year stands in the number': ['سال در شماره می‌آید', 'Yıl numarada yer alır'],
   'Begin anew each year': ['هر سال از نو آغاز شود', 'Her yıl baştan başlasın'],
   Unit: ['واحد', 'Birim'],
-  'Allowed e-mail addresses': ['نشانی‌های ایمیل مجاز', 'İzin verilen e-posta adresleri'],
+  'Allowed email addresses': ['نشانی‌های ایمیل مجاز', 'İzin verilen e-posta adresleri'],
   'With neither a unit nor addresses, everybody who works here may use the series.': [
     'بدون واحد و نشانی، همهٔ کسانی که اینجا کار می‌کنند می‌توانند از سری استفاده کنند.',
     'Birim ve adres yoksa burada çalışan herkes seriyi kullanabilir.',
   ],
-  '{0} is not an e-mail address.': ['{0} نشانی ایمیل نیست.', '{0} bir e-posta adresi değil.'],
+  '{0} is not an email address.': ['{0} نشانی ایمیل نیست.', '{0} bir e-posta adresi değil.'],
   'Reason for the change': ['دلیل تغییر', 'Değişikliğin nedeni'],
 
   'Search the register': ['جستجو در دفتر ثبت', 'Kayıt defterinde ara'],

@@ -39,7 +39,7 @@ export function AccessInvitation({ workspaceId, roles, members }: AccessInvitati
     const email = normalizeMemberEmail(text)
     if (!email || !role_id || isSending) return
     const problem = !email.includes('@')
-      ? t('{0} is not an e-mail address.', email)
+      ? t('{0} is not an email address.', email)
       : members.some(member => member.email === email) && t('{0} is already in this workspace.', email)
     if (problem) {
       toast({ variant: 'destructive', title: problem })

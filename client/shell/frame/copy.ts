@@ -16,7 +16,7 @@ export const { useText, textIn } = defineCopy({
     'Genişliği sürükleyerek değiştirin. Adlara göre ayarlamak için çift tıklayın.',
   ],
   'Mobile page navigation': ['ناوبری موبایل', 'Mobil sayfa gezintisi'],
-  'Search or jump to…': ['جست‌وجو یا رفتن به…', 'Ara ya da git…'],
+  'Search or jump to…': ['جستجو یا رفتن به…', 'Ara ya da git…'],
   'Choose workspace': ['انتخاب ورکاسپیس', 'Çalışma alanı seç'],
   'Your account': ['حساب شما', 'Hesabınız'],
   'Sign out': ['خروج', 'Oturumu kapat'],
@@ -45,7 +45,7 @@ export const { useText, textIn } = defineCopy({
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Access restricted': ['دسترسی محدود', 'Erişim kısıtlı'],
   'This area is not available in your current workspace access configuration.': [
-    'این بخش با دسترسی کنونی شما در این فضای کاری در دسترس نیست.',
+    'این بخش با دسترسی کنونی شما در این ورکاسپیس در دسترس نیست.',
     'Bu alan, mevcut çalışma alanı erişiminizle kullanılamıyor.',
   ],
   'Workspace access could not be checked. Please try again.': [

@@ -1,9 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Chat Activity': ['فعالیت گفت‌وگوها', 'Sohbet Etkinliği'],
+  'Chat Activity': ['فعالیت گفتگوها', 'Sohbet Etkinliği'],
   'Recent chat movement across your workspace channels and direct messages.': [
-    'تازه‌ترین پیام‌های کانال‌ها و گفت‌وگوهای مستقیم شما.',
+    'تازه‌ترین پیام‌های کانال‌ها و گفتگوهای مستقیم شما.',
     'Kanallarınızdaki ve doğrudan mesajlarınızdaki son hareketler.',
   ],
   'Drafts & Sent': ['پیش‌نویس‌ها و فرستاده‌ها', 'Taslaklar ve Gönderilenler'],

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  'Search or jump to…': ['جست‌وجو یا رفتن به…', 'Ara ya da git…'],
+  'Search or jump to…': ['جستجو یا رفتن به…', 'Ara ya da git…'],
   'Search results': ['نتایج جستجو', 'Arama sonuçları'],
   'Nothing found for “{0}”': ['برای «{0}» چیزی پیدا نشد', '“{0}” için bir şey bulunamadı'],
   'Try fewer letters, or another word.': [

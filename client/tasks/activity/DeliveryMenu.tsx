@@ -29,7 +29,7 @@ export function DeliveryMenu({ taskId, chosen, onChange, children }: DeliveryMen
   const t = useText()
   const [options, setOptions] = useState<AnswerOf<typeof asked>['channels']>()
   const [problem, setProblem] = useState<unknown>()
-  const names = { sms: t('By SMS'), email: t('By e-mail') }
+  const names = { sms: t('By SMS'), email: t('By email') }
   function load() {
     setProblem(undefined)
     getTaskUpdateDelivery({ task_id: taskId, __fresh: true }).then(({ channels }) => setOptions(channels), setProblem)

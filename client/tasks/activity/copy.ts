@@ -39,7 +39,7 @@ export const { useText, textIn } = defineCopy({
   'Also send it': ['ارسال از راه دیگر', 'Ayrıca gönder'],
   'Also send it: {0}': ['ارسال از راه دیگر: {0}', 'Ayrıca gönder: {0}'],
   'By SMS': ['با پیامک', 'SMS ile'],
-  'By e-mail': ['با ایمیل', 'E-posta ile'],
+  'By email': ['با ایمیل', 'E-posta ile'],
   'Not set up': ['راه‌اندازی نشده', 'Ayarlanmadı'],
   'Reaches nobody': ['به کسی نمی‌رسد', 'Kimseye ulaşmıyor'],
   'To 1 person': ['به ۱ نفر', '1 kişiye'],

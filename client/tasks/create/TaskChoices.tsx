@@ -90,13 +90,13 @@ export function TaskChoices({ task, destination, onChange, isWhole }: TaskChoice
         </Chip>
       </ChoiceMenu>
       <TaskTagPicker value={task.tags} spaceId={spaceId} listId={list?.id} onChange={tags => onChange({ tags })}>
-        <Chip aria-label={tags.length ? `${t('Labels')}: ${tags.join(', ')}` : undefined}>
+        <Chip aria-label={tags.length ? `${t('Tags')}: ${tags.join(', ')}` : undefined}>
           {tags.length ? (
             <TagPills value={task.tags} spaceId={spaceId} listId={list?.id} />
           ) : (
             <>
               <RiridaTag size={14} />
-              {t('Labels')}
+              {t('Tags')}
             </>
           )}
         </Chip>

@@ -28,7 +28,7 @@ export const { useText, textIn } = defineCopy({
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
   Type: ['نوع', 'Tür'],
   'More details': ['جزئیات بیشتر', 'Diğer ayrıntılar'],
-  Labels: ['برچسب‌ها', 'Etiketler'],
+  Tags: ['برچسب‌ها', 'Etiketler'],
   'List: {0}': ['لیست: {0}', 'Liste: {0}'],
   'Current list': ['فهرست فعلی', 'Geçerli liste'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],

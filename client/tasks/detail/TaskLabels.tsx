@@ -14,7 +14,7 @@ export function TaskLabels() {
   return (
     <TaskTagPicker value={task.tags} {...place} onChange={tags => saveTaskPatch({ tags })}>
       <button type="button" className="task-property-value task-property-tags">
-        <span className="sr-only">{t('Labels')}: </span>
+        <span className="sr-only">{t('Tags')}: </span>
         {uniqueTagNames(task.tags).length ? shown : <span className="text-muted">–</span>}
       </button>
     </TaskTagPicker>

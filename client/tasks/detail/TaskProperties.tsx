@@ -50,7 +50,7 @@ export function TaskProperties() {
       <TaskProperty label={t('Due date')}>
         <TaskDay label={t('Due date')} field="due_date" />
       </TaskProperty>
-      <TaskProperty label={t('Labels')}>
+      <TaskProperty label={t('Tags')}>
         <TaskLabels />
       </TaskProperty>
       <TaskProperty label={t('Start date')} isSpare={!task.start_date}>

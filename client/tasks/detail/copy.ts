@@ -14,7 +14,7 @@ export const { useText } = defineCopy({
   Assignees: ['مسئولان', 'Atananlar'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
-  Labels: ['برچسب‌ها', 'Etiketler'],
+  Tags: ['برچسب‌ها', 'Etiketler'],
   Type: ['نوع', 'Tür'],
   'All properties': ['همهٔ ویژگی‌ها', 'Tüm özellikler'],
   'Fewer properties': ['ویژگی‌های کمتر', 'Daha az özellik'],

@@ -15,6 +15,6 @@ export function useSortNames(current?: string) {
     ['files', t('Files')],
   ])
   if (current === 'sprint') names.set(current, t('Sprint'))
-  if (current === 'tags') names.set(current, t('Labels'))
+  if (current === 'tags') names.set(current, t('Tags'))
   return names
 }

@@ -87,7 +87,9 @@ export default function ImportConflicts() {
                   aria-current={id === chosenId ? 'page' : undefined}
                   className="block rounded-md p-sm hover:bg-hover aria-[current=page]:bg-press"
                 >
-                  <bdi className="block truncate">{titleOf(existing_entity_id) ?? title.replace('Task conflict: ', '')}</bdi>
+                  <bdi className="block truncate">
+                    {titleOf(existing_entity_id) ?? title.replace('Task conflict: ', '')}
+                  </bdi>
                   <small className="block truncate text-muted">
                     {t('{0}, {1}', nameOf(user_email), formatRelativeTime(created_date))}
                     {filter === 'ALL' && ` · ${status === 'OPEN' ? t('To decide') : t('Decided')}`}

@@ -42,7 +42,7 @@ export default function Commands() {
             <CommandGroup heading={say('People', 'افراد', 'Kişiler')}>
               <CommandItem disabled>
                 <RiridaMail />
-                {say('Send an e-mail', 'فرستادن ایمیل', 'E-posta gönder')}
+                {say('Send an email', 'فرستادن ایمیل', 'E-posta gönder')}
               </CommandItem>
             </CommandGroup>
           </CommandList>

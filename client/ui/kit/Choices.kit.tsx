@@ -27,7 +27,7 @@ export default function Choices() {
         >
           {say('All', 'همه', 'Tümü')}
         </Checkbox>
-        {[say('E-mail', 'ایمیل', 'E-posta'), say('Push', 'اعلان', 'Bildirim'), 'SMS'].map((name, at) => (
+        {[say('Email', 'ایمیل', 'E-posta'), say('Push', 'اعلان', 'Bildirim'), 'SMS'].map((name, at) => (
           <Checkbox
             key={name}
             checked={ticks[at]}

@@ -22,7 +22,7 @@ export default function Fields() {
         <Input placeholder={say('What needs doing?', 'چه کاری باید انجام شود؟', 'Ne yapılacak?')} />
       </FormField>
       <FormField
-        label={say('E-mail', 'ایمیل', 'E-posta')}
+        label={say('Email', 'ایمیل', 'E-posta')}
         hint={say('Nobody else sees it.', 'کسی دیگر آن را نمی‌بیند.', 'Başka kimse görmez.')}
       >
         <Input type="email" defaultValue="sara@bluequay.example" />

@@ -29,7 +29,7 @@ export async function appoint(
   const id =
     known?.id ?? (await createAccount(c.queries, { email, password: noPassword, full_name, made_in: workspace }))
   if (known && !(await readAccount(c.queries, id)).email_verified)
-    throw new Refusal(409, 'NOT_VERIFIED', 'This person has to verify their e-mail address first.')
+    throw new Refusal(409, 'NOT_VERIFIED', 'This person has to verify their email address first.')
   if (!known) {
     await addMember(host, workspace, { id, email }, { role_id })
     await mailPasswordLink(c, id, 'newStaff')

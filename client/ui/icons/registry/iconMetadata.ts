@@ -38,7 +38,7 @@ const entry = (group: IconGroup, label: Texts, description: Texts, keywords = ''
 const described: Readonly<Record<string, IconMetadata>> = {
   tasks: entry('work', ['Tasks', 'تسک‌ها', 'Görevler'], ['Things to do', 'کارهای پیش رو', 'Yapılacak işler'], 'todo checklist tick چک‌لیست liste'),
   inbox: entry('work', ['Inbox', 'صندوق ورودی', 'Gelen kutusu'], ['What has arrived', 'آنچه تازه رسیده', 'Yeni gelenler'], 'tray received سینی'),
-  chat: entry('people', ['Chat', 'گفتگو', 'Sohbet'], ['Messages and talk', 'پیام و گفت‌وگو', 'Mesajlar ve konuşmalar'], 'message bubble speech چت پیام mesaj'),
+  chat: entry('people', ['Chat', 'گفتگو', 'Sohbet'], ['Messages and talk', 'پیام و گفتگو', 'Mesajlar ve konuşmalar'], 'message bubble speech چت پیام mesaj'),
   docs: entry('work', ['Docs', 'اسناد', 'Belgeler'], ['Written pages', 'نوشته‌ها', 'Yazılı sayfalar'], 'document paper text سند متن doküman metin'),
   calendar: entry('work', ['Calendar', 'تقویم', 'Takvim'], ['Days and dates', 'روزها و تاریخ‌ها', 'Günler ve tarihler'], 'schedule month برنامه ماه ajanda'),
   meet: entry('people', ['Meet', 'جلسه', 'Toplantı'], ['Video meetings', 'جلسه‌های تصویری', 'Görüntülü toplantılar'], 'video call camera ویدیو تماس görüşme'),
