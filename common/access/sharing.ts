@@ -118,8 +118,12 @@ export function withoutTaskRecipient(
 /** The lists of those whom a task names, and who may read it wherever it lies. Being assigned or following is enough. */
 export const taskReaderLists = ['assignee_emails', 'followers', ...recipientLists] as const
 
-export const taskReaders = (task: { [List in (typeof taskReaderLists)[number]]?: readonly string[] | null }) =>
-  normalizeEmails(taskReaderLists.flatMap(list => task[list] ?? [])).map(email => principalKey('USER', email))
+type TaskReaders = { [List in (typeof taskReaderLists)[number]]?: readonly string[] | null }
+
+export const taskReaderEmails = (task: TaskReaders) =>
+  normalizeEmails(taskReaderLists.flatMap(list => task[list] ?? []))
+
+export const taskReaders = (task: TaskReaders) => taskReaderEmails(task).map(email => principalKey('USER', email))
 
 /** Somebody whom one can share with. */
 export interface ShareDirectoryEntry {

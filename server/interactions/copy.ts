@@ -40,6 +40,10 @@ export const textIn = defineCopy({
     'اجازه ندارید در اینجا از افراد ورکاسپیس دیگر نام ببرید.',
     'Burada diğer çalışma alanının kişilerinden bahsetme izniniz yok.',
   ],
+  'You can only add people here who can open this already.': [
+    'اینجا فقط کسانی را می‌توانید اضافه کنید که از پیش به این دسترسی دارند.',
+    'Buraya yalnızca bunu zaten açabilen kişileri ekleyebilirsiniz.',
+  ],
   'You do not have permission to assign tasks to people of the other workspace here.': [
     'اجازه ندارید در اینجا تسکی به افراد ورکاسپیس دیگر واگذار کنید.',
     'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',

@@ -1,8 +1,12 @@
+import type { Kind } from '#common/core/records.ts'
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import { interactionChannelId, type InteractionLook, interactionSpaceId } from '#common/interactions/places.ts'
+import { openColleagues } from '#server/core/colleagues.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { sumFilesIn } from '#server/core/files/sumFilesIn.ts'
+import { mayReach } from '#server/core/records/belonging.ts'
+import type { WholeRow } from '#server/core/records/reader.ts'
 
 const refusals = {
   canMentionWorkspace: 'You do not have permission to mention people of the other workspace here.',
@@ -26,6 +30,25 @@ export async function checkAgreed(
     participants.some(person => person.email === email && person.workspace_id !== own?.workspace_id)
   if (own && emails.some(isFromOther) && !hasInteractionPermission(key, own, terms))
     throw new Refusal(403, 'NOT_AGREED', refusals[key])
+}
+
+/**
+ * People of a partner work with whoever reaches a record, or the place in which it is made, and let nobody else into it. They hear
+ * the same of everybody else, also of those who do not exist.
+ */
+export async function checkOnlyThoseThere(
+  c: Changing,
+  [kind, id]: [Kind, string | null | undefined],
+  emails: readonly string[],
+) {
+  if (!c.caller.isPartner || !emails.length) return
+  const place = (await c.check(kind, id ?? '', 'VIEW')) as WholeRow
+  const colleagues = await openColleagues(c.queries, c.caller.workspace)
+  for (const email of emails) {
+    const person = await colleagues.find(email)
+    if (!person || !mayReach(person, place, 'VIEW'))
+      throw new Refusal(403, 'NOT_THERE', 'You can only add people here who can open this already.')
+  }
 }
 
 /** Refuses what has just been stored, if its files are more than both workspaces wanted to keep for each other. */

@@ -1,4 +1,5 @@
 import { normalizeEmails } from '#common/access/principals.ts'
+import { taskReaderEmails } from '#common/access/sharing.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
@@ -12,7 +13,7 @@ import { nextNumber, takeCode } from '#server/core/numbers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
-import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
+import { checkAgreed, checkOnlyThoseThere, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withFirstSprint, withSprint } from '#server/sprints/shared/withSprint.ts'
@@ -70,7 +71,7 @@ export async function createTask(
     await withFirstSprint(c, { is_archived: false, ...draft, ...(await findPlace(c, draft)) }),
   )
   const { list, space } = await readPlaces(c, placed)
-  await checkAssignees(c, placed)
+  await checkPeople(c, placed)
   const workflow = placed.personal_list ? await readWorkflow(c, placed) : space
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
@@ -113,7 +114,11 @@ export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], cha
 }
 
 /** Two workspaces may have agreed that not everybody gives work to the people of the other. */
-async function checkAssignees(c: Changing, { assignee_emails, space_id }: TaskPatch, before?: Task) {
+async function checkPeople(c: Changing, task: TaskPatch, before?: Task) {
+  const { assignee_emails, space_id, list_id } = task
+  const known = before ? taskReaderEmails(before) : []
+  const newReaders = taskReaderEmails(task).filter(email => !known.includes(email))
+  await checkOnlyThoseThere(c, before ? ['Task', before.id] : ['List', list_id], newReaders)
   const added = normalizeEmails(assignee_emails).filter(email => !before?.assignee_emails?.includes(email))
   if (!added.length || !space_id) return
   await checkAgreed(c, (await c.asSystem.get('Space', space_id)).interaction_access, 'canAssign', added)
@@ -125,7 +130,7 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   const after = await c.asSystem.update('Task', id, async task => {
     before = task
     patch = await withFieldKeys(c, withMilestones(await withSprint(c, await change(task), task), task), task)
-    await checkAssignees(c, { ...task, ...patch }, task)
+    await checkPeople(c, { ...task, ...patch }, task)
     return patch
   })
   if (after.space_id && (after.attachments?.length ?? 0) > (before.attachments?.length ?? 0))
