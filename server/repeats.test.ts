@@ -32,7 +32,13 @@ test('a task comes again with what lies in it, as new and on its own days, and a
   const today = daily.startDate
   const checklist = { id: 'c', name: 'Bring', items: [{ id: 'i', text: 'Coffee', done: true }] }
   const meeting = { title: 'Meeting', list_id: 'plans', start_date: today, due_date: addDays(today, 1), status: 'done' }
-  await edit('meeting', { ...meeting, status: 'todo', action_items: [checklist], priority: 'high' }, 'create')
+  for (const field_type of ['signature', 'date', 'text']) {
+    const place = { location_type: 'list', location_id: 'plans', list_id: 'plans', space_id: 'studio' }
+    await call('ada', 'POST /entities/CustomField', { id: field_type, name: field_type, field_type, ...place })
+  }
+  const custom_fields_values = { signature: { typedName: 'Ada' }, date: today, text: 'Blue room' }
+  const more = { action_items: [checklist], priority: 'high', custom_fields_values }
+  await edit('meeting', { ...meeting, status: 'todo', ...more }, 'create')
   await edit('room', { title: 'Book a room', parent_task_id: 'meeting', status: 'done' }, 'create')
   const rule = await repeat('meeting', { interval: 7, count: 2 })
   expect(rule).toMatchObject({ version: 1, is_active: true, next_run: `${addDays(today, 7)}T09:00:00.000Z` })
@@ -50,6 +56,7 @@ test('a task comes again with what lies in it, as new and on its own days, and a
     due_date: addDays(today, 8),
     subtask_count: 1,
     action_items: [{ items: [{ text: 'Coffee', done: false }] }],
+    custom_fields_values: { signature: null, date: addDays(today, 7), text: 'Blue room' },
     created_by: 'bea@example.com',
   })
   expect(next.completed_subtask_count ?? 0).toBe(0)

@@ -33,9 +33,11 @@ export async function makeNextTask(planned: Planned, c: Changing) {
   }
 
   const { day } = clockIn(rule.schedule.timezone, new Date(run))
+  const days = daysBetween(rule.occurs_on, day)
   const next = await copyTask(author, task, task.title, {
     with_subtasks: true,
-    change: each => startAnew(each, daysBetween(rule.occurs_on, day)),
+    change: each => startAnew(each, days),
+    changeValue: ({ field_type }, value) => startValueAnew(field_type, value, days),
   })
   await repeatReminders(author, task, next)
   const moved = { ...rule, task_id: next.id, occurs_on: day, runs: rule.runs + 1 }
@@ -55,9 +57,11 @@ async function findAuthor(c: Changing, workspace: string, email: string, task: R
   return level && level !== 'VIEW' && level !== 'COMMENT' && mayAdd ? author : undefined
 }
 
+const moveDay = (day: string | null | undefined, days: number) => day && addDays(day.slice(0, 10), days)
+
 /** Nothing of it is done yet, and its days lie as much later as the whole task. */
 function startAnew({ start_date, due_date, action_items }: RecordOf<'Task'>, days: number) {
-  const move = (day: string | null | undefined) => day && addDays(day.slice(0, 10), days)
+  const move = (day: string | null | undefined) => moveDay(day, days)
   return {
     status: null,
     start_date: move(start_date),
@@ -67,4 +71,11 @@ function startAnew({ start_date, due_date, action_items }: RecordOf<'Task'>, day
       items: checklist.items.map(item => ({ ...item, done: false, created_task_id: null })),
     })),
   }
+}
+
+/** The same of what people have added to it. */
+function startValueAnew(type: string, value: unknown, days: number) {
+  if (type === 'progress_manual') return null
+  const isDay = type === 'date' && typeof value === 'string' && Date.parse(value.slice(0, 10))
+  return isDay ? moveDay(value, days) : value
 }
