@@ -1,6 +1,7 @@
-import { type CSSProperties, useEffect, useRef, useState } from 'react'
-import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { type CSSProperties, use, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { TaskTableContext } from '#client/tasks/shared/TaskTable.tsx'
+import { useNewLines } from '#client/ui/editors/useNewLines.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 
 interface AddTaskRowProps {
@@ -9,21 +10,25 @@ interface AddTaskRowProps {
   add: (title: string) => Promise<unknown>
   /** In how many tasks the new ones lie. */
   depth?: number
-  /** Under which name the device keeps what is typed, where the row may go away meanwhile: see `draftKey`. */
-  draft?: string
+  /** Under which name the device keeps what is typed: see `draftKey`. */
+  draft: string
   onClose: () => void
 }
 
-/** Takes one title after another, each with Enter, until somebody has had enough. */
+/** Takes one title after another, each with Enter or in a line that is pasted, until somebody has had enough. */
 export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: AddTaskRowProps) {
-  const [title, setTitle] = useState(() => (draft ? readDraft(draft) : ''))
-  const [problem, setProblem] = useState<unknown>()
+  const { sortField, sortDirection } = use(TaskTableContext) ?? {}
+  const isNewestFirst = sortField === 'created' && sortDirection === 'desc'
+  const lines = useNewLines(draft, titles =>
+    // Pasted lines stand in their order, wherever the newest one goes.
+    isNewestFirst ? titles.toReversed().map(add).toReversed() : titles.map(add),
+  )
   const form = useRef<HTMLFormElement>(null)
   /** Where somebody was before they began to write. */
   const [origin] = useState(() => document.activeElement)
 
   // Once the click has done what it was meant for: if the line went before, that would move away from under the pointer.
-  const isEmpty = !title.trim()
+  const isEmpty = !lines.text.trim()
   useEffect(() => {
     if (!isEmpty) return
     const followClick = ({ target }: MouseEvent) => {
@@ -37,22 +42,6 @@ export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: A
     }
   }, [isEmpty, onClose])
 
-  function write(text: string) {
-    setTitle(text)
-    if (draft) writeDraft(draft, text)
-  }
-  async function submit() {
-    const named = title.trim()
-    if (!named) return
-    write('')
-    setProblem(undefined)
-    try {
-      await add(named)
-    } catch (error) {
-      setProblem(error)
-      setTitle(now => now || named) // nothing typed is lost
-    }
-  }
   return (
     <form
       ref={form}
@@ -60,7 +49,7 @@ export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: A
       style={depth ? ({ '--depth': depth } as CSSProperties) : undefined}
       onSubmit={event => {
         event.preventDefault()
-        void submit()
+        lines.add()
       }}
     >
       <RiridaPlus size={16} />
@@ -70,17 +59,18 @@ export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: A
         dir="auto"
         aria-label={label}
         placeholder={placeholder}
-        value={title}
-        onChange={event => write(event.target.value)}
+        value={lines.text}
+        onChange={event => lines.write(event.target.value)}
+        onPaste={lines.pasteLines}
         onKeyDown={({ key, nativeEvent }) => {
           if (key !== 'Escape' || nativeEvent.isComposing) return
-          write('')
+          lines.write('')
           onClose()
           if (origin instanceof HTMLElement) origin.focus()
         }}
         enterKeyHint="done"
       />
-      {!!problem && <p role="alert">{localizeUiError(problem)}</p>}
+      {!!lines.problem && <p role="alert">{localizeUiError(lines.problem)}</p>}
     </form>
   )
 }

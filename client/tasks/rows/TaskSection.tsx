@@ -1,3 +1,4 @@
+import { draftKey } from '#client/core/device/drafts.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { addTask } from '#client/tasks/data.ts'
@@ -51,6 +52,7 @@ export function NewTasks({ listId, status, onClose }: NewTasksProps) {
     <AddTaskRow
       label={t('New task')}
       placeholder={t('What needs to be done?')}
+      draft={draftKey('list-task', listId)}
       add={title => addTask({ title, list_id: listId, status })}
       onClose={onClose}
     />
