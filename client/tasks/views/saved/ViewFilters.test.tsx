@@ -12,18 +12,22 @@ vi.mock('#client/ui/people/useMemberDirectory.ts', () => ({
   useMemberDirectory: () => ({ everybody: [{ email: 'bea@example.com', full_name: 'Bea Öz' }] }),
 }))
 
-test.each<[ViewFilter['field'], string, string]>([
-  ['assignee_emails', 'bea oz, gil@example.com', 'bea@example.com, gil@example.com'],
-  ['priority', 'High', 'high'],
-  ['priority', 'Highest of all', 'Highest of all'],
-])('people write names into a filter: %s %s', (field, typed, known) => {
+test.each<[ViewFilter['field'], string, string, string]>([
+  ['assignee_emails', 'bea oz, gil@example.com', 'bea@example.com, gil@example.com', 'Bea Öz, gil@example.com'],
+  ['priority', 'High', 'high', 'High'],
+  ['priority', 'Highest of all', 'Highest of all', 'Highest of all'],
+])('people write and read names in a filter, which keeps what tasks know: %s %s', (field, typed, known, shown) => {
+  let kept: ViewFilter[] = [{ field, op: 'IN', value: [] }]
   function Filters() {
-    const [filters, setFilters] = useState<ViewFilter[]>([{ field, op: 'IN', value: [] }])
+    const [filters, setFilters] = useState(kept)
+    kept = filters
     return <ViewFilters filters={filters} onChange={setFilters} />
   }
   render(<Filters />)
   const value = screen.getByPlaceholderText<HTMLInputElement>('Value')
   fireEvent.change(value, { target: { value: typed } })
+  expect(value.value).toBe(typed)
   fireEvent.blur(value)
-  expect(value.value).toBe(known)
+  expect(value.value).toBe(shown)
+  expect(kept[0]!.value).toBe(known)
 })

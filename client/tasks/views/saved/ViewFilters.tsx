@@ -1,5 +1,5 @@
 import '#client/tasks/views/saved/saved.css'
-import { useId } from 'react'
+import { type ComponentProps, useId, useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -28,6 +28,49 @@ function namesToValues(typed: string, suggestions: readonly Suggestion[]) {
   return typed.replace(/[^,،;]+/g, part => part.replace(part.trim(), valueOf(part.trim())))
 }
 
+/** The names of values that stand between commas, as far as each leads back to the same value. */
+function valuesToNames(values: string, suggestions: readonly Suggestion[]) {
+  const nameOf = (text: string) => {
+    const name = suggestions.find(([value]) => value === text)?.[1] ?? text
+    return namesToValues(name, suggestions) === text ? name : text
+  }
+  return values.replace(/[^,،;]+/g, part => part.replace(part.trim(), nameOf(part.trim())))
+}
+
+interface FilterValueProps extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange'> {
+  value: string
+  suggestions: readonly Suggestion[]
+  onChange: (value: string) => void
+}
+
+/** Tasks know of the address of "Bea", and of "high" where people read "بالا": whoever writes and reads a filter sees names. */
+function FilterValue({ value, suggestions, onChange, ...props }: FilterValueProps) {
+  const id = useId()
+  const [typed, setTyped] = useState<string>()
+  return (
+    <>
+      <Input
+        dir="auto"
+        list={id}
+        value={typed ?? valuesToNames(value, suggestions)}
+        onChange={({ target }) => {
+          setTyped(target.value)
+          onChange(namesToValues(target.value, suggestions))
+        }}
+        onBlur={() => setTyped(undefined)}
+        {...props}
+      />
+      <datalist id={id}>
+        {suggestions.map(([known, name]) => (
+          <option key={known} value={name}>
+            {name}
+          </option>
+        ))}
+      </datalist>
+    </>
+  )
+}
+
 interface ViewFiltersProps {
   filters: readonly ViewFilter[]
   onChange: (filters: ViewFilter[]) => void
@@ -37,7 +80,6 @@ interface ViewFiltersProps {
 export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
   const t = useText()
   const { language } = useLanguage()
-  const id = useId()
   const { statuses } = useTaskPlaces()
   const priorities = useTaskPriorities({})
   const { everybody } = useMemberDirectory()
@@ -62,13 +104,6 @@ export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
     priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
     assignee_emails: everybody.map(person => [person.email, personName(person)]),
     due_date: days.map(day => [day, formatDate(day)]),
-  }
-  /** Tasks know of the address of "Bea", and of "high" where people read "بالا". */
-  function settle(at: number) {
-    const { field, value } = filters[at]!
-    const typed = [value].flat().join(', ')
-    const known = namesToValues(typed, suggestions[field])
-    if (known !== typed) change(at, { value: known })
   }
   const change = (at: number, patch: Partial<ViewFilter>) =>
     onChange(filters.map((filter, index) => (index === at ? { ...filter, ...patch } : filter)))
@@ -102,30 +137,19 @@ export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
               ))}
             </SelectContent>
           </Select>
-          <Input
-            dir="auto"
+          <FilterValue
+            key={field}
             aria-label={t('Value')}
             placeholder={t('Value')}
             disabled={op === 'IS_NULL'}
-            list={`${id}${field}`}
+            suggestions={suggestions[field]}
             value={op === 'IS_NULL' ? '' : [value].flat().join(', ')}
-            onChange={event => change(at, { value: event.target.value })}
-            onBlur={() => settle(at)}
-            onKeyDown={event => event.key === 'Enter' && settle(at)}
+            onChange={known => change(at, { value: known })}
           />
           <RiridaIconButton label={t('Remove')} onClick={() => onChange(filters.filter((_, index) => index !== at))}>
             <RiridaTrash size={16} />
           </RiridaIconButton>
         </fieldset>
-      ))}
-      {VIEW_FILTER_FIELDS.map(field => (
-        <datalist key={field} id={`${id}${field}`}>
-          {suggestions[field].map(([value, name]) => (
-            <option key={value} value={value}>
-              {name}
-            </option>
-          ))}
-        </datalist>
       ))}
       <Button
         type="button"
