@@ -84,6 +84,7 @@ export const { useText } = defineCopy({
   ],
   'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
   'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
+  'Clear filters': ['پاک کردن فیلترها', 'Filtreleri temizle'],
   'There is no task yet.': ['هنوز تسکی نیست.', 'Henüz görev yok.'],
   'No list selected.': ['لیستی انتخاب نشده است.', 'Liste seçilmedi.'],
   'This list is not here': ['این لیست اینجا نیست', 'Bu liste burada değil'],

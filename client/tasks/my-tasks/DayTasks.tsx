@@ -18,6 +18,7 @@ import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
+import { NoMatchingTasks } from '#client/tasks/shared/NoMatchingTasks.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
@@ -118,7 +119,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
           description={t('What is given to you, or made by you, stands here by its day.')}
         />
       ) : !groups.length ? (
-        <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
+        <NoMatchingTasks />
       ) : (
         <TaskTable {...table}>
           {viewType === 'board' ? (

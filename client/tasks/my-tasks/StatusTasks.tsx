@@ -8,6 +8,7 @@ import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
+import { NoMatchingTasks } from '#client/tasks/shared/NoMatchingTasks.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
@@ -80,7 +81,9 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
       {error && <Notice onRetry={reload}>{t('Some tasks may be missing here.')}</Notice>}
       <MyCommands {...{ counted, preferences, scope, onChange }} closed={closed} />
       {!sections.length ? (
-        <AppEmptyState title={t('No matching tasks')} description={t('No tasks match these filters.')} />
+        <NoMatchingTasks
+          onClear={preferences.statusFilters.length ? () => onChange({ statusFilters: [] }) : undefined}
+        />
       ) : (
         <TaskTable {...table}>
           {viewType === 'board' ? (

@@ -26,8 +26,6 @@ export const { useText } = defineCopy({
   'To do': ['برای انجام', 'Yapılacak'],
   Finished: ['تمام‌شده', 'Biten'],
   Delegated: ['سپرده‌شده به دیگران', 'Devredilen'],
-  'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
-  'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
   'Load more tasks': ['تسک‌های بیشتر', 'Daha fazla görev yükle'],
 
   'Nothing waits for you.': ['کاری در انتظار شما نیست.', 'Sizi bekleyen bir iş yok.'],

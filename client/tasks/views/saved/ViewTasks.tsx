@@ -4,6 +4,7 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { chooseStatuses } from '#client/tasks/list/chooseStatuses.ts'
 import { ListCommands } from '#client/tasks/list/ListCommands.tsx'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
+import { NoMatchingTasks } from '#client/tasks/shared/NoMatchingTasks.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
@@ -84,11 +85,10 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
       )}
       {isEmpty && (isLoading || arePlacesLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />
+      ) : isEmpty && isFiltered ? (
+        <NoMatchingTasks onClear={chosen ? () => change({ statusFilters: [] }) : undefined} />
       ) : isEmpty ? (
-        <AppEmptyState
-          title={isFiltered ? t('No matching tasks') : t('No tasks to show')}
-          description={isFiltered && t('No tasks match these filters.')}
-        />
+        <AppEmptyState title={t('No tasks to show')} />
       ) : (
         <TaskTable
           statuses={statuses}

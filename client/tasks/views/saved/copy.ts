@@ -28,9 +28,7 @@ export const { useText } = defineCopy({
   'Remove this view?': ['این نما حذف شود؟', 'Bu görünüm kaldırılsın mı?'],
   'The view was not removed.': ['نما حذف نشد.', 'Görünüm kaldırılamadı.'],
   'Within: {0}': ['در: {0}', 'İçinde: {0}'],
-  'No matching tasks': ['تسکی پیدا نشد', 'Eşleşen görev yok'],
   'No tasks to show': ['تسکی برای نمایش نیست', 'Gösterilecek görev yok'],
-  'No tasks match these filters.': ['هیچ تسکی با این فیلترها جور نیست.', 'Bu filtrelerle eşleşen görev yok.'],
 
   'View Settings': ['تنظیمات نما', 'Görünüm ayarları'],
   'View Name': ['نام نما', 'Görünüm adı'],
