@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
+import { taskEditStore } from '#client/core/tasks/taskEditStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { commentScope } from '#client/tasks/activity/commentScope.ts'
 import { textIn } from '#client/tasks/activity/copy.ts'
@@ -43,11 +44,23 @@ async function deliver(delivery: InputOf<typeof functions.sendTaskUpdateDelivery
   }
 }
 
+const isUnsent = (taskId: string) =>
+  taskEditStore
+    .pending()
+    .some(({ task_id, operation, state }) => task_id === taskId && operation === 'create' && state === 'PENDING')
+
+/** What was written about a new task without connection can only follow it: a failure here has it tried again. */
+async function sendTaskFirst(taskId: string) {
+  if (isUnsent(taskId)) await taskEditStore.flush()
+  if (isUnsent(taskId)) throw new Error('The server does not have the task yet.')
+}
+
 export const outgoingComments = createOutbox<KeptComment>({
   kind: 'comment',
   scopeOf: ({ task_id, parent_comment_id }) => commentScope(task_id, parent_comment_id),
   mostFiles: 50,
   async send({ client_request_id, task_id, parent_comment_id, bodyRich, files, channels }) {
+    await sendTaskFirst(task_id)
     const draft = { client_request_id, task_id, parent_comment_id, body_rich: bodyRich, attachments: files }
     const { comment } = await createComment(draft)
     // It stands below the task before it leaves the outbox.

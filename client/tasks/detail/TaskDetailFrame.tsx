@@ -70,9 +70,9 @@ export function TaskDetailFrame({
   // Its tabs open at once, and without connection too.
   useEffect(preloadTaskDetail, [])
 
-  // A list knows a task without its description.
+  // A list knows a task without its description. Of one that the server does not have yet there is no more.
   const [wasWhole, setWasWhole] = useState(false)
-  const isWhole = wasWhole || 'description' in task || (!isLoading && !error)
+  const isWhole = wasWhole || 'description' in task || !task.record_revision || (!isLoading && !error)
   if (isWhole && !wasWhole) setWasWhole(true)
 
   // The parts keep one function, which goes by the task as it shows when they call it.
