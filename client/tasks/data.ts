@@ -1,7 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { withRequestId } from '#client/core/data/withRequestId.ts'
-import { moveTask } from '#client/core/tasks/taskWrites.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/tasks/functions.ts'
 
@@ -18,7 +17,3 @@ export const changeTask = (task: Task, patch: Patch<'Task'>) =>
 export const addTask = (task: Patch<'Task'> & { title: string }) => entities.Task.create(task)
 
 export const deleteTask = (task: Task) => entities.Task.delete(task.id, { __taskBase: { ...task } })
-
-/** Into a list, or below another task. */
-export const moveTaskTo = (task: Task, listId: string, parentId: string | null) =>
-  moveTask(task.workspace_id ?? '', task.id, listId, { ...task }, parentId)

@@ -85,6 +85,9 @@ test('a task is renamed, archived and moved from its menu, also by keyboard', as
   await page.getByRole('button', { name: 'Move', exact: true }).click()
   await taskRow(page, 'Lamp').waitFor({ state: 'detached' })
   expect(await taskRow(page, 'Stove').count()).toBe(1)
+  await page.getByText('Task moved').waitFor()
+  await page.getByRole('button', { name: 'Undo' }).last().click()
+  await taskRow(page, 'Lamp').waitFor()
 })
 
 test('from the menu of its row a task waits for others, is given to somebody, gets a column and goes into another task', async () => {

@@ -1,9 +1,11 @@
 import { textIn } from '#client/spaces/actions/copy.ts'
-import { moveList, moveTaskTo, reorderLists, reorderSpaces } from '#client/spaces/data.ts'
+import { moveList, reorderLists, reorderSpaces } from '#client/spaces/data.ts'
 import type { HierarchyDragPayload } from '#client/spaces/shared/hierarchyDrag.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import { putAt } from '#client/spaces/tree/putAt.ts'
+import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Workspaces whose spaces are being arranged: a second order on top of the first would mix them up. */
@@ -58,8 +60,9 @@ export async function moveListInHierarchy(
 export async function moveTaskToList({ id, label, listId }: HierarchyDragPayload, list: RecordOf<'List'>) {
   if (listId === list.id) return
   const t = textIn()
-  await attempt(() => moveTaskTo(list, id), {
-    done: t('Moved {0} to {1}.', label || t('task'), list.name),
-    failed: t('Task was not moved.'),
-  })
+  const move = async () => {
+    const action = await moveTaskTo(id, { workspaceId: list.workspace_id ?? '', listId: list.id })
+    toast({ title: t('Moved {0} to {1}.', label || t('task'), list.name), action })
+  }
+  await attempt(move, { failed: t('Task was not moved.') })
 }

@@ -1,7 +1,8 @@
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
-import { duplicateTask, mergeTasks, moveTaskTo } from '#client/tasks/data.ts'
+import { duplicateTask, mergeTasks } from '#client/tasks/data.ts'
+import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
 import type { DestinationChoice } from '#client/ui/destination/destinations.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -25,8 +26,8 @@ function Destination({ task, onClose }: QuestionProps) {
   async function move({ listId, taskId }: DestinationChoice) {
     const parentId = taskId ?? null
     if (!listId || (listId === task.list_id && parentId === (task.parent_task_id ?? null))) return
-    await moveTaskTo(task, listId, parentId)
-    toast({ title: t('Task moved') })
+    const action = await moveTaskTo(task.id, { workspaceId: task.workspace_id ?? '', listId, parentId })
+    toast({ title: t('Task moved'), action })
   }
   return (
     <DestinationPicker
