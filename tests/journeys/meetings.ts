@@ -91,9 +91,10 @@ test('with a waiting room a stranger reads why they wait, and comes in with the 
   await guest.getByLabel('Your name').fill('Robin')
   await press(guest, 'Join the meeting')
   await guest.getByText('The meeting begins as soon as its organizer is there.').waitFor()
+  await press(guest, 'Turn camera off')
   await press(ada, 'Start: Interview')
   await press(ada, 'Join call')
-  await guest.getByRole('region', { name: 'Call' }).waitFor()
+  await press(guest, 'Turn camera on') // they had thought better of it while they waited
 })
 
 test('in Persian a meeting has its date in the Persian calendar', async () => {

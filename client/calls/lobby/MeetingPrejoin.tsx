@@ -1,5 +1,5 @@
 import '#client/calls/lobby/MeetingPrejoin.css'
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
 import type { Sending } from '#client/calls/shared/startCall.ts'
@@ -25,7 +25,8 @@ interface MeetingPrejoinProps {
   /** They come in by themselves, as soon as they may. */
   isWaiting?: boolean
   isJoining: boolean
-  onJoin: (how: Prejoining) => void
+  /** Whoever has to wait may change their mind meanwhile, so this asks for it at the door. */
+  onJoin: (read: () => Prejoining) => void
   onSignIn: () => void
 }
 
@@ -35,13 +36,15 @@ export function MeetingPrejoin(props: MeetingPrejoinProps) {
   const t = useText()
   const [name, setName] = useState(firstName)
   const check = useDeviceCheck({ microphone: !startsMuted, camera: true })
+  const entry = useRef<Prejoining>(null!)
+  useEffect(() => void (entry.current = { name: name.trim(), ...check.sending }))
 
   return (
     <form
       className="prejoin"
       onSubmit={event => {
         event.preventDefault()
-        onJoin({ name: name.trim(), ...check.sending })
+        onJoin(() => entry.current)
       }}
     >
       <DeviceCheck {...check} />

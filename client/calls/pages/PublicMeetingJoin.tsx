@@ -81,14 +81,16 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     return () => void (isHere.current = false)
   }, [])
 
-  async function join({ name, ...how }: Prejoining) {
+  async function join(read: () => Prejoining) {
     setIsJoining(true)
     setRefusal(undefined)
-    if (!user) deviceStorage.set(GUEST_NAME, name)
     while (isHere.current)
       try {
+        const { name } = read()
+        if (!user) deviceStorage.set(GUEST_NAME, name)
         const { call, callToken } = await publicMeetings.join(token, name)
-        await answer(call.id, { ...how, label: meeting!.title, callToken })
+        const { microphone, camera } = read()
+        await answer(call.id, { microphone, camera, label: meeting!.title, callToken })
         setHasJoined(true)
         break
       } catch (error) {
@@ -178,7 +180,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       }
       isWaiting={isWaiting(refusal)}
       isJoining={isJoining}
-      onJoin={how => void join(how)}
+      onJoin={read => void join(read)}
       onSignIn={() => void navigate({ search: '?meeting_signin=1' })}
     />,
   )
