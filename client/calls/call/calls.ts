@@ -106,6 +106,14 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     onLost: kind => void (kind === 'screen' ? room.setScreenShare(false) : reopen(room, kind)),
     onRecorderLeft: recordingId => void goOnRecording(recordingId),
   })
+  // Nobody is heard or seen after a reload who was not before it.
+  let { media } = room.getSnapshot()
+  room.subscribe(() => {
+    const { micEnabled, cameraEnabled } = media
+    media = room.getSnapshot().media
+    if (media.micEnabled !== micEnabled) store({ microphone: media.micEnabled })
+    if (media.cameraEnabled !== cameraEnabled) store({ camera: media.cameraEnabled })
+  })
   currentCall.set({
     uiState: how.isSmall ? 'MINIMIZED' : 'ENTERING',
     isVideo: view.call.is_video,
@@ -221,12 +229,17 @@ export function makeWay() {
   toast({ variant: 'info', title: textIn()('This call is active in another tab or device.') })
 }
 
+/** With what this tab comes back to its call. */
+function store(change: Partial<Answer>) {
+  const stored = tabStorage.get(STORED_CALL)
+  if (stored) tabStorage.set(STORED_CALL, JSON.stringify({ ...JSON.parse(stored), ...change }))
+}
+
 const look = (uiState: 'IN_CALL' | 'CALLING' | 'MINIMIZED') => {
   const now = currentCall.get()
   if (!now?.view) return
   currentCall.set({ ...now, uiState })
-  const stored = tabStorage.get(STORED_CALL)
-  if (stored) tabStorage.set(STORED_CALL, JSON.stringify({ ...JSON.parse(stored), isSmall: uiState === 'MINIMIZED' }))
+  store({ isSmall: uiState === 'MINIMIZED' })
 }
 export const minimize = () => look('MINIMIZED')
 export const maximize = () => look(currentCall.get()?.startedAt ? 'IN_CALL' : 'CALLING')
