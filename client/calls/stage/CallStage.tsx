@@ -1,5 +1,6 @@
 import '#client/calls/stage/CallStage.css'
 import { type ReactNode, type RefObject, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
 import { ORLEK_AVATAR_URL } from '#client/assistant/shared/OrlekMark.tsx'
 import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
@@ -16,6 +17,7 @@ import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
 import { useFloatingWindow } from '#client/calls/stage/useFloatingWindow.tsx'
 import { useMediaKeys } from '#client/calls/stage/useMediaKeys.ts'
+import { useStageLayer } from '#client/calls/stage/useStageLayer.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -62,20 +64,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const isCalling = call.view?.call.status === 'RINGING'
   const stage = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
-  // No key reaches what it covers, and afterwards people go on where they were.
-  useEffect(() => {
-    const frame = document.querySelector<HTMLElement>('.rd-os-shell-frame')
-    if (isMinimized || !frame) return
-    const { activeElement: before } = document
-    const { current: own } = stage
-    frame.inert = true
-    own?.focus()
-    return () => {
-      frame.inert = false
-      const { activeElement: now } = document
-      if (before instanceof HTMLElement && (now === own || now === document.body)) before.focus()
-    }
-  }, [isMinimized])
+  useStageLayer(stage, isMinimized)
   const { pathname, search } = useLocation()
   const [page] = useState(pathname + search)
   // Whoever goes to another page wants to see it.
@@ -109,8 +98,16 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
       )}
     </header>
   )
-  return (
-    <section ref={stage} tabIndex={-1} className="call-stage dark" data-minimized={isMinimized} aria-label={t('Call')}>
+  return createPortal(
+    <section
+      ref={stage}
+      tabIndex={-1}
+      className="call-stage dark"
+      data-minimized={isMinimized}
+      // Dialogs hide the rest of the page from screen readers. The small call can be used beside them.
+      data-radix-aria-hidden-exclude={isMinimized || undefined}
+      aria-label={t('Call')}
+    >
       {room ? (
         <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
       ) : (
@@ -120,7 +117,8 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
           <CallControls />
         </>
       )}
-    </section>
+    </section>,
+    document.body,
   )
 }
 

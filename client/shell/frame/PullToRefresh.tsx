@@ -13,7 +13,7 @@ const DRAG = 0.58
 const RESET_MS = 520
 
 /** What has a use of its own for the finger. */
-const ignored = `.rd-os-mobile-nav, [role=dialog], [role=slider], input[type=range], .call-stage-root,
+const ignored = `.rd-os-mobile-nav, [role=dialog], [role=slider], input[type=range], .call-stage,
   [data-mobile-pull-refresh-ignore=true]`
 
 /** The nearest element around this one that scrolls up and down. */

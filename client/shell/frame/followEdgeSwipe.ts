@@ -8,7 +8,7 @@ import {
 } from '#client/shell/shared/phone/swipes.ts'
 import { runMotion } from '#client/ui/motion/runMotion.ts'
 
-const ignored = '[data-edge-back-ignore=true], .call-stage-root, input[type=range], [role=slider]'
+const ignored = '[data-edge-back-ignore=true], .call-stage, input[type=range], [role=slider]'
 
 const canGoBack = () => ((window.history.state as { idx?: number } | null)?.idx ?? 0) > 0
 

@@ -1,3 +1,5 @@
+import { keepFromDialogs } from '#client/ui/kit/keepFromDialogs.ts'
+
 /** Goes to the newest notice. */
 export const TOAST_KEY = 'F8'
 
@@ -13,13 +15,7 @@ export function serveToasts(region: HTMLElement) {
   const { signal } = serving
   const isInside = (target: EventTarget | null) => target instanceof Node && region.contains(target)
 
-  // Dialogs listen at the document. Everybody else has heard of it when it reaches the root element.
-  const keepFromDialogs = (event: Event) => {
-    const concerned = event instanceof FocusEvent && event.type === 'focusout' ? event.relatedTarget : event.target
-    if (isInside(concerned)) event.stopPropagation()
-  }
-  for (const type of ['pointerdown', 'focusin', 'focusout'])
-    document.documentElement.addEventListener(type, keepFromDialogs, { signal })
+  keepFromDialogs(isInside, signal)
 
   const press = (event: KeyboardEvent) => {
     region.toggleAttribute('data-by-keyboard', true)
