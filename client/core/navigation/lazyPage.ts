@@ -1,12 +1,15 @@
 import { type ComponentType, createContext, createElement, type ReactNode, use, useEffect, useReducer } from 'react'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useIsConnected } from '#client/core/live/connection.ts'
-import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
+import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 
 declare global {
   interface WindowEventMap {
-    /** A part of what is open could not be loaded. It comes when the connection is back. */
-    'ririda:part-missing': CustomEvent<null>
+    /**
+     * A part of what is open could not be loaded, for this reason. It comes when the connection is back, or with the page anew if
+     * a newer build has replaced it.
+     */
+    'ririda:part-missing': CustomEvent<unknown>
   }
 }
 
@@ -72,7 +75,11 @@ export function lazyPage<Props extends object>(
   function Page(props: Props) {
     const mayBeMissing = use(MayBeMissing)
     const [, drawAgain] = useReducer((turn: number) => turn + 1, 0)
-    if (state === 'failed' && mayBeMissing && isMissingAssetError(failure!.error))
+    if (
+      state === 'failed' &&
+      mayBeMissing &&
+      (isMissingAssetError(failure!.error) || isStaleAssetError(failure!.error))
+    )
       return createElement(MissingPart, { preload, onArrival: drawAgain }, wrappedBy(props))
     const page = hasJustFailed() ? loading! : preload()
     if (state === 'loading') showOpening(page)
@@ -100,7 +107,7 @@ function MissingPart({ preload, onArrival, children }: MissingPartProps) {
     let isOpen = true
     preload().then(
       () => isOpen && onArrival(),
-      () => isOpen && dispatchAppEvent('ririda:part-missing', null),
+      (error: unknown) => isOpen && dispatchAppEvent('ririda:part-missing', error),
     )
     return () => void (isOpen = false)
   }, [preload, onArrival, isConnected])

@@ -1,6 +1,6 @@
 import { isAxiosError } from 'axios'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
+import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { catalogue, getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
@@ -13,6 +13,10 @@ const { textIn } = defineCopy({
   'The server cannot be reached. Check your connection and try again.': [
     'سرور در دسترس نیست. اتصال خود را بررسی کنید و دوباره تلاش کنید.',
     'Sunucuya ulaşılamıyor. Bağlantınızı kontrol edip tekrar deneyin.',
+  ],
+  'New app files are available. Reload when you are ready to continue.': [
+    'نسخهٔ تازه‌ای از برنامه آماده است. هر وقت آماده بودید، صفحه را دوباره بارگذاری کنید.',
+    'Uygulamanın yeni sürümü hazır. Devam etmeye hazır olduğunuzda sayfayı yeniden yükleyin.',
   ],
   'This could not be found.': ['این مورد پیدا نشد.', 'Bu öğe bulunamadı.'],
   'This is not available any more.': ['این مورد دیگر در دسترس نیست.', 'Bu öğe artık kullanılamıyor.'],
@@ -48,6 +52,8 @@ function wordsOf(error: unknown): Refusal {
 function reasonOf(error: unknown, language: Language) {
   if (isNetworkError(error) || isMissingAssetError(error))
     return textIn(language)('The server cannot be reached. Check your connection and try again.')
+  if (isStaleAssetError(error))
+    return textIn(language)('New app files are available. Reload when you are ready to continue.')
   const { message, translations } = wordsOf(error)
   const said = [message].flat().join(' ')
   const english = failures[said] ?? said

@@ -1,5 +1,7 @@
 import { type ComponentType, createElement, type ReactElement, useSyncExternalStore } from 'react'
 import { createListeners } from '#client/core/createListeners.ts'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { showOpening } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -58,7 +60,8 @@ export function createDialog<Props extends object = object>(
       const onClose = () => show(dialogs.filter(dialog => dialog.key !== key))
       show([...dialogs, { key, element: createElement(Dialog, { ...awaited.props, onClose }) }])
     } catch (error) {
-      toast({ variant: 'destructive', title: localizeUiError(error) })
+      if (isStaleAssetError(error)) dispatchAppEvent('ririda:part-missing', error)
+      else toast({ variant: 'destructive', title: localizeUiError(error) })
     }
     awaited = undefined
   }

@@ -19,8 +19,8 @@ interface LateContentProps {
 }
 
 /**
- * A part of a page whose code comes when it is opened, and does not without a connection. All else stays: what was typed beside
- * it, and the way to another part.
+ * A part of a page whose code comes when it is opened, and does not without a connection or after an update. All else stays:
+ * what was typed beside it, and the way to another part.
  */
 export function LateContent({ name, waiting, place = trouble => trouble, children }: LateContentProps) {
   const t = useText()
@@ -30,7 +30,18 @@ export function LateContent({ name, waiting, place = trouble => trouble, childre
       name="part"
       resetKey={`${name} ${isConnected}`}
       fallback={(error, retry) => {
-        if (isStaleAssetError(error)) throw error // the page itself offers the newer build
+        if (isStaleAssetError(error))
+          return place(
+            <AppEmptyState
+              title={t('Update ready')}
+              description={t('New app files are available. Reload when you are ready to continue.')}
+              action={
+                <Button variant="outline" onClick={() => window.location.reload()}>
+                  {t('Reload')}
+                </Button>
+              }
+            />,
+          )
         const isMissing = isMissingAssetError(error)
         return place(
           <AppEmptyState

@@ -4,6 +4,12 @@ export const { useText } = defineCopy({
   'This part could not be loaded.': ['این بخش بارگیری نشد.', 'Bu bölüm yüklenemedi.'],
   'This part has stopped working.': ['این بخش از کار افتاد.', 'Bu bölüm çalışmayı durdurdu.'],
   'It opens as soon as the connection is back.': ['به‌محض برگشتن اتصال باز می‌شود.', 'Bağlantı gelir gelmez açılacak.'],
+  'Update ready': ['به‌روزرسانی آماده است', 'Güncelleme hazır'],
+  'New app files are available. Reload when you are ready to continue.': [
+    'نسخهٔ تازه‌ای از برنامه آماده است. هر وقت آماده بودید، صفحه را دوباره بارگذاری کنید.',
+    'Uygulamanın yeni sürümü hazır. Devam etmeye hazır olduğunuzda sayfayı yeniden yükleyin.',
+  ],
+  Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
   'All else on this page goes on.': ['بقیهٔ این صفحه کار می‌کند.', 'Bu sayfadaki diğer her şey çalışmaya devam ediyor.'],
   'Try again': ['تلاش دوباره', 'Tekrar dene'],
   Loading: ['در حال بارگذاری', 'Yükleniyor'],

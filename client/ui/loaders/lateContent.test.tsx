@@ -3,8 +3,9 @@ import { Suspense } from 'react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import { MissingParts } from '#client/ui/loaders/MissingParts.ts'
+import { MissingParts } from '#client/ui/loaders/MissingParts.tsx'
 
 afterEach(() => {
   vi.restoreAllMocks()
@@ -82,4 +83,41 @@ test('a part of an open page that does not arrive is missing alone, and comes wi
   await act(async () => window.dispatchEvent(new Event('online')))
   expect(screen.getByText('Menu')).toBeTruthy()
   expect(screen.getByLabelText<HTMLInputElement>('Message').value).toBe('At noon')
+})
+
+test('what a newer build has replaced says so alone, and what was typed beside it stays', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const replaced = new Error('Failed to fetch dynamically imported module: stale Ririda asset')
+  const load = () => Promise.reject<{ default: (props: { children?: string }) => string }>(replaced)
+  const Rules = lazyPage(load, 'Rules')
+  const Menu = lazyPage(load, 'Menu')
+  const openRules = createDialog(load)
+  const Page = () => (
+    <>
+      <input aria-label="Message" />
+      <Menu>What it wraps</Menu>
+      <LateContent name="rules">
+        <Rules />
+      </LateContent>
+      <Toaster />
+    </>
+  )
+  const LazyPage = lazyPage(async () => ({ default: Page }), 'Page')
+  await act(async () =>
+    render(
+      <>
+        <MissingParts />
+        <Suspense>
+          <LazyPage />
+        </Suspense>
+      </>,
+    ),
+  )
+  fireEvent.change(screen.getByLabelText('Message'), { target: { value: 'At noon' } })
+  expect(screen.getByText('What it wraps')).toBeTruthy()
+  expect(screen.getAllByText('Update ready')).toHaveLength(2) // in place of the rules, and once for what only wraps
+  expect(screen.getByLabelText<HTMLInputElement>('Message').value).toBe('At noon')
+
+  await act(async () => openRules())
+  expect(screen.queryByText(replaced.message)).toBeNull()
 })

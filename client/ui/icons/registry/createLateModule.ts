@@ -1,4 +1,6 @@
 import { useSyncExternalStore } from 'react'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 
 /**
  * A hook that begins to load a module when a component first asks for it, and answers undefined until it is there. Its
@@ -13,7 +15,8 @@ export function createLateModule<Module>(load: () => Promise<Module>) {
     try {
       module = await load()
       for (const listener of listeners) listener()
-    } catch {
+    } catch (error) {
+      if (listeners.size && isStaleAssetError(error)) dispatchAppEvent('ririda:part-missing', error)
       loading = undefined // the next component that appears tries again, or the connection when it is back
       window.addEventListener('online', () => listeners.size && void preload(), { once: true })
     }
