@@ -19,8 +19,9 @@ await inWorkspace(async c => {
   await inside.create('List', { id: 'secrets', name: 'Secrets', space_id: 'studio', is_private: true })
   const add = (title: string, fields = {}) => inside.create('Task', { title, list_id: 'plans', ...fields })
   await add('کتاب‌های شب')
-  await add('Thank the night crew', { status: 'done' })
-  for (let n = 1; n <= 9; n++)
+  await add('Night bus')
+  await add('Thank the night crew', { status: 'done', is_completed: true })
+  for (let n = 1; n <= 40; n++)
     await add(`Ferry ${n}`, { description: `${'It leaves late. '.repeat(20)}At night, as always.` })
   await add('Night watch', { list_id: 'secrets' })
 })
@@ -29,13 +30,14 @@ const find = async (person: string, query: string): Promise<SearchResult[]> =>
   (await call(person, 'POST /functions/universalSearch', { scope: 'account', query })).data.results
 const titles = async (person: string, query: string) => (await find(person, query)).map(({ title }) => title)
 
-test('finds what the person may read, titles first, and at most eight of a kind', async () => {
+test('finds what the person may read, titles and open work first, and leaves room for every kind', async () => {
   const found = await find('bea', 'night')
-  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(8).fill('task'), 'location'])
-  expect(found[0]).toMatchObject({ title: 'Thank the night crew', status: 'done', scope: 'Night plans' })
-  expect(found[0]!.snippet).toBeUndefined()
-  expect(found[1]!.snippet).toMatch(/^….*At night, as always\.$/)
-  expect((await titles('ada', 'night')).slice(0, 2)).toEqual(['Night watch', 'Thank the night crew'])
+  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(29).fill('task'), 'location'])
+  expect(found[0]!.title).toBe('Night bus')
+  expect(found[1]).toMatchObject({ title: 'Thank the night crew', status: 'done', scope: 'Night plans' })
+  expect(found[1]!.snippet).toBeUndefined()
+  expect(found[2]!.snippet).toMatch(/^….*At night, as always\.$/)
+  expect((await titles('ada', 'night')).slice(0, 2)).toEqual(['Night watch', 'Night bus'])
   expect(await titles('gil', 'night')).toEqual([])
   expect(await titles('una', 'night')).toEqual([])
 })

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { groupBy } from '#common/core/groupBy.ts'
 import { mentions, wordsOf } from '#common/core/words.ts'
 import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
@@ -8,9 +9,21 @@ import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
 /** More of one kind would hide the others. */
 const OF_EACH_KIND = 8
+/** Where there are few others, so many results are filled up with more of the first kinds. */
+const ENOUGH = 30
 
 const inOrder = (one: SearchResult, other: SearchResult) =>
   SEARCH_RESULT_KINDS.indexOf(one.kind) - SEARCH_RESULT_KINDS.indexOf(other.kind)
+
+function shareRoom(results: readonly SearchResult[]) {
+  const kinds = [...groupBy(results, ({ kind }) => kind).values()]
+  let room = ENOUGH - kinds.reduce((sum, { length }) => sum + Math.min(length, OF_EACH_KIND), 0)
+  return kinds.flatMap(found => {
+    const more = Math.min(Math.max(room, 0), Math.max(found.length - OF_EACH_KIND, 0))
+    room -= more
+    return found.slice(0, OF_EACH_KIND + more)
+  })
+}
 
 export default feature(functions, f => {
   f.function(
@@ -21,16 +34,15 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [records, colleagues] = await Promise.all([c.find(query, OF_EACH_KIND), listAllKnownPeople(c)])
+      const [records, colleagues] = await Promise.all([c.find(query, ENOUGH), listAllKnownPeople(c)])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))
-        .slice(0, OF_EACH_KIND)
         .map(({ id, workspace_id, email }): SearchResult => {
           return { kind: 'person', entity: 'User', entity_id: id, workspace_id, title: nameOf.get(email)!, email }
         })
       const results = records.map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
-      return { results: [...results, ...people].toSorted(inOrder).slice(0, limit) }
+      return { results: shareRoom([...results, ...people].toSorted(inOrder)).slice(0, limit) }
     },
   )
 })

@@ -14,8 +14,8 @@ const ENOUGH = 500
 const READABLE = 20_000
 
 /**
- * Looks for words in every kind of record that says how it is found: those with the words in their title first, then the
- * newest, and no more than `limit` of each kind.
+ * Looks for words in every kind of record that says how it is found: those with the words in their title first, then those that
+ * still leave something to do, then the newest, and no more than `limit` of each kind.
  */
 export async function findRecords(
   kinds: Kinds,
@@ -39,13 +39,14 @@ export async function findRecords(
     const newest = inside
       .flatMap(caller => reachWays([caller], kinds.homesOf(kind.name), kind.read, bind))
       .map(
-        way => `(select id, created, ${isTitle} "isTitle" from record
+        way => `(select id, created, ${isTitle} "isTitle", open is not false "isOpen" from record
           where kind = ${name} and ${way} and ${stands} and ${inSight} order by created desc limit ${ENOUGH})`,
       )
     return query<WholeRow>(
       `select ${wholeRow} from record join (
-        select id, "isTitle" from (${newest.join(' union ')}) newest order by "isTitle" desc, created desc limit ${bind(limit)}
-      ) found using (id) order by "isTitle" desc, created desc`,
+        select id, "isTitle", "isOpen" from (${newest.join(' union ')}) newest
+        order by "isTitle" desc, "isOpen" desc, created desc limit ${bind(limit)}
+      ) found using (id) order by "isTitle" desc, "isOpen" desc, created desc`,
       values,
     )
   }
