@@ -35,6 +35,7 @@ test('work is counted for each person, and what is done, put away or hidden from
   expect(await count('ada')).toMatchObject({
     stats: { total: 5, completed: 1 },
     assigned: 0,
+    load: { tasks: 0 }, // what she has made for Bea is not hers to do
     openTasks: { plans: 4, secrets: 1 },
   })
 })

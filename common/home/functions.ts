@@ -8,7 +8,7 @@ export interface WorkOverview {
   stats: ReturnType<typeof countTasksByDueBucket>
   /** How many open tasks they are assigned to. */
   assigned: number
-  /** How full their day is. */
+  /** How full their day is, with what they are assigned to, and what they have made and given to nobody. */
   load: ReturnType<typeof estimateDayLoad>
   /** How many open tasks each list has, as far as the caller may see them. */
   openTasks: Counts

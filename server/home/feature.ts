@@ -38,7 +38,10 @@ export default feature(functions, f => {
     return {
       stats: countTasksByDueBucket(current, undefined, new Date(`${today}T12:00`)),
       assigned: assigned.filter(task => isCurrent(task) && !isTaskComplete(task)).length,
-      load: estimateDayLoad(current, { today }),
+      // Whoever plans the work of others has made tasks that are not theirs to do.
+      load: estimateDayLoad([...assigned, ...made.filter(({ assignee_email }) => !assignee_email)].filter(isCurrent), {
+        today,
+      }),
       openTasks,
     }
   })

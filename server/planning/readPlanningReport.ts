@@ -8,6 +8,7 @@ import type { PlanningData } from '#common/planning/planningData.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countBuckets } from '#server/planning/planningBuckets.ts'
@@ -86,13 +87,20 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const people = query.person && query.person !== '__none' ? [query.person] : scope?.people
   const distinct = (values: string[]) => [...new Set(values)].filter(Boolean).toSorted()
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
+  const folderNames = nameApart(folders, spaces)
+  const listNames = nameApart(lists, [...spaces, ...folders])
   return {
     today,
     query,
     choices: {
       spaces: spaces.map(named),
-      folders: folders.map(folder => ({ ...named(folder), space_id: folder.space_id })),
-      lists: lists.map(list => ({ ...named(list), space_id: list.space_id, folder_id: list.folder_id ?? '' })),
+      folders: folders.map(({ id, space_id }) => ({ id, name: folderNames.get(id)!, space_id })),
+      lists: lists.map(({ id, space_id, folder_id }) => ({
+        id,
+        name: listNames.get(id)!,
+        space_id,
+        folder_id: folder_id ?? '',
+      })),
       teams: teams.map(named),
       people: distinct(rows.flatMap(({ assignees, logs }) => [...assignees, ...logs.map(({ email }) => email)])),
       types: distinct(rows.map(({ task_type }) => task_type)),

@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -18,10 +19,11 @@ export const ALL = 1_000_000
 export async function readReportScopes(_: object, c: Reading): Promise<WorkReportScopes> {
   const email = normalizeEmail(c.caller.email)
   const workspace_wide = hasPermission(c.caller.permissions, 'members.manage')
-  const [teams, memberships, spaces, lists] = await Promise.all([
+  const [teams, memberships, spaces, folders, lists] = await Promise.all([
     c.asSystem.list('Team', { sort: 'name', limit: ALL }),
     workspace_wide ? c.asSystem.list('WorkspaceMembership', { query: { status: 'active' }, limit: ALL }) : [],
     c.list('Space', { sort: 'name', limit: ALL }),
+    c.list('Folder', { limit: ALL }),
     c.list('List', { sort: 'name', limit: ALL }),
   ])
   const led = teams.filter(({ leader_emails }) => workspace_wide || leader_emails?.includes(email))
@@ -29,12 +31,14 @@ export async function readReportScopes(_: object, c: Reading): Promise<WorkRepor
     ? memberships.map(({ user_email }) => normalizeEmail(user_email))
     : led.flatMap(({ member_emails }) => member_emails)
   const isOpen = ({ is_archived }: { is_archived?: boolean }) => !is_archived
+  const open = lists.filter(isOpen)
+  const names = nameApart(open, [...spaces, ...folders])
   return {
     workspace_wide,
     members: [...new Set([email, ...members])].map(email => ({ email })),
     teams: led.map(({ id, name, member_emails }) => ({ id, name, members: member_emails })),
     spaces: spaces.filter(isOpen).map(({ id, name }) => ({ id, name })),
-    lists: lists.filter(isOpen).map(({ id, name, space_id }) => ({ id, name, space_id })),
+    lists: open.map(({ id, space_id }) => ({ id, name: names.get(id)!, space_id })),
   }
 }
 

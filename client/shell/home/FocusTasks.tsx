@@ -5,6 +5,7 @@ import { useText } from '#client/shell/home/copy.ts'
 import { completeTask, reopenTask } from '#client/shell/home/data.ts'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -22,9 +23,8 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const today = useToday()
   const isPhone = usePhoneLayout()
   const dayLabel = useDayLabel()
-  const places = useHierarchy()
-  const spaces = places.spaces.map(({ space }) => space)
-  const lists = places.spaces.flatMap(({ lists, folders }) => [...lists, ...folders.flatMap(folder => folder.lists)])
+  const spaces = useHierarchy().spaces.map(({ space }) => space)
+  const listNames = useListNames()
   const { workflow } = usePersonalWorkflow({ isWanted: tasks.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
@@ -43,9 +43,7 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
     <ul className="home-tasks">
       {rankFocusTasks(tasks, { today, limit: 7 }).map(task => {
         const day = taskDueDateKey(task, toDayKey)
-        const place = task.personal_list
-          ? t('Personal List')
-          : [...lists, ...places.shared].find(({ id }) => id === task.list_id)?.name
+        const place = task.personal_list ? t('Personal List') : listNames.get(task.list_id ?? '')
         return (
           <li key={task.id} className="home-task">
             <button type="button" aria-label={t('Complete {0}', task.title)} onClick={() => complete(task)}>

@@ -3,9 +3,12 @@ import type { RecordOf } from '#common/core/records.ts'
 
 const soonest = { sort: 'due_date', projection: 'task_list', limit: 50 } as const
 
-/** The open tasks that somebody has made or is assigned to, as far as they are due next. */
+/** The open tasks that are somebody's to do, as far as they are due next: what they have made for others is not. */
 export function useMyTasks(email: string) {
-  const made = useRecords('Task', { query: { created_by: email, is_completed: false }, ...soonest })
+  const made = useRecords('Task', {
+    query: { created_by: email, assignee_email: null, is_completed: false },
+    ...soonest,
+  })
   const assigned = useRecords('Task', { query: { assignee_emails: email as never, is_completed: false }, ...soonest })
   const lists = [made, assigned]
   const tasks = new Map<string, RecordOf<'Task'>>(lists.flatMap(({ records }) => records.map(task => [task.id, task])))

@@ -9,6 +9,7 @@ import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeConversationIcon, HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
 import { useRecentItems } from '#client/shell/home/useRecentItems.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
@@ -27,15 +28,19 @@ export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Ta
   const { conversations, isLoading: isLoadingChats } = useConversations()
   const { spaces, shared, isLoading } = useHierarchy()
   const items = useRecentItems(workspaceId)
-  const lists = spaces.flatMap(({ space, lists, folders }) =>
-    [...lists, ...folders.flatMap(folder => folder.lists)].map(list => ({ list, subtitle: space.name })),
-  )
+  const listNames = useListNames()
+  const lists = spaces.flatMap(({ space, lists, folders }) => [
+    ...lists.map(list => ({ list, subtitle: space.name })),
+    ...folders.flatMap(({ folder, lists }) =>
+      lists.map(list => ({ list, subtitle: `${space.name} · ${folder.name}` })),
+    ),
+  ])
 
   function describe({ type, id, title, subtitle }: RecentItem) {
     if (type === 'TASK') {
       const task = tasks.find(each => each.id === id)
       if (!task && title === t('Task')) return
-      const place = lists.find(({ list }) => list.id === task?.list_id)?.list.name
+      const place = listNames.get(task?.list_id ?? '')
       return { title: task?.title ?? title, detail: place ?? subtitle, icon: glyph(<RiridaPlainTasks size={16} />) }
     }
     if (type === 'SPACE') {

@@ -69,9 +69,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
     work.reload()
     mine.reload()
   }
-  const minutes = work.overview?.load.plannedMinutes ?? 0
-  const planned =
-    minutes >= 60 ? t('about {0} h today', Math.round(minutes / 60)) : minutes > 0 && t('about {0} min today', minutes)
+  const planned = sayLoad(work.overview?.load, t)
 
   return (
     <main className="home">
@@ -117,7 +115,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
       <div className="home-grid">
         <HomeSection
           title={t('Start here')}
-          note={planned || undefined}
+          note={planned}
           className="home-start"
           actions={
             <>
@@ -175,6 +173,16 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
       </div>
     </main>
   )
+}
+
+/** How much there is to do today. Hours that no day has would only be a number. */
+function sayLoad(load: WorkOverview['load'] | undefined, t: ReturnType<typeof useText>) {
+  if (!load?.plannedMinutes) return
+  const { plannedMinutes, capacityMinutes } = load
+  if (plannedMinutes > 2 * capacityMinutes) return t('more than fits into a day')
+  return plannedMinutes >= 60
+    ? t('about {0} h today', Math.round(plannedMinutes / 60))
+    : t('about {0} min today', plannedMinutes)
 }
 
 function useGreeting(name: string) {
