@@ -17,11 +17,11 @@ import {
 import { mayStillChange } from '#client/chat/shared/message/mayStillChange.ts'
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import { openPoll } from '#client/chat/shared/openPoll.ts'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ChatTypingIndicator } from '#client/chat/signals/ChatTypingIndicator.tsx'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
@@ -31,7 +31,6 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import type { Conversation } from '#common/chat/functions.ts'
-import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 const ArchivedRoom = lazyPage(() => import('#client/rooms/shared/ArchivedRoom.tsx'), 'ArchivedRoom')
 const ChosenFiles = lazyPage(() => import('#client/files/shared/ChosenFiles.tsx'), 'ChosenFiles')
@@ -56,10 +55,17 @@ interface ComposerProps {
 /** Where people write in a conversation, or in one of its threads, if they may. */
 export function Composer(props: ComposerProps) {
   const t = useText()
-  const email = useAuth().user?.email ?? ''
-  const { canManageSpaces } = useWorkspaceAccess()
-  const { channel } = props
-  if (mayWriteIn(channel, { email, canManageSpaces })) return <OpenComposer {...props} />
+  const { channel, parentMessageId, view, people } = props
+  const scope = conversationScope(channel.id, parentMessageId)
+  const { selected } = useComposition(scope)
+  if (useMayWrite(channel).mayWrite) return <OpenComposer {...props} />
+  if (selected.length)
+    return (
+      <Suspense>
+        <SelectionBar scope={scope} view={view} selected={selected} people={people} />
+      </Suspense>
+    )
+  if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
   if (channel.is_read_only && channel.channel_kind === 'ROOM')
     return (
       <div className="chat-composer">
@@ -112,7 +118,6 @@ function OpenComposer(props: ComposerProps) {
         <SelectionBar {...stream} selected={selected} people={people} />
       </Suspense>
     )
-  if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
   if (edited)
     return (
       <Suspense>

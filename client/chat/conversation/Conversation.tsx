@@ -12,6 +12,7 @@ import { conversationList } from '#client/chat/shared/conversations.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { usePresenceText } from '#client/chat/shared/message/usePresenceText.ts'
 import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { UnreadMentions } from '#client/chat/signals/UnreadMentions.tsx'
@@ -58,11 +59,12 @@ interface ConversationProps {
 export function Conversation({ channel, messageId, visit, leaveMessage, ...does }: ConversationProps) {
   const { openThread, search, showDetails, back } = does
   const t = useText()
-  const { id, workspace_id, saved_messages, is_read_only, writer_emails } = channel
+  const { id, workspace_id, saved_messages } = channel
   const name = useConversationName()(channel)
   const { isPending, isBlocked } = messageRequestOf(channel, undefined)
   const people = usePeople(channel)
   const files = useConversationFiles(channel)
+  const { mayWrite } = useMayWrite(channel)
   const signals = useSignals(channel)
   const isPhone = usePhoneLayout()
   const presence = useOtherPresence(channel)
@@ -78,7 +80,7 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
     menu: <ConversationMenu channel={channel} showDetails={showDetails} />,
   })
   return (
-    <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={files.add}>
+    <DropZone as="section" className="chat-conversation" aria-label={name} onFiles={mayWrite ? files.add : undefined}>
       <header className="chat-head">
         {back}
         <span className="contents max-md:hidden">
@@ -109,7 +111,7 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
         scope={conversationScope(id)}
         people={people}
         signals={signals}
-        isDirect={channel.type === 'DM'}
+        channel={channel}
         onRead={markRead}
         unread={channel.unread_count}
         openThread={openThread}
@@ -131,7 +133,7 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
             description={
               saved_messages
                 ? t('This is for you alone. Keep here what you want to find again.')
-                : !is_read_only && !writer_emails && t('Say hello, or ask your first question.')
+                : mayWrite && t('Say hello, or ask your first question.')
             }
           />
         }

@@ -25,6 +25,7 @@ import { WaitingMessages } from '#client/chat/shared/outgoing/WaitingMessages.ts
 import { firstBelow, holdPlace } from '#client/chat/shared/stream/holdPlace.ts'
 import { Edge, End } from '#client/chat/shared/stream/StreamEdges.tsx'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import type { Signals } from '#client/chat/signals/useSignals.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -33,7 +34,7 @@ import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import type { OutgoingChatMessage } from '#common/chat/functions.ts'
+import type { Conversation, OutgoingChatMessage } from '#common/chat/functions.ts'
 
 const SwipeToReply = lazyPage(() => import('#client/chat/conversation/SwipeToReply.tsx'), 'SwipeToReply')
 
@@ -43,8 +44,8 @@ interface MessageStreamProps {
   scope: string
   people: ReturnType<typeof usePeople>
   signals: Signals
-  /** Between two people, nobody else has to see a message. */
-  isDirect: boolean
+  /** The conversation to which they belong. */
+  channel: Conversation
   /** Is told the last message that stands in view, as long as somebody looks at it. */
   onRead: (message: Message) => void
   /** How many of them nobody has seen yet here. */
@@ -66,7 +67,7 @@ interface MessageStreamProps {
 const roomAbove = (first?: Message) => Math.min((first?.number ?? 0) * 40, 40_000)
 
 /** What was written, the newest at the bottom. It reads on at both ends. */
-export function MessageStream({ view, scope, people, signals, isDirect, ...parts }: MessageStreamProps) {
+export function MessageStream({ view, scope, people, signals, channel, ...parts }: MessageStreamProps) {
   const { onRead, unread, openThread, onEnd, head, root, over, empty } = parts
   const t = useText()
   const state = useSyncExternalStore(view.subscribe, view.getSnapshot)
@@ -110,7 +111,8 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
   const latest = useRef(navigate)
   useEffect(() => void (latest.current = navigate))
   const go = useCallback((address: string) => void latest.current(address), [])
-  const stream = useMemo(() => ({ scope, view, go }), [scope, view, go])
+  const { mayChange, mayWrite } = useMayWrite(channel)
+  const stream = useMemo(() => ({ scope, view, mayChange, mayWrite, go }), [scope, view, mayChange, mayWrite, go])
   return (
     <StreamContext value={stream}>
       <div className="chat-stream-frame">
@@ -143,7 +145,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
                     people={people}
                     days={days}
                     signals={signals}
-                    isDirect={isDirect}
+                    isDirect={channel.type === 'DM'}
                     openThread={openThread}
                   />
                 ))}
@@ -169,7 +171,7 @@ export function MessageStream({ view, scope, people, signals, isDirect, ...parts
             )}
           </div>
         </div>
-        {isMoved && (
+        {isMoved && mayWrite && (
           <Suspense>
             <SwipeToReply
               scroller={scroller}

@@ -15,6 +15,7 @@ import { MessageGroupView } from '#client/chat/shared/message/MessageGroupView.t
 import { useStreamMessage } from '#client/chat/shared/message/StreamContext.ts'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useSignals } from '#client/chat/signals/useSignals.ts'
 import { useText as useThreadText } from '#client/chat/threads/copy.ts'
@@ -50,6 +51,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
   const name = useConversationName()(channel)
   const people = usePeople(channel)
   const files = useConversationFiles(channel, rootId)
+  const { mayWrite } = useMayWrite(channel)
   const signals = useSignals(channel, rootId)
   const email = useAuth().user?.email
   const isPhone = usePhoneLayout()
@@ -72,7 +74,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
       className="chat-thread chat-aside"
       data-view={openConversation ? undefined : threadView}
       aria-label={t('Replies')}
-      onFiles={files.add}
+      onFiles={mayWrite ? files.add : undefined}
       onKeyDown={selected.length ? undefined : keys} // Escape ends the choice of messages first
     >
       <AsideHead title={isPhone ? say('Thread') : t('Replies')} standing={t('In {0}', name)} close={close}>
@@ -94,7 +96,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
         root={root}
         people={people}
         signals={signals}
-        isDirect={channel.type === 'DM'}
+        channel={channel}
         onRead={markThreadRead}
         head={
           isGone ? (

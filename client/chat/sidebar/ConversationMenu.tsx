@@ -8,6 +8,7 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { openPost } from '#client/chat/shared/openPost.ts'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import {
   archive,
   markRead,
@@ -58,7 +59,6 @@ import {
 import { channelAttentionCount } from '#common/chat/badges.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
-import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 
 export interface ConversationMenuProps {
   channel: Conversation
@@ -77,7 +77,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   const { canManageSpaces, canManageTeams } = access
   const email = useAuth().user?.email ?? ''
   const rights = channelRights(channel, { email, canManageSpaces })
-  const mayWrite = mayWriteIn(channel, { email, canManageSpaces })
+  const { mayWrite } = useMayWrite(channel)
   const { id, pinned_at, archived_at, marked_unread } = channel
   const { isFavorite, toggleFavorite } = useFavorites('conversations')
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
@@ -142,7 +142,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
           onSelect={() => openOrlek({ context: { type: 'chat', id } })}
         />
       )}
-      {!isGroup && mayWrite && !channel.blocked_by_ids?.length && (
+      {!isGroup && mayWrite && (
         <PlaceAction
           icon={RiridaReply}
           label={t('Saved replies')}

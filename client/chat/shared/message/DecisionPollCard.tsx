@@ -58,7 +58,8 @@ const Voters = ({ people }: { people: MemberDirectoryEntry[] }) => (
 /** The answers to a question, with how many have chosen each. */
 export default function DecisionPollCard({ message, poll, isOwn, people }: DecisionPollCardProps) {
   const t = useText()
-  const makeTask = useTaskFromMessage(useStream(), people)
+  const stream = useStream()
+  const makeTask = useTaskFromMessage(stream, people)
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { confirm } = useAppDialogs()
@@ -99,7 +100,7 @@ export default function DecisionPollCard({ message, poll, isOwn, people }: Decis
         <button
           key={option}
           type="button"
-          disabled={isBusy || isClosed}
+          disabled={isBusy || isClosed || !stream.mayChange}
           aria-pressed={votes[account] === at}
           onClick={() => void update({ choice: at, close: false })}
         >
@@ -110,7 +111,7 @@ export default function DecisionPollCard({ message, poll, isOwn, people }: Decis
           <progress className="rd-progress" max={Math.max(1, total)} value={counts[at]} aria-hidden />
         </button>
       ))}
-      {isOwn && !isClosed && (
+      {isOwn && !isClosed && stream.mayChange && (
         <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => void close()}>
           {t('Close poll')}
         </Button>

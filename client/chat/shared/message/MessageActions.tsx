@@ -45,11 +45,11 @@ export default function MessageActions({ message, stream, isOwn, people, childre
   const makeTask = useTaskFromMessage(stream, people)
   const { pin, unpin } = usePinning()
   const canTranslate = useHasService('translator')
-  const { scope, view } = stream
+  const { scope, view, mayChange } = stream
   const { id, is_pinned } = message
   const canChange = mayStillChange(message, view.getSnapshot().closed, isOwn)
   return children([
-    ...(isOwn && canChange && !message.decision_poll
+    ...(isOwn && canChange && mayChange && !message.decision_poll
       ? [{ label: t('Edit'), icon: <RiridaPencil />, onSelect: () => setEditedMessage(scope, id) }]
       : []),
     {
@@ -57,9 +57,13 @@ export default function MessageActions({ message, stream, isOwn, people, childre
       icon: <RiridaForward className="rtl:-scale-x-100" />,
       onSelect: selectedText => openForwarding({ messages: [message], selectedText }),
     },
-    is_pinned
-      ? { label: t('Unpin'), icon: <RiridaPinOff />, onSelect: () => void unpin(id) }
-      : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
+    ...(mayChange
+      ? [
+          is_pinned
+            ? { label: t('Unpin'), icon: <RiridaPinOff />, onSelect: () => void unpin(id) }
+            : { label: t('Pin'), icon: <RiridaPin />, onSelect: () => void pin(id) },
+        ]
+      : []),
     { label: t('Select'), icon: <RiridaCheckSquare />, onSelect: () => selectMessages(scope, [id]) },
     {
       label: t('Save for me'),
@@ -83,13 +87,17 @@ export default function MessageActions({ message, stream, isOwn, people, childre
         ]
       : []),
     { label: t('New task from this'), icon: <RiridaTasks />, onSelect: selected => makeTask(message, selected) },
-    message.assigned_to
-      ? { label: t('Remove assignment'), icon: <RiridaPeople />, onSelect: () => void unassignMessage(id) }
-      : {
-          label: t('Assign to'),
-          icon: <RiridaPeople />,
-          onSelect: excerpt => openAssignment({ message, excerpt }),
-        },
+    ...(mayChange
+      ? [
+          message.assigned_to
+            ? { label: t('Remove assignment'), icon: <RiridaPeople />, onSelect: () => void unassignMessage(id) }
+            : {
+                label: t('Assign to'),
+                icon: <RiridaPeople />,
+                onSelect: (excerpt: string) => openAssignment({ message, excerpt }),
+              },
+        ]
+      : []),
     {
       label: t('Remind me'),
       icon: <RiridaNotifications />,

@@ -87,14 +87,21 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
         </>
       }
       below={<AssignmentLine message={message} people={people} />}
-      react={(emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn })}
-      reply={replyTo(stream, message)}
+      react={stream.mayChange ? (emoji, isOn) => addChatReaction({ messageId: id, emoji, isOn }) : undefined}
+      reply={stream.mayWrite ? replyTo(stream, message) : undefined}
       openFile={file => openConversationMedia({ stream, people, messageId: id, file })}
       actions={{
         preload: MessageActions.preload,
         draw: children => <MessageActions {...{ message, stream, isOwn, people, children }} />,
       }}
-      thread={openThread && { count: countReplies(message), emails: thread_emails, open: () => openThread(id) }}
+      thread={
+        openThread && {
+          count: countReplies(message),
+          emails: thread_emails,
+          open: () => openThread(id),
+          isClosed: !stream.mayWrite,
+        }
+      }
       selection={choice && { isSelected: choice === 'chosen', toggle: () => toggleMessage(stream.scope, id) }}
       attributes={{
         id: `message-${id}`,

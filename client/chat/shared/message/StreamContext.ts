@@ -24,6 +24,9 @@ export interface Stream {
     /** Leads to a message. */
     open: (id: string) => unknown
   }
+  /** See `useMayWrite`. */
+  mayChange: boolean
+  mayWrite: boolean
   /** Goes to another page. It stays the same, so that no message is drawn again when the page changes. */
   go: (address: string) => void
 }

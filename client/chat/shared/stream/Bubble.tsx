@@ -49,7 +49,14 @@ interface BubbleProps {
   /** Sends a reaction. Without it nobody reacts. */
   react?: (emoji: string, isOn: boolean) => Promise<unknown>
   /** The replies to it. Without it there are no threads, as within one. */
-  thread?: { count: number; unread?: number; emails: readonly string[]; open: () => void }
+  thread?: {
+    count: number
+    unread?: number
+    emails: readonly string[]
+    open: () => void
+    /** It can only be read. */
+    isClosed?: boolean
+  }
   /** Answers it in the same place. */
   reply?: MessageAction['onSelect']
   /** What else can be done with it, such as changing it. */
@@ -128,7 +135,9 @@ export function Bubble(props: BubbleProps) {
   const copying = { label: t('Copy text'), icon: <RiridaCopy />, onSelect: copy }
   const answering: MessageAction[] = [
     ...(reply ? [{ label: t('Reply'), icon: <RiridaReply size={16} />, onSelect: reply }] : []),
-    ...(thread ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }] : []),
+    ...(thread && !thread.isClosed
+      ? [{ label: t('Reply in thread'), icon: <RiridaMessageReply size={16} />, onSelect: thread.open }]
+      : []),
   ]
   const hasMenu = 'draw' in actions || actions.length > 0
   const loadMenu = () => Promise.all([MessageMenu.preload(), late.preload()])
@@ -224,7 +233,7 @@ export function Bubble(props: BubbleProps) {
             <MobileMessageMenu
               source={() => bubble.current!}
               isOwn={isOwn}
-              onReact={reactions.toggle}
+              onReact={react && reactions.toggle}
               actions={[...answering, copying, ...rest]}
               onClose={() => setIsMenuOpen(false)}
             />

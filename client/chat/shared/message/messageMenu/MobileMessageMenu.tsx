@@ -24,7 +24,8 @@ interface MobileMessageMenuProps {
   /** Finds the message that was pressed. */
   source: () => HTMLElement
   isOwn: boolean
-  onReact: (emoji: string) => void
+  /** Without it nobody reacts. */
+  onReact?: (emoji: string) => void
   actions: readonly MessageAction[]
   onClose: () => void
 }
@@ -116,9 +117,9 @@ export default function MobileMessageMenu({ source, isOwn, onReact, actions, onC
       onClick={event => event.target === event.currentTarget && onClose()}
       onContextMenu={event => event.preventDefault()}
     >
-      <div className="rd-menu emoji-quick" hidden={hasAll}>
+      <div className="rd-menu emoji-quick" hidden={hasAll || !onReact}>
         {quickReactions.map(emoji => (
-          <button key={emoji} type="button" onClick={choose(() => onReact(emoji))}>
+          <button key={emoji} type="button" onClick={choose(() => onReact?.(emoji))}>
             {emoji}
           </button>
         ))}
@@ -144,7 +145,7 @@ export default function MobileMessageMenu({ source, isOwn, onReact, actions, onC
       {hasAll && (
         <section className="rd-menu emoji-popover message-menu-emojis">
           <Suspense>
-            <EmojiPicker onSelect={emoji => choose(() => onReact(emoji))()} />
+            <EmojiPicker onSelect={emoji => choose(() => onReact?.(emoji))()} />
           </Suspense>
         </section>
       )}
