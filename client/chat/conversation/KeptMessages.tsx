@@ -2,6 +2,7 @@ import './KeptMessages.css'
 import { type ReactNode, useState } from 'react'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
+import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
@@ -46,6 +47,7 @@ const FEW = 20
 
 /** Messages of a conversation that people want to have at hand. Without any, nothing. */
 export function KeptMessages({ channel, people, open, label, icon, query, sort, note, tool, doneQuery, ...of }: Sort) {
+  const { mayChange } = useMayWrite(channel)
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [isOpen, setIsOpen] = useState(false)
@@ -89,7 +91,7 @@ export function KeptMessages({ channel, people, open, label, icon, query, sort, 
           </bdi>
           <small>{note(message)}</small>
         </button>
-        {tool(message)}
+        {mayChange && tool(message)}
       </li>
     )
   }

@@ -24,6 +24,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -110,6 +111,14 @@ function People({ channel }: { channel: Conversation }) {
   const { canManageSpaces } = useWorkspaceAccess()
   const email = useAuth().user?.email ?? ''
   const { canConfigure } = channelRights(channel, { email, canManageSpaces })
+  const { teams } = useMemberDirectory(channel.workspace_id ?? undefined)
+  const { created_by, member_emails = [], access_team_ids = [] } = channel
+  /** Who looks after it, and whose team has brought them here. */
+  const standingOf = (person: string) => {
+    if (person === created_by && channel.type !== 'TEAM') return t('Owner')
+    if (member_emails.includes(person)) return
+    return teams.find(team => access_team_ids.includes(team.id) && team.member_emails.includes(person))?.name
+  }
   const [isWhole, setIsWhole] = useState(false)
   const shown = isWhole ? members : members.slice(0, FEW)
   return (
@@ -136,6 +145,9 @@ function People({ channel }: { channel: Conversation }) {
             <UserMention email={person.email} label={person.name} workspaceId={channel.workspace_id}>
               <bdi>{person.name}</bdi>
             </UserMention>
+            <span className="ms-auto truncate type-caption text-muted">
+              <bdi>{standingOf(person.email)}</bdi>
+            </span>
           </li>
         ))}
       </ul>

@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'The text was not copied': ['متن کپی نشد', 'Metin kopyalanmadı'],
   Notifications: ['اعلان‌ها', 'Bildirimler'],
   'Everybody in the workspace': ['همهٔ اعضای ورکاسپیس', 'Çalışma alanındaki herkes'],
+  Owner: ['مالک', 'Sahip'],
   'Only these people': ['فقط این افراد', 'Yalnızca bu kişiler'],
   'Show all {0}': ['نمایش همهٔ {0}', '{0} öğenin tümünü göster'],
   'Change people': ['تغییر افراد', 'Kişileri değiştir'],

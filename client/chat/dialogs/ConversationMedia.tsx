@@ -86,11 +86,15 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
         </>
       }
       actions={[
-        {
-          label: t('Reply'),
-          icon: <RiridaReply size={16} />,
-          onSelect: andClose(() => replyTo(stream, message)('')),
-        },
+        ...(stream.mayWrite
+          ? [
+              {
+                label: t('Reply'),
+                icon: <RiridaReply size={16} />,
+                onSelect: andClose(() => replyTo(stream, message)('')),
+              },
+            ]
+          : []),
         {
           label: t('Forward'),
           icon: <RiridaForward className="rtl:-scale-x-100" />,
