@@ -28,8 +28,9 @@ export function inBlocks(messages: readonly Message[]) {
 
 interface MessageBlockProps {
   messages: readonly Message[]
-  /** The one above them. */
+  /** The one above them, and the one below. */
   before?: Message
+  after?: Message
   /** They are drawn wherever they stand. */
   isWanted: boolean
   /** If it is among them. */
@@ -73,15 +74,15 @@ export const MessageBlock = memo(function MessageBlock({ messages, isWanted, ...
   )
 }, isSame)
 
-function Messages({ messages, before, firstUnreadId, anchorId, ...props }: Omit<MessageBlockProps, 'isWanted'>) {
+function Messages({ messages, before, after, firstUnreadId, anchorId, ...props }: Omit<MessageBlockProps, 'isWanted'>) {
   const { people, days, signals, isDirect, openThread } = props
   const { dayOf, dayName } = days
   const t = useText()
   const { language } = useLanguage()
   const email = useAuth().user?.email
   const groups = useMemo(
-    () => groupMessages(messages, { before, firstUnreadId, dayOf }),
-    [messages, before, firstUnreadId, dayOf],
+    () => groupMessages(messages, { before, after, firstUnreadId, dayOf }),
+    [messages, before, after, firstUnreadId, dayOf],
   )
   const { directions } = useMemo(
     () => messageDirections([before, ...messages], directionOf(language)),

@@ -139,6 +139,7 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
                     key={key}
                     messages={some}
                     before={at ? blocks[at - 1]!.messages.at(-1) : hasOlder ? undefined : root}
+                    after={blocks[at + 1]?.messages[0]}
                     isWanted={at >= blocks.length - 3 || (targetAt! >= 0 && Math.abs(at - targetAt!) < 2)}
                     firstUnreadId={at === firstUnreadAt ? firstUnreadId : null}
                     anchorId={at === anchorAt ? anchor?.id : null}

@@ -55,7 +55,8 @@ export function MessageGroupView({
         </>
       }
       end={
-        isOwn && (
+        isOwn &&
+        !group.isUnfinished && (
           <>
             {time(group.messages.at(-1)!)}
             {status?.(group.messages.at(-1)!)}

@@ -10,6 +10,8 @@ export interface MessageGroup {
   isNew: boolean
   /** It only goes on with the group above. */
   isContinued: boolean
+  /** The group below goes on with it. */
+  isUnfinished?: boolean
   sender: string
   messages: Message[]
 }
@@ -21,34 +23,48 @@ const standsAlone = ({ message_type = 'MESSAGE' }: Message) => message_type !== 
 const MOST = 10
 
 interface Surroundings {
-  /** The message above them. */
+  /** The message above them, and the one below. */
   before?: Message
+  after?: Message
   firstUnreadId?: string | null
   /** Names the day of an instant, wherever the person is. */
   dayOf: (at: string) => string
 }
 
-export function groupMessages(messages: readonly Message[], { before, firstUnreadId, dayOf }: Surroundings) {
+export function groupMessages(
+  messages: readonly Message[],
+  { before, after, firstUnreadId, dayOf }: Surroundings,
+): MessageGroup[] {
+  const isOtherDay = (last: Message | undefined, { created_date: at }: Message) =>
+    !last || dayOf(last.created_date) !== dayOf(at)
+  const goesOn = (last: Message | undefined, message: Message) =>
+    !!last &&
+    !isOtherDay(last, message) &&
+    message.id !== firstUnreadId &&
+    Date.parse(message.created_date) - Date.parse(last.created_date) <= BREAK_MS &&
+    last.id !== message.parent_message_id &&
+    last.sender_id === message.sender_id &&
+    !standsAlone(last) &&
+    !standsAlone(message)
+
   const groups: MessageGroup[] = []
   let last = before
   for (const message of messages) {
-    const { created_date: at, sender_id: sender } = message
-    const isOtherDay = !last || dayOf(last.created_date) !== dayOf(at)
-    const isNew = message.id === firstUnreadId
-    const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
-    const isFirstReply = !!last && last.id === message.parent_message_id
-    const isOther =
-      isOtherDay ||
-      isNew ||
-      isLater ||
-      isFirstReply ||
-      last?.sender_id !== sender ||
-      standsAlone(last) ||
-      standsAlone(message)
-    if (isOther || message.number % MOST === 0 || !groups.length)
-      groups.push({ ...(isOtherDay && { day: at }), isNew, isContinued: !isOther, sender, messages: [message] })
-    else groups.at(-1)!.messages.push(message)
+    const isContinued = goesOn(last, message)
+    const group = groups.at(-1)
+    if (isContinued && group && message.number % MOST !== 0) group.messages.push(message)
+    else {
+      if (group) group.isUnfinished = isContinued
+      groups.push({
+        ...(isOtherDay(last, message) && { day: message.created_date }),
+        isNew: message.id === firstUnreadId,
+        isContinued,
+        sender: message.sender_id,
+        messages: [message],
+      })
+    }
     last = message
   }
+  if (after && last && groups.length) groups.at(-1)!.isUnfinished = goesOn(last, after)
   return groups
 }
