@@ -5,6 +5,7 @@ import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph, ChevronRightGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
@@ -112,6 +113,7 @@ export function PeopleMultiPicker({
 }: PeopleMultiPickerProps) {
   const t = useText()
   const { language } = useLanguage()
+  const field = useFormField()
   const [isOpen, setIsOpen] = useState(false)
   const [search, setSearch] = useState('')
   const [browsedId, setBrowsedId] = useState<string | null>(null)
@@ -233,7 +235,8 @@ export function PeopleMultiPicker({
             // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role, jsx-a11y/role-has-required-aria-props -- a select shows no pictures, and the popover adds aria-controls
             role="combobox"
             aria-expanded={isOpen}
-            aria-label={ariaLabel ?? (names.join(', ') || empty)}
+            {...field}
+            aria-label={ariaLabel ?? (field.id ? undefined : names.join(', ') || empty)}
             aria-haspopup="dialog"
             data-selected={chosen.length > 0 || !!teamBrowser?.selectedId}
             className="rd-field people-picker-trigger"
