@@ -17,6 +17,7 @@ import { searchWorkspaces } from '#server/core/workspaceSearch.ts'
 import { readInteraction, readInteractions, toProposal } from '#server/interactions/readInteractions.ts'
 import { keepSharedSpaces, renewInteractions } from '#server/interactions/renewInteractions.ts'
 import { changeSettings, readSettings } from '#server/interactions/settings.ts'
+import { findInteraction } from '#server/interactions/shared/takeInteraction.ts'
 import {
   accept,
   changeAppearance,
@@ -93,6 +94,8 @@ export default feature(functions, f => {
     readers: interaction =>
       isInForce(interaction) ? interaction.participants.map(person => principalKey('USER', person.email)) : [],
     changesAccess: true,
+    // Two workspaces may not want to name their people to each other: see `readInteractions`.
+    withheld: { fields: ['participants'], from: () => true },
     sample: {
       sender_workspace_id: 'workspace',
       receiver_workspace_id: 'branch',
@@ -113,6 +116,7 @@ export default feature(functions, f => {
     parent: 'Interaction',
     read: 'VIEW',
     write: 'SYSTEM',
+    withheld: { fields: ['participant_config'], from: () => true },
     sample: { terms: defaultTerms('workspace') },
   })
   f.record('InteractionSettings', { fields: settings, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
@@ -127,17 +131,21 @@ export default feature(functions, f => {
   const onIt = on('Interaction', 'id', 'VIEW')
   const manages = may('members.manage')
 
-  f.function('listInteractions', { input: inOwn, access: member }, async (_, c) =>
-    readInteractions(c, await c.list('Interaction', { limit: 1000 })),
-  )
+  f.function('listInteractions', { input: inOwn, access: member }, async (_, c) => {
+    const known = await c.list('Interaction', { limit: 1000 })
+    const query = { id: known.map(({ id }) => id) }
+    return readInteractions(c, known.length ? await c.asSystem.list('Interaction', { query, limit: 1000 }) : [])
+  })
   f.function(
     'getInteraction',
     { input: { id, workspace_id: id.optional() }, access: [member, onIt] },
     async ({ id: interaction_id }, c) => {
       const proposals = await c.asSystem.list('InteractionProposal', { query: { interaction_id }, limit: 10_000 })
       return {
-        ...(await readInteraction(c, await c.get('Interaction', interaction_id))),
-        proposals: proposals.map(toProposal).toSorted((one, other) => other.revision - one.revision),
+        ...(await readInteraction(c, await findInteraction(c, interaction_id))),
+        proposals: proposals
+          .map(each => toProposal(each, c.caller.workspace))
+          .toSorted((one, other) => other.revision - one.revision),
       }
     },
   )
@@ -196,7 +204,7 @@ export default feature(functions, f => {
     changeAppearance,
   )
 
-  f.function('getInteractionSettings', { input: inOwn, access: member }, (_, c) => readSettings(c, c.caller.workspace))
+  f.function('getInteractionSettings', { input: inOwn, access: manages }, (_, c) => readSettings(c, c.caller.workspace))
   f.function(
     'updateInteractionSettings',
     { input: { workspace_id, ...settings }, access: manages },

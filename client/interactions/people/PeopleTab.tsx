@@ -78,7 +78,11 @@ export default function PeopleTab({ interaction, workspaceId, reload }: Interact
         title={t('People of {0}', partner.name)}
         people={theirs!}
         interaction={interaction}
-        emptyText={t('Nobody of {0} takes part yet.', partner.name)}
+        emptyText={
+          terms.shareUsers === false
+            ? t('The terms keep to each side who takes part for it.')
+            : t('Nobody of {0} takes part yet.', partner.name)
+        }
       />
     </div>
   )

@@ -7,6 +7,10 @@ export const { useText } = defineCopy({
   'Participants updated': ['شرکت‌کنندگان به‌روز شدند', 'Katılımcılar güncellendi'],
   'Participants were not updated': ['شرکت‌کنندگان به‌روز نشدند', 'Katılımcılar güncellenmedi'],
   'Discard changes': ['چشم‌پوشی از تغییرها', 'Değişikliklerden vazgeç'],
+  'The terms keep to each side who takes part for it.': [
+    'طبق شرایط، هر طرف شرکت‌کنندگان خود را نام نمی‌برد.',
+    'Koşullara göre taraflar katılımcılarını birbirine açıklamaz.',
+  ],
   'Nobody of {0} takes part yet.': ['هنوز کسی از {0} شرکت ندارد.', '{0} tarafından henüz kimse katılmıyor.'],
 
   'Preparing the workspace member list…': [

@@ -36,9 +36,19 @@ const forbidden = () =>
 const wrongState = () =>
   new Refusal(409, 'INTERACTION_STATE', 'This interaction cannot be updated in its current state.')
 
+/** With all who take part: whom of them the caller may know, `readInteraction` says. */
+export async function findInteraction(c: Pick<Reading, 'check' | 'asSystem'>, id: string) {
+  await c.check('Interaction', id, 'VIEW')
+  return c.asSystem.get('Interaction', id)
+}
+
 /** The interaction, if it is active and the caller may do this in it: for all that people do with what they share. */
-export async function takeActive(c: Pick<Reading, 'get' | 'caller'>, id: string, key?: InteractionPermissionKey) {
-  const interaction = await c.get('Interaction', id)
+export async function takeActive(
+  c: Pick<Reading, 'check' | 'asSystem' | 'caller'>,
+  id: string,
+  key?: InteractionPermissionKey,
+) {
+  const interaction = await findInteraction(c, id)
   const rights = rightsIn(interaction, c.caller)
   if (interaction.status !== 'ACTIVE') throw wrongState()
   if (key && !rights.may(key)) throw forbidden()

@@ -5,6 +5,7 @@ import * as functions from '#common/interactions/work/functions.ts'
 import { SHARED_TASK_STATUSES } from '#common/interactions/work/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
+import { findInteraction } from '#server/interactions/shared/takeInteraction.ts'
 import {
   createContainer,
   deleteContainer,
@@ -61,7 +62,7 @@ export default feature(functions, f => {
   const container = { ...one, container_id: id }
   const parent_id = id.nullable()
 
-  f.function('getSharedWork', { input: one, access }, async ({ id }, c) => readWork(c, await c.get('Interaction', id)))
+  f.function('getSharedWork', { input: one, access }, async ({ id }, c) => readWork(c, await findInteraction(c, id)))
   f.function(
     'createContainer',
     { input: { ...one, name, type: z.enum(CONTAINER_TYPES), parent_id }, access },
