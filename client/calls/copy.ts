@@ -129,7 +129,7 @@ export const { useText, textIn } = defineCopy({
   'Lower hand': ['پایین آوردن دست', 'Eli indir'],
   'Minimize call': ['کوچک کردن تماس', 'Aramayı küçült'],
   'Back to the call': ['بازگشت به تماس', 'Aramaya dön'],
-  '{0} (guest)': ['{0} (مهمان)', '{0} (konuk)'],
+  '{0} (guest)': ['{0} (مهمان)', '{0} (misafir)'],
   You: ['شما', 'Siz'],
   'Reconnecting…': ['در حال اتصال دوباره…', 'Yeniden bağlanıyor…'],
   '{0} shares their screen': ['{0} صفحه‌اش را نشان می‌دهد', '{0} ekranını paylaşıyor'],

@@ -92,6 +92,6 @@ export const { useText } = defineCopy({
   'Allowed teams': ['تیم‌های مجاز', 'İzin verilen ekipler'],
   'Select at least one team': ['حداقل یک تیم انتخاب کنید', 'En az bir ekip seçin'],
   'Member limit (optional)': ['بیشترین شمار اعضا (اختیاری)', 'Üye sınırı (isteğe bağlı)'],
-  'Allow guests': ['اجازه به مهمان‌ها', 'Konuklara izin ver'],
+  'Allow guests': ['اجازه به مهمان‌ها', 'Misafirlere izin ver'],
   'Start live immediately': ['آغاز گفتگوی زنده بی‌درنگ', 'Hemen canlı başlat'],
 })

@@ -49,11 +49,11 @@ export const textIn = defineCopy({
     'Burada diğer çalışma alanının kişilerine görev atama izniniz yok.',
   ],
   'The files exceed the storage limit of this connection.': [
-    'پرونده‌ها از سقف فضای ذخیره‌سازی این ارتباط بیشترند.',
+    'پرونده‌ها از سقف فضای ذخیره‌سازی این اتصال بیشترند.',
     'Dosyalar bu bağlantının depolama sınırını aşıyor.',
   ],
   'A partner works in this space too. End the connection first.': [
-    'یک همکار هم در این فضا کار می‌کند. نخست ارتباط را پایان دهید.',
+    'یک همکار هم در این فضا کار می‌کند. نخست اتصال را پایان دهید.',
     'Bu alanda bir iş ortağı da çalışıyor. Önce bağlantıyı sonlandırın.',
   ],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
@@ -66,7 +66,7 @@ export const textIn = defineCopy({
   '{0} has accepted': ['{0} پذیرفت', '{0} kabul etti'],
   '{0} has declined': ['{0} نپذیرفت', '{0} reddetti'],
   '{0} has withdrawn its request': ['{0} درخواستش را پس گرفت', '{0} isteğini geri çekti'],
-  '{0} has suspended the connection': ['{0} ارتباط را متوقف کرد', '{0} bağlantıyı askıya aldı'],
-  '{0} has resumed the connection': ['{0} ارتباط را از سر گرفت', '{0} bağlantıyı sürdürdü'],
-  '{0} has ended the connection': ['{0} ارتباط را پایان داد', '{0} bağlantıyı sonlandırdı'],
+  '{0} has suspended the connection': ['{0} اتصال را متوقف کرد', '{0} bağlantıyı askıya aldı'],
+  '{0} has resumed the connection': ['{0} اتصال را از سر گرفت', '{0} bağlantıyı sürdürdü'],
+  '{0} has ended the connection': ['{0} اتصال را پایان داد', '{0} bağlantıyı sonlandırdı'],
 })

@@ -26,13 +26,13 @@ export const textIn = defineCopy({
     'مشتری دیگر این اجازه را نمی‌دهد.',
     'Müşteri buna artık izin vermiyor.',
   ],
-  'The task of this case was deleted. Bring it back first.': [
-    'تسک این درخواست حذف شده است. ابتدا آن را بازگردانید.',
+  'The task of this ticket was deleted. Bring it back first.': [
+    'تسک این تیکت حذف شده است. ابتدا آن را بازگردانید.',
     'Bu talebin görevi silinmiş. Önce onu geri getirin.',
   ],
   'There is no such status.': ['چنین وضعیتی وجود ندارد.', 'Böyle bir durum yok.'],
-  'This person does not see the case.': ['این شخص این درخواست را نمی‌بیند.', 'Bu kişi bu talebi görmüyor.'],
-  'This team does not see the case.': ['این تیم این درخواست را نمی‌بیند.', 'Bu ekip bu talebi görmüyor.'],
+  'This person does not see the ticket.': ['این شخص این تیکت را نمی‌بیند.', 'Bu kişi bu talebi görmüyor.'],
+  'This team does not see the ticket.': ['این تیم این تیکت را نمی‌بیند.', 'Bu ekip bu talebi görmüyor.'],
   'There is no such task among those of the staff.': [
     'چنین تسکی در میان تسک‌های کارکنان نیست.',
     'Personelin görevleri arasında böyle bir görev yok.',
@@ -55,12 +55,12 @@ export const textIn = defineCopy({
     'از یک مشتری اجازهٔ دسترسی به ورکاسپیس او خواسته شد.',
     'Bir müşteriden çalışma alanına erişim istendi.',
   ],
-  'A task of a customer was renamed for their case.': [
-    'تسکی از یک مشتری برای درخواستش تغییر نام یافت.',
+  'A task of a customer was renamed for their ticket.': [
+    'تسکی از یک مشتری برای تیکتش تغییر نام یافت.',
     'Bir müşterinin görevi, talebi için yeniden adlandırıldı.',
   ],
-  'The workspace of a customer was renamed for their case.': [
-    'ورکاسپیس یک مشتری برای درخواستش تغییر نام یافت.',
+  'The workspace of a customer was renamed for their ticket.': [
+    'ورکاسپیس یک مشتری برای تیکتش تغییر نام یافت.',
     'Bir müşterinin çalışma alanı, talebi için yeniden adlandırıldı.',
   ],
   'A customer was signed out everywhere.': [

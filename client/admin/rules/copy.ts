@@ -12,11 +12,11 @@ export const { useText } = defineCopy({
   'Request Access': ['درخواست دسترسی', 'Erişim isteği'],
   'Allow members/guests to request item access. Owners can approve/deny.': [
     'اعضا و مهمان‌ها بتوانند دسترسی به موارد را درخواست کنند. مالک‌ها تأیید یا رد می‌کنند.',
-    'Üyeler ve konuklar öğelere erişim isteyebilir. Sahipler onaylar veya reddeder.',
+    'Üyeler ve misafirler öğelere erişim isteyebilir. Sahipler onaylar veya reddeder.',
   ],
   'Allow members/guests outside workspace to request access.': [
     'اعضا و مهمان‌های بیرون از ورکاسپیس هم بتوانند درخواست دسترسی بدهند.',
-    'Çalışma alanı dışındaki üyeler ve konuklar da erişim isteyebilir.',
+    'Çalışma alanı dışındaki üyeler ve misafirler de erişim isteyebilir.',
   ],
   'Allow members to request edit access from view-only.': [
     'اعضایی که فقط می‌بینند بتوانند اجازهٔ ویرایش بخواهند.',

@@ -80,10 +80,7 @@ export const { useText } = defineCopy({
   'Task title': ['عنوان تسک', 'Görev başlığı'],
   'Destination list': ['لیست مقصد', 'Hedef liste'],
   'Choose a list': ['انتخاب لیست', 'Liste seçin'],
-  'Assignee emails, comma separated': [
-    'ایمیل مسئولان، جدا شده با ویرگول',
-    'Sorumluların e-postaları, virgülle ayrılmış',
-  ],
+  'Assignee emails, comma separated': ['ایمیل مسئولان، جدا شده با ویرگول', 'Atananların e-postaları, virgülle ayrılmış'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Optional follow-up message': ['پیام پیگیری (اختیاری)', 'İsteğe bağlı takip mesajı'],
   'Draft summary message': ['پیش‌نویس پیام خلاصه', 'Özet mesajı taslağı'],

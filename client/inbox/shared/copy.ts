@@ -52,7 +52,7 @@ export const { textIn, useText } = defineCopy({
   'Unread first': ['خوانده‌نشده‌ها اول', 'Önce okunmamış'],
   'By workspace name': ['بر اساس نام ورکاسپیس', 'Çalışma alanı adına göre'],
   'In my own order…': ['به ترتیب دلخواه من…', 'Kendi sıramla…'],
-  'Order of the workspaces': ['ترتیب فضاهای کاری', 'Çalışma alanlarının sırası'],
+  'Order of the workspaces': ['ترتیب ورکاسپیس‌ها', 'Çalışma alanlarının sırası'],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Personal: ['شخصی', 'Kişisel'],
   Notification: ['اعلان', 'Bildirim'],

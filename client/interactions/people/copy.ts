@@ -34,7 +34,7 @@ export const { useText } = defineCopy({
   '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
   'Roles stay enforced': ['نقش‌ها پابرجا می‌مانند', 'Roller geçerli kalır'],
   'Interns participate in the connection and shared Space, but not Interaction messaging.': [
-    'کارآموزان در ارتباط و فضای مشترک شرکت می‌کنند، اما نه در پیام‌های تعامل.',
+    'کارآموزان در اتصال و فضای مشترک شرکت می‌کنند، اما نه در پیام‌های تعامل.',
     'Stajyerler bağlantıya ve paylaşılan alana katılır, etkileşim mesajlaşmasına katılmaz.',
   ],
   'Live, automatic team': ['تیم زنده و خودکار', 'Canlı, otomatik ekip'],

@@ -1,8 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Workspace connection type': ['نوع ارتباط ورکاسپیس', 'Çalışma alanı bağlantı türü'],
-  'Full member connection': ['ارتباط کامل اعضا', 'Tam üye bağlantısı'],
+  'Workspace connection type': ['نوع اتصال ورکاسپیس', 'Çalışma alanı bağlantı türü'],
+  'Full member connection': ['اتصال کامل اعضا', 'Tam üye bağlantısı'],
   'Best for branches': ['مناسب شعبه‌ها', 'Şubeler için en uygun'],
   'Every current and future active person joins. Interns appear in spaces and chats while retaining their Intern restrictions.':
     [
@@ -10,7 +10,7 @@ export const { useText } = defineCopy({
       'Şimdiki ve gelecekteki tüm etkin kişiler katılır. Stajyerler kısıtlamalarını koruyarak alanlarda ve sohbetlerde görünür.',
     ],
   'Workspace security roles remain authoritative across the connection.': [
-    'نقش‌های امنیتی ورکاسپیس در سراسر ارتباط معتبر می‌مانند.',
+    'نقش‌های امنیتی ورکاسپیس در سراسر اتصال معتبر می‌مانند.',
     'Çalışma alanı güvenlik rolleri bağlantı genelinde geçerli kalır.',
   ],
   'Controlled collaboration': ['همکاری کنترل‌شده', 'Denetimli iş birliği'],
@@ -23,7 +23,7 @@ export const { useText } = defineCopy({
   'Ordinary-member mentions': ['نام بردن توسط اعضای عادی', 'Sıradan üyelerin bahsetmesi'],
   'Ordinary-member assignment': ['واگذاری توسط اعضای عادی', 'Sıradan üyelerin ataması'],
   'Private linked tasks in {0}': ['تسک‌های پیوندی خصوصی در {0}', '{0} içinde özel bağlantılı görevler'],
-  'Exact receiving assignee': ['مسئول دقیق در سمت گیرنده', 'Alıcı taraftaki kesin sorumlu'],
+  'Exact receiving assignee': ['مسئول دقیق در سمت گیرنده', 'Alıcı tarafta atanan kişi'],
   Allowed: ['مجاز', 'İzinli'],
   'Not allowed': ['غیرمجاز', 'İzinli değil'],
   'Allowed with list access': ['مجاز با دسترسی به لیست', 'Liste erişimiyle izinli'],
@@ -47,14 +47,14 @@ export const { useText } = defineCopy({
   'Ordinary member mentions': ['نام بردن اعضای عادی', 'Sıradan üye bahsetmeleri'],
   'Ordinary member assignment': ['واگذاری اعضای عادی', 'Sıradan üye atamaları'],
   'Private linked tasks': ['تسک‌های پیوندی خصوصی', 'Özel bağlantılı görevler'],
-  'Assignee visibility': ['دیده شدن مسئول', 'Sorumlu görünürlüğü'],
+  'Assignee visibility': ['دیده شدن مسئول', 'Atanan kişinin görünürlüğü'],
   Enabled: ['فعال', 'Etkin'],
   Disabled: ['غیرفعال', 'Kapalı'],
   'Selected workspace': ['ورکاسپیس انتخاب‌شده', 'Seçilen çalışma alanı'],
-  'Exact assignee is visible': ['مسئول دقیق دیده می‌شود', 'Kesin sorumlu görünür'],
+  'Exact assignee is visible': ['مسئول دقیق دیده می‌شود', 'Atanan kişi görünür'],
   'Exact assignee stays private by default': [
     'مسئول دقیق به‌طور پیش‌فرض خصوصی می‌ماند',
-    'Kesin sorumlu varsayılan olarak özel kalır',
+    'Atanan kişi varsayılan olarak gizli kalır',
   ],
   'A router passes each task on': ['یک مسیردهنده هر تسک را راه می‌اندازد', 'Her görevi bir yönlendirici iletir'],
   'Tasks arrive in the shared space at once': [
@@ -91,7 +91,7 @@ export const { useText } = defineCopy({
   'The request expires on {0}.': ['این درخواست در {0} منقضی می‌شود.', 'İstek {0} tarihinde sona erer.'],
   '{0} will review your request.': ['{0} درخواست شما را بررسی می‌کند.', '{0} isteğinizi inceleyecek.'],
   'The connection is suspended: everybody can read, and nobody can change anything.': [
-    'ارتباط متوقف شده است: همه می‌توانند بخوانند و کسی نمی‌تواند چیزی را تغییر دهد.',
+    'اتصال متوقف شده است: همه می‌توانند بخوانند و کسی نمی‌تواند چیزی را تغییر دهد.',
     'Bağlantı askıda: herkes okuyabilir, kimse bir şey değiştiremez.',
   ],
   'Accept…': ['پذیرفتن…', 'Kabul et…'],
@@ -101,14 +101,14 @@ export const { useText } = defineCopy({
   'Withdraw request': ['پس گرفتن درخواست', 'İsteği geri çek'],
   Suspend: ['تعلیق', 'Askıya al'],
   Resume: ['از سرگیری', 'Sürdür'],
-  'End connection': ['پایان ارتباط', 'Bağlantıyı sonlandır'],
+  'End connection': ['پایان اتصال', 'Bağlantıyı sonlandır'],
   'Withdraw this request?': ['این درخواست پس گرفته شود؟', 'Bu istek geri çekilsin mi?'],
   'The request to {0} will close immediately. It cannot be accepted, but its negotiation history will remain available.':
     [
       'درخواست به {0} بی‌درنگ بسته می‌شود. دیگر نمی‌توان آن را پذیرفت، اما تاریخچهٔ مذاکره‌اش در دسترس می‌ماند.',
       '{0} için istek hemen kapanır. Kabul edilemez, ancak müzakere geçmişi kullanılabilir kalır.',
     ],
-  'End this connection?': ['این ارتباط پایان یابد؟', 'Bu bağlantı sonlandırılsın mı?'],
+  'End this connection?': ['این اتصال پایان یابد؟', 'Bu bağlantı sonlandırılsın mı?'],
   'People of the other workspace lose what is shared at once. The shared tasks and messages stay in {0}.': [
     'افراد ورکاسپیس دیگر بی‌درنگ دسترسی به موارد مشترک را از دست می‌دهند. تسک‌ها و پیام‌های مشترک در {0} می‌مانند.',
     'Diğer çalışma alanının kişileri paylaşılanlara erişimi hemen kaybeder. Ortak görevler ve mesajlar {0} içinde kalır.',

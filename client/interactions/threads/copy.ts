@@ -19,6 +19,6 @@ export const { useText } = defineCopy({
     'Kapalıyken kişiler diğer çalışma alanından birine yazmadan önce izin ister.',
   ],
   'Direct-message setting was not saved': ['تنظیم پیام مستقیم ذخیره نشد', 'Doğrudan mesaj ayarı kaydedilmedi'],
-  'The conversation was not opened': ['گفتگو باز نشد', 'Konuşma açılmadı'],
+  'The conversation was not opened': ['گفتگو باز نشد', 'Sohbet açılmadı'],
   'Nobody to write to yet': ['هنوز کسی برای نوشتن نیست', 'Henüz yazılacak kimse yok'],
 })

@@ -82,7 +82,7 @@ export const { useText } = defineCopy({
   'What works together with Ririda': ['ابزارهایی که با ریریدا کار می‌کنند', 'Ririda ile birlikte çalışanlar'],
   Security: ['امنیت', 'Güvenlik'],
   'How people sign in': ['شیوهٔ ورود افراد', 'Kişilerin giriş yöntemi'],
-  'Roles and permissions': ['نقش‌ها و دسترسی‌ها', 'Roller ve izinler'],
+  'Roles and permissions': ['نقش‌ها و مجوزها', 'Roller ve izinler'],
   'Who may do what': ['چه کسی چه کاری می‌تواند بکند', 'Kim neyi yapabilir'],
   Statuses: ['وضعیت‌ها', 'Durumlar'],
   'The steps that tasks go through': ['گام‌هایی که تسک‌ها می‌گذرانند', 'Görevlerin geçtiği adımlar'],

@@ -3,7 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'App space': ['فضای اپ', 'Uygulama alanı'],
   People: ['افراد', 'Kişiler'],
-  'Roles and permissions': ['نقش‌ها و دسترسی‌ها', 'Roller ve izinler'],
+  'Roles and permissions': ['نقش‌ها و مجوزها', 'Roller ve izinler'],
   Locked: ['قفل شده', 'Kilitli', 'a page that somebody may not open'],
   Pages: ['صفحه‌ها', 'Sayfalar'],
   Home: ['خانه', 'Ana sayfa'],

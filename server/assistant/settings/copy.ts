@@ -5,7 +5,7 @@ export const textIn = defineCopy({
   'Daily briefing for {0}': ['گزارش روزانه برای {0}', '{0} için günlük brifing'],
   'Your meetings, tasks, mentions and unread conversations in {0}.': [
     'جلسه‌ها، تسک‌ها، اشاره‌ها و گفتگوهای خوانده‌نشدهٔ شما در {0}.',
-    '{0} içindeki toplantılarınız, görevleriniz, bahsetmeler ve okunmamış konuşmalarınız.',
+    '{0} içindeki toplantılarınız, görevleriniz, bahsetmeler ve okunmamış sohbetleriniz.',
   ],
   'Only what lies in the spaces and channels that you have chosen for Orlek in {0}.': [
     'فقط آنچه در فضاها و کانال‌هایی است که در {0} برای اورلک انتخاب کرده‌اید.',
@@ -16,7 +16,7 @@ export const textIn = defineCopy({
   'Due today': ['مهلت امروز', 'Bugün biten'],
   'Due soon': ['سررسید نزدیک', 'Yakında bitecekler'],
   'Mentions of you': ['اشاره به شما', 'Sizden bahsedenler'],
-  'Unread conversations': ['گفتگوهای خوانده‌نشده', 'Okunmamış konuşmalar'],
+  'Unread conversations': ['گفتگوهای خوانده‌نشده', 'Okunmamış sohbetler'],
   'Due {0}': ['سررسید {0}', 'Bitiş {0}'],
   'Unread messages: {0}': ['پیام‌های خوانده‌نشده: {0}', 'Okunmamış mesaj: {0}'],
   'Mentions: {0}': ['اشاره‌ها: {0}', 'Bahsetme: {0}'],

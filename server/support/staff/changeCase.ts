@@ -22,12 +22,12 @@ export async function changeCase(c: Changing, change: SupportCaseChange, setting
   const { case_id, revision, status, stage, priority, assigned_to, team } = change
   const { record } = await openCaseAsStaff(c, case_id, settings)
   const teams = teamsFor(record.category)
-  if (team && !teams.some(role => role === team)) throw wrongInput('This team does not see the case.')
+  if (team && !teams.some(role => role === team)) throw wrongInput('This team does not see the ticket.')
   const { task, workflow } = (await readTasks(c, [record], settings))(record)
-  if (!task) throw wrongInput('The task of this case was deleted. Bring it back first.')
+  if (!task) throw wrongInput('The task of this ticket was deleted. Bring it back first.')
   const people = await readStaff(c, team ? [team] : teams, settings)
   const person = people.find(({ id }) => id === assigned_to)
-  if (assigned_to && !person) throw wrongInput('This person does not see the case.')
+  if (assigned_to && !person) throw wrongInput('This person does not see the ticket.')
   const next = stage ?? workflow.find(each => status && supportStatusOf(each) === status)?.value
   if ((stage ?? status) && !workflow.some(({ value }) => value === next)) throw wrongInput('There is no such status.')
 

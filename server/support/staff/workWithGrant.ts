@@ -110,7 +110,7 @@ export async function renameSharedTask(c: Changing, edit: SharedTaskEdit, settin
   await tellOfWork(c, record, isSaved ? 'CHANGE_SAVED' : 'CHANGE_REVIEW', `${seen} → ${title}`)
   await logOperation(c, {
     action: 'support.task_renamed',
-    summary: 'A task of a customer was renamed for their case.',
+    summary: 'A task of a customer was renamed for their ticket.',
     target: { type: 'Task', id: task_id, name: title },
     changes: { workspace, case: record.id, from: seen, to: title, status },
   })
@@ -149,7 +149,7 @@ export async function renameSharedWorkspace(c: Changing, grantId: string, name: 
   await tellOfWork(c, record, 'CHANGE_SAVED', `${seen} → ${name}`)
   await logOperation(c, {
     action: 'support.workspace_renamed',
-    summary: 'The workspace of a customer was renamed for their case.',
+    summary: 'The workspace of a customer was renamed for their ticket.',
     target: { type: 'Workspace', id: workspace, name },
     changes: { case: record.id, from: seen, to: name },
   })

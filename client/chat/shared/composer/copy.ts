@@ -16,7 +16,7 @@ export const { useText } = defineCopy({
   Mentions: ['نام بردن', 'Bahsetmeler'],
   'Everyone in this conversation': ['همهٔ افراد این گفتگو', 'Bu sohbetteki herkes'],
   'Not in this conversation': ['در این گفتگو نیست', 'Bu sohbette değil'],
-  'All task assignees': ['همهٔ مسئولان تسک', 'Tüm görev sorumluları'],
+  'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   '1 member': ['۱ عضو', '1 üye'],
   '{0} members': ['{0} عضو', '{0} üye'],
   Space: ['فضا', 'Alan'],

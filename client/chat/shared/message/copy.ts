@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
   Document: ['سند', 'Belge'],
   Team: ['تیم', 'Ekip'],
   Whiteboard: ['تخته سفید', 'Beyaz tahta'],
-  'All task assignees': ['همهٔ مسئولان تسک', 'Tüm görev sorumluları'],
+  'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
   '{0} profile': ['پروفایل {0}', '{0} profili'],
   Online: ['آنلاین', 'Çevrimiçi'],
