@@ -138,6 +138,9 @@ test('nobody reaches into the rest of the other workspace, nor decides about its
   expect(levelOf(containers)).toBeUndefined()
   expect(await ask('ivo', `GET /entities/List/${list.id}`)).toBe('404 NOT_FOUND')
   await run('una', 'updateContainerAccess', access(ivo, 'VIEW'))
+  // Not even with a list that she manages: the people of the other side would find it closed.
+  await run('una', 'updateContainerAccess', access(`${branch}:una@example.com`, 'MANAGE'))
+  expect(await run('una', 'setListPrivacy', { list_id: list.id, is_private: true })).toBe('404 NOT_FOUND')
   expect(await ask('ivo', `GET /entities/List/${list.id}`)).toMatchObject({ name: 'Accounts' })
 })
 
