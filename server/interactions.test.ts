@@ -228,20 +228,18 @@ test('who may not mention or assign people of the other side hears so, and keeps
     typeof (await assign('una', 'ada')),
   ]).toEqual(['403 NOT_AGREED', 'object', 'object'])
   // Gil is a guest of the workspace that holds the shared space, and Eve nowhere at all.
-  const [task] = await listed('ivo', 'Task', `?space_id=${space}`)
-  const follow = async (person: string, email: string) => {
-    const change = taskEdit(
-      { followers: [`${email}@example.com`] },
-      'update',
-      await ask(person, `GET /entities/Task/${task}`),
-    )
-    return ask(person, `POST /tasks/${task}/edits`, { ...change, workspace_id: homes[person] ?? 'workspace' })
+  const [task] = await listed('ivo', 'Task', `?space_id=${space}&created_by=ivo@example.com`)
+  const change = async (person: string, patch: object) => {
+    const edit = taskEdit(patch, 'update', await ask(person, `GET /entities/Task/${task}`))
+    return ask(person, `POST /tasks/${task}/edits`, { ...edit, workspace_id: homes[person] ?? 'workspace' })
   }
-  expect([await follow('ivo', 'gil'), await follow('una', 'eve'), typeof (await follow('ivo', 'ada'))]).toEqual([
-    '403 NOT_THERE',
-    '403 NOT_THERE',
-    'object',
-  ])
+  const follow = (person: string, name: string) => change(person, { followers: [`${name}@example.com`] })
+  expect([
+    await follow('ivo', 'gil'),
+    await follow('una', 'eve'),
+    await change('ivo', { is_private: true, member_emails: ['ivo@example.com', 'gil@example.com'] }),
+    typeof (await follow('ivo', 'ada')),
+  ]).toEqual(['403 NOT_THERE', '403 NOT_THERE', '403 NOT_THERE', 'object'])
   expect(await listed('gil', 'Task')).toEqual([])
   expect(typeof (await follow('ada', 'gil'))).toBe('object')
   const mention = (email: string) =>

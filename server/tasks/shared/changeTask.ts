@@ -116,8 +116,9 @@ export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], cha
 /** Two workspaces may have agreed that not everybody gives work to the people of the other. */
 async function checkPeople(c: Changing, task: TaskPatch, before?: Task) {
   const { assignee_emails, space_id, list_id } = task
-  const known = before ? taskReaderEmails(before) : []
-  const newReaders = taskReaderEmails(task).filter(email => !known.includes(email))
+  const namedIn = (some: TaskPatch) => [...taskReaderEmails(some), ...normalizeEmails(some.member_emails)]
+  const known = before ? namedIn(before) : []
+  const newReaders = namedIn(task).filter(email => !known.includes(email))
   await checkOnlyThoseThere(c, before ? ['Task', before.id] : ['List', list_id], newReaders)
   const added = normalizeEmails(assignee_emails).filter(email => !before?.assignee_emails?.includes(email))
   if (!added.length || !space_id) return
