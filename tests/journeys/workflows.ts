@@ -41,6 +41,9 @@ test('a list gets statuses of its own, and tasks of a deleted one move to anothe
   const list_id = await openList(ada, 'Posters')
   await ask(ada, 'ada', '/tasks/print/edits', taskEdit({ title: 'Print', list_id, status: 'review' }, 'create'))
   await editStatuses(ada, 'Posters')
+  await ada.getByRole('button', { name: 'Add Active status' }).click()
+  await ada.keyboard.type('Prof')
+  await ada.keyboard.press('Escape') // ends the typing, and not the editor
   await addStatus(ada, 'Proof')
   await card(ada, 'Proof').focus()
   for (const key of ['Space', 'ArrowUp', 'ArrowUp', 'Space']) {

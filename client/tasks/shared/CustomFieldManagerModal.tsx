@@ -19,7 +19,15 @@ export default function CustomFieldManagerModal({ onClose, ...place }: CustomFie
   const t = useText()
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent className="field-manager-dialog" onOpenAutoFocus={startInForm}>
+      <DialogContent
+        className="field-manager-dialog"
+        onOpenAutoFocus={startInForm}
+        // Escape ends the form of a field first, and a slip beside the dialog takes nothing away that is written there.
+        onEscapeKeyDown={event =>
+          document.activeElement?.matches('.field-form :is(input, textarea)') && event.preventDefault()
+        }
+        onInteractOutside={event => document.querySelector('.field-form') && event.preventDefault()}
+      >
         <DialogHeader>
           <DialogTitle>{t('Custom fields')}</DialogTitle>
           <DialogDescription>

@@ -50,7 +50,11 @@ export function WorkflowDialog<Base>({
   }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || void cancel()}>
-      <DialogContent className="workflow-dialog">
+      <DialogContent
+        className="workflow-dialog"
+        // In a field Escape ends only what is written there.
+        onEscapeKeyDown={event => document.activeElement instanceof HTMLInputElement && event.preventDefault()}
+      >
         <DialogHeader>
           <DialogTitle>{title}</DialogTitle>
           <DialogDescription>
