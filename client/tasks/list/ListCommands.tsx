@@ -54,7 +54,7 @@ interface ListCommandsProps {
   preferences: TaskViewPreferences
   onChange: (patch: Partial<TaskViewPreferences>) => void
   /** How the tasks stand, if not as a plain list. */
-  layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks'>
+  layout?: Pick<ListLayout, 'key' | 'title' | 'icon' | 'hasNoSubtasks' | 'hasOwnOrder'>
   /** Those among which people choose, if not all that a list has. */
   layouts?: readonly (typeof keptLayouts)[number][]
   /** Missing where it always stays the same. */
@@ -181,43 +181,45 @@ export function ListCommands({
             </DropdownMenuContent>
           </DropdownMenu>
         )}
-        <DropdownMenu>
-          <DropdownMenuTrigger>
-            <Chip aria-label={`${t('Sort')}: ${sort}, ${directions[sortDirection]}`}>
-              <RiridaSort size={14} />
-              <span>
-                {t('Sort')}: <b>{sort}</b>
-              </span>
-              <Arrow size={12} />
-            </Chip>
-          </DropdownMenuTrigger>
-          <DropdownMenuContent align="end">
-            <DropdownMenuLabel>{t('Sort by')}</DropdownMenuLabel>
-            <DropdownMenuRadioGroup
-              value={sortField}
-              onValueChange={chosen => {
-                if (chosen === sortField) return
-                const next = toggleTaskSort(sortField, sortDirection, chosen)
-                onChange({ sortField: next.field, sortDirection: next.direction })
-              }}
-            >
-              {[...sorts].map(([field, label]) => (
-                <Choice key={field} value={field}>
-                  {label}
-                </Choice>
-              ))}
-            </DropdownMenuRadioGroup>
-            <DropdownMenuSeparator />
-            <DropdownMenuRadioGroup
-              aria-label={t('Sort direction')}
-              value={sortDirection}
-              onValueChange={chosen => onChange({ sortDirection: normalizeSortDirection(chosen) })}
-            >
-              <Choice value="asc">{directions.asc}</Choice>
-              <Choice value="desc">{directions.desc}</Choice>
-            </DropdownMenuRadioGroup>
-          </DropdownMenuContent>
-        </DropdownMenu>
+        {!layout?.hasOwnOrder && (
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <Chip aria-label={`${t('Sort')}: ${sort}, ${directions[sortDirection]}`}>
+                <RiridaSort size={14} />
+                <span>
+                  {t('Sort')}: <b>{sort}</b>
+                </span>
+                <Arrow size={12} />
+              </Chip>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent align="end">
+              <DropdownMenuLabel>{t('Sort by')}</DropdownMenuLabel>
+              <DropdownMenuRadioGroup
+                value={sortField}
+                onValueChange={chosen => {
+                  if (chosen === sortField) return
+                  const next = toggleTaskSort(sortField, sortDirection, chosen)
+                  onChange({ sortField: next.field, sortDirection: next.direction })
+                }}
+              >
+                {[...sorts].map(([field, label]) => (
+                  <Choice key={field} value={field}>
+                    {label}
+                  </Choice>
+                ))}
+              </DropdownMenuRadioGroup>
+              <DropdownMenuSeparator />
+              <DropdownMenuRadioGroup
+                aria-label={t('Sort direction')}
+                value={sortDirection}
+                onValueChange={chosen => onChange({ sortDirection: normalizeSortDirection(chosen) })}
+              >
+                <Choice value="asc">{directions.asc}</Choice>
+                <Choice value="desc">{directions.desc}</Choice>
+              </DropdownMenuRadioGroup>
+            </DropdownMenuContent>
+          </DropdownMenu>
+        )}
         {!layout?.hasNoSubtasks && (
           <Chip
             isSwitch

@@ -47,4 +47,6 @@ export interface ListLayout {
   load: () => Promise<{ default: ComponentType<ListLayoutProps> }>
   /** It shows no subtasks among the other tasks, even if the person wants to see them. */
   hasNoSubtasks?: boolean
+  /** Its tasks follow each other in time, or do not show at all: nobody sorts them. */
+  hasOwnOrder?: boolean
 }

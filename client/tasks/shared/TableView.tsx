@@ -19,7 +19,10 @@ export function TableView({ catalogue, ...sections }: TableViewProps) {
   const table = useTaskTable()
   const { visibleFields, showColumns } = sections.preferences
   const columns = resolveVisibleTaskFields(visibleFields, catalogue).join(' ')
-  const wide = useMemo(() => ({ ...table, columns: columns.split(' '), nameWidth: 300 }), [table, columns])
+  const wide = useMemo(
+    () => ({ ...table, columns: columns.split(' '), hiddenColumns: [], nameWidth: 300 }),
+    [table, columns],
+  )
   if (table.isPhone) return <TaskSections {...sections} />
   return (
     <TaskTableContext value={wide}>

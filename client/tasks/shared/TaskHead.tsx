@@ -4,6 +4,7 @@ import { useSortNames } from '#client/tasks/list/useSortNames.ts'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { normalizeSortField, TASK_SORT_FIELDS, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
 import { type TaskViewField, taskViewFieldLabel, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
@@ -18,16 +19,20 @@ export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
   const t = useText()
   const { language } = useLanguage()
   const sortNames = useSortNames()
-  const { columns, sortField, sortDirection } = useTaskTable()
+  const { columns, hiddenColumns, sortField, sortDirection } = useTaskTable()
   const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
   const direction = sortDirection === 'asc' ? t('Ascending') : t('Descending')
+  const nameOf = (column: string) => {
+    if (column === 'comments') return t('Comment')
+    if (column === 'sprint') return t('Sprint')
+    const field = catalogue.find(({ id }) => id === column)
+    return sortNames.get(column) ?? (field && taskViewFieldLabel(field, language))
+  }
   return (
     <fieldset aria-label={t('Sort')} className="task-head">
       {columns.map(column => {
         const isActive = column === sortField
-        const field = catalogue.find(({ id }) => id === column)
-        const name = sortNames.get(column) ?? (field && taskViewFieldLabel(field, language))
-        const label = column === 'comments' ? t('Comment') : column === 'sprint' ? t('Sprint') : name
+        const label = nameOf(column)
         if (!TASK_SORT_FIELDS.some(field => field === column))
           return (
             <span key={column}>
@@ -50,6 +55,13 @@ export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
           </button>
         )
       })}
+      {hiddenColumns.length > 0 && (
+        <MoreCount
+          count={hiddenColumns.length}
+          className="task-head-rest"
+          data-tooltip={t('No room here for {0}', hiddenColumns.map(nameOf).join(', '))}
+        />
+      )}
     </fieldset>
   )
 }

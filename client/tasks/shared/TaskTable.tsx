@@ -39,6 +39,8 @@ export interface TaskPlace {
 interface TaskTableView extends TaskOrder {
   /** The columns that have room, the name first. */
   columns: readonly string[]
+  /** Those that somebody has chosen, and for which there is no room. */
+  hiddenColumns: readonly string[]
   /** Where people can add one: the name under which they keep which columns show. */
   columnScope?: string
   /** In pixels, as far as it matters. */
@@ -130,10 +132,14 @@ export function TaskTable({
   const isPhone = usePhoneLayout()
   const today = useToday()
   const fitting = fitColumns(fields, width).join(' ')
+  const hidden = fields
+    .filter(id => !DEFAULT_VISIBLE_TASK_FIELDS.includes(id) && !fitting.split(' ').includes(id))
+    .join(' ')
   const roomForNames = Math.round(nameWidth(fitting.split(' '), width, !!captionOf) / 20) * 20
   const view = useMemo(
     () => ({
       columns: fitting.split(' '),
+      hiddenColumns: hidden ? hidden.split(' ') : [],
       columnScope,
       nameWidth: roomForNames,
       customFields,
@@ -150,6 +156,7 @@ export function TaskTable({
     }),
     [
       fitting,
+      hidden,
       columnScope,
       roomForNames,
       customFields,

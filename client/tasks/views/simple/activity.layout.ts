@@ -8,4 +8,5 @@ export default {
   icon: RiridaActivity,
   load: () => import('#client/tasks/views/simple/ListActivityView.tsx'),
   hasNoSubtasks: true,
+  hasOwnOrder: true,
 } satisfies ListLayout

@@ -8,4 +8,5 @@ export default {
   icon: RiridaDashboard,
   load: () => import('#client/tasks/views/simple/ListMetricsView.tsx'),
   hasNoSubtasks: true,
+  hasOwnOrder: true,
 } satisfies ListLayout

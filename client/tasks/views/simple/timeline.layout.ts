@@ -8,4 +8,5 @@ export default {
   icon: RiridaRoadmap,
   load: () => import('#client/tasks/views/simple/ListTimelineView.tsx'),
   hasNoSubtasks: true,
+  hasOwnOrder: true,
 } satisfies ListLayout
