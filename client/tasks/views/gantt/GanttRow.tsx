@@ -69,14 +69,9 @@ export const GanttRow = memo(function GanttRow({ task, depth, hasChildren, isFol
           <small>
             <StatusProgressCircle status={status} size={12} aria-hidden />
             <bdi>{localizedStatusLabel(status, language)}</bdi>
-            {dates.hasStart && dates.hasEnd && !dates.invalid ? (
-              <>
-                <span>{t('Starts {0}', chart.calendar.shortDate(dates.start!))}</span>
-                <span>{t('Due {0}', chart.calendar.shortDate(dates.end!))}</span>
-              </>
-            ) : (
-              dates.start && <span>{dateText}</span> // else the track says it
-            )}
+            {/* What is missing, or does not fit together, the track says. */}
+            {dates.start && dates.hasStart && <span>{t('Starts {0}', chart.calendar.shortDate(dates.start))}</span>}
+            {dates.end && dates.hasEnd && <span>{t('Due {0}', chart.calendar.shortDate(dates.end))}</span>}
           </small>
         </button>
       </div>
