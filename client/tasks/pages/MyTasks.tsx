@@ -114,6 +114,7 @@ function OwnTasks() {
       fields: resolveVisibleTaskFields(preferences.visibleFields),
       wrapsText: preferences.wrapText,
       showsSubtasks: preferences.showSubtasks,
+      subtasksAreAlike: true,
       sortField: preferences.sortField,
       sortDirection: preferences.sortDirection,
     },

@@ -58,15 +58,18 @@ export const TaskFamily = memo(function TaskFamily({ task, ancestors = none }: T
 
 function NewSubtask({ parent, ...props }: { parent: RecordOf<'Task'>; depth: number; onClose: () => void }) {
   const t = useText()
-  const { statuses } = useTaskTable().placeOf(parent)
+  const { placeOf, subtasksAreAlike } = useTaskTable()
+  const { assignee_emails, priority } = parent
+  const fields = {
+    status: resolveStatusValue(placeOf(parent).statuses),
+    ...(subtasksAreAlike && { assignee_emails, priority: priority || 'normal' }),
+  }
   return (
     <AddTaskRow
       label={t('New subtask')}
       placeholder={t('Subtask name')}
       draft={draftKey('subtask', parent.id)}
-      add={title =>
-        failAs(t('Could not add subtask'), () => addSubtask(parent, title, { status: resolveStatusValue(statuses) }))
-      }
+      add={title => failAs(t('Could not add subtask'), () => addSubtask(parent, title, fields))}
       {...props}
     />
   )

@@ -59,6 +59,8 @@ interface TaskTableView extends TaskOrder {
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
+  /** A new subtask is as important as its task, and given to the same people. */
+  subtasksAreAlike: boolean
   /** The person's own day, such as "2024-05-01". */
   today: string
 }
@@ -88,6 +90,7 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   sprints?: TaskTableView['sprints']
   wrapsText?: boolean
   showsSubtasks?: boolean
+  subtasksAreAlike?: boolean
 }
 
 const none: readonly CustomField[] = []
@@ -105,6 +108,7 @@ export function TaskTable({
   sprints,
   wrapsText,
   showsSubtasks = true,
+  subtasksAreAlike = false,
   sortField = 'created',
   sortDirection = 'desc',
   className,
@@ -150,6 +154,7 @@ export function TaskTable({
       captionOf,
       level,
       showsSubtasks,
+      subtasksAreAlike,
       sortField,
       sortDirection,
       today,
@@ -168,6 +173,7 @@ export function TaskTable({
       captionOf,
       level,
       showsSubtasks,
+      subtasksAreAlike,
       sortField,
       sortDirection,
       today,
