@@ -30,7 +30,9 @@ export function customFieldText(
   nameOf = (email: string) => email,
 ): string {
   const join = (texts: readonly string[]) => texts.join(language === 'fa' ? '، ' : ', ')
-  if (field_type === 'date') return typeof value === 'string' ? formatDate(value, language) : ''
+  // It may still hold what was written while the field was a text.
+  if (field_type === 'date' && typeof value === 'string' && /^\d{4}-\d\d-\d\d/.test(value))
+    return formatDate(value, language)
   if (field_type === 'people') return join(parsePeopleValue(value).map(nameOf))
   if (field_type === 'files')
     return join(parseFilesValue(value).map(file => customFieldValueText((file as { file_name?: string }).file_name)))

@@ -107,9 +107,9 @@ export function parseFilesValue(value: unknown): object[] {
   })
 }
 
-export function parseMoney(value: unknown): Money {
+export function parseMoney(value: unknown, usualCurrency = 'TOMAN'): Money {
   const { currency, amount } = Object(parseStoredFieldValue(value)) as Partial<Money>
-  return { currency: currency || 'TOMAN', amount: typeof amount === 'number' ? amount : null }
+  return { currency: currency || usualCurrency, amount: typeof amount === 'number' ? amount : null }
 }
 
 /** A drawn or uploaded picture as a `data:` address, or a name that was typed. Nobody has signed an empty one. */

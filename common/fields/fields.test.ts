@@ -57,6 +57,7 @@ test.each<[string, unknown, Language, string]>([
   ['date', '2026-12-15', 'en', 'Dec 15, 2026'],
   ['people', ['ada@x.org', 'bea@x.org'], 'en', 'Ada, Bea'],
   ['money', { currency: 'TOMAN', amount: 5 }, 'fa', '۵ تومان'],
+  ['date', 'Steel, 12', 'en', 'Steel, 12'],
   ['labels', ['Lamp', 'Rope'], 'en', 'Lamp, Rope'],
   ['files', [{ file_name: 'plan.pdf' }], 'en', 'plan.pdf'],
   ['progress_manual', 40, 'en', '40%'],

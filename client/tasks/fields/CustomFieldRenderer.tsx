@@ -12,6 +12,7 @@ import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { NewFieldFiles } from '#client/tasks/fields/NewFieldFiles.tsx'
 import OptionMenu from '#client/tasks/fields/OptionMenu.tsx'
 import { TasksField } from '#client/tasks/fields/TasksField.tsx'
+import { keepUsualCurrency, readUsualCurrency } from '#client/tasks/fields/usualCurrency.ts'
 import { VotingField } from '#client/tasks/fields/VotingField.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { MoneyFieldInput } from '#client/ui/fields/MoneyFieldInput.tsx'
@@ -95,7 +96,16 @@ export default function CustomFieldRenderer(props: CustomFieldProps) {
         </div>
       )
     case 'money':
-      return <MoneyFieldInput {...editing} value={parseMoney(value)} onChange={onChange} />
+      return (
+        <MoneyFieldInput
+          {...editing}
+          value={parseMoney(value, readUsualCurrency())}
+          onChange={money => {
+            keepUsualCurrency(money.currency)
+            return onChange(money)
+          }}
+        />
+      )
     case 'date': {
       const day = typeof value === 'string' && value ? value.slice(0, 10) : null
       return (
