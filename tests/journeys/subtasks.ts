@@ -54,6 +54,12 @@ test('subtasks are written, given to somebody and opened in the open task, and t
   await ada.getByRole('dialog', { name: 'Ask about allergies' }).waitFor()
   await ada.getByRole('navigation', { name: 'Location' }).getByRole('link', { name: 'Spring camp' }).click()
   await detail(ada).waitFor()
+
+  await tab(ada, 'Subtasks 2').click()
+  await taskRow(ada, 'Ask about allergies').getByRole('link').click()
+  await ada.getByRole('dialog', { name: 'Ask about allergies' }).waitFor()
+  await ada.goBack()
+  await detail(ada).getByRole('tab', { name: 'Subtasks 2', selected: true }).waitFor()
 })
 
 test('two people work off one checklist at once, and an item of it becomes a subtask', async () => {

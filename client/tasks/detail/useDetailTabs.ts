@@ -1,4 +1,5 @@
 import { useCallback, useState } from 'react'
+import { useLocation } from 'react-router'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
@@ -7,6 +8,9 @@ import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
 import type { TaskDetailTabItem } from '#client/tasks/shared/TaskDetailTabs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
+/** Which tab somebody has left for a subtask: the way back leads to it. */
+const left = new Map<string, TaskDetailTab>()
+
 /** The tabs of an open task, as far as there is something behind them. */
 export function useDetailTabs(
   task: RecordOf<'Task'>,
@@ -14,7 +18,8 @@ export function useDetailTabs(
   initialTab?: string | null,
 ) {
   const t = useText()
-  const [chosen, setChosen] = useState(initialTab)
+  const visit = `${useLocation().key} ${task.id}`
+  const [chosen, setChosen] = useState(() => left.get(visit) ?? initialTab)
   const items = task.action_items?.flatMap(checklist => checklist.items)
   const activity = isSinglePane &&
     isSlotFilled('TaskActivity') && { id: 'activity' as const, label: t('Activity'), count: task.comment_count }
@@ -34,6 +39,12 @@ export function useDetailTabs(
   ]
   const tabs = all.filter(tab => !!tab)
   const tab = tabs.find(({ id }) => id === chosen)?.id ?? 'overview'
-  const showTab = useCallback((id: TaskDetailTab) => setChosen(id), [])
+  const showTab = useCallback(
+    (id: TaskDetailTab) => {
+      left.set(visit, id)
+      setChosen(id)
+    },
+    [visit],
+  )
   return { tabs, tab, showTab }
 }
