@@ -5,7 +5,7 @@ import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { useSprintUse } from '#client/sprints/shared/useSprintUse.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
+import { useAllCustomFields, useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -16,16 +16,19 @@ export function useChangeText(people: ReturnType<typeof usePeople>) {
   const { language } = useLanguage()
   const { task, statuses } = useTaskDetail()
   const { lists } = usePlaces(task.workspace_id ?? undefined)
-  const customFields = useTaskFields(task)
+  const own = useTaskFields(task)
+  const { records: all } = useAllCustomFields(task.workspace_id)
   const priorities = useTaskPriorities(task)
   const { labelOf: typeNameOf } = useTaskTypes(task.workspace_id)
   const { hasSprints } = useSprintUse(task)
   const { records: sprints } = useSprints(hasSprints ? task.space_id : null, task.workspace_id ?? undefined)
   return useMemo(() => {
+    // A task may have been in another list, with other fields.
+    const customFields = [...new Map([...all, ...own].map(field => [field.id, field])).values()]
     const nameOf = (email: string) => people(email).name
     const listNameOf = (id: string) => lists.find(list => list.id === id)?.name
     const sprintNameOf = (id: string) => sprints.find(sprint => sprint.id === id)?.name
     const around = { language, statuses, nameOf, listNameOf, typeNameOf, sprintNameOf, customFields, priorities }
     return (change: Change) => describeChange(change, around)
-  }, [language, statuses, people, lists, typeNameOf, sprints, customFields, priorities])
+  }, [language, statuses, people, lists, typeNameOf, sprints, own, all, priorities])
 }
