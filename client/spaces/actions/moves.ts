@@ -61,8 +61,8 @@ export async function moveTaskToList({ id, label, listId }: HierarchyDragPayload
   if (listId === list.id) return
   const t = textIn()
   const move = async () => {
-    const action = await moveTaskTo(id, { workspaceId: list.workspace_id ?? '', listId: list.id })
-    toast({ title: t('Moved {0} to {1}.', label || t('task'), list.name), action })
+    const more = await moveTaskTo(id, { workspaceId: list.workspace_id ?? '', listId: list.id })
+    toast({ title: t('Moved {0} to {1}.', label || t('task'), list.name), ...more })
   }
   await attempt(move, { failed: t('Task was not moved.') })
 }

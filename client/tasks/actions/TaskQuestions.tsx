@@ -26,8 +26,8 @@ function Destination({ task, onClose }: QuestionProps) {
   async function move({ listId, taskId }: DestinationChoice) {
     const parentId = taskId ?? null
     if (!listId || (listId === task.list_id && parentId === (task.parent_task_id ?? null))) return
-    const action = await moveTaskTo(task.id, { workspaceId: task.workspace_id ?? '', listId, parentId })
-    toast({ title: t('Task moved'), action })
+    const more = await moveTaskTo(task.id, { workspaceId: task.workspace_id ?? '', listId, parentId })
+    toast({ title: t('Task moved'), ...more })
   }
   return (
     <DestinationPicker

@@ -49,6 +49,7 @@ export const { useText } = defineCopy({
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   Move: ['جابه‌جایی', 'Taşı'],
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
+  'Not shown there: {0}': ['آنجا نشان داده نمی‌شود: {0}', 'Orada görünmez: {0}'],
   'Task moved': ['تسک منتقل شد', 'Görev taşındı'],
   Archive: ['بایگانی', 'Arşivle'],
   'Task archived': ['تسک بایگانی شد', 'Görev arşivlendi'],

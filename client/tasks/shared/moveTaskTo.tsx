@@ -1,11 +1,14 @@
-import type { ReactElement } from 'react'
 import { recordStore } from '#client/core/data/records.ts'
 import { moveTask } from '#client/core/tasks/taskWrites.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { changeTask } from '#client/tasks/data.ts'
+import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { ToastOptions } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 
 type Task = RecordOf<'Task'>
 
@@ -17,19 +20,45 @@ interface Destination {
 }
 
 /**
- * Moves a task. What it answers stands in the notice of that, and takes the task back. A personal one that went into a list
- * can not go back.
+ * Moves a task. Answers what else to say of that: which of its fields do not show there, and how it comes back. A personal one
+ * that went into a list can not go back.
  */
 export async function moveTaskTo(
   taskId: string,
   { workspaceId, listId, parentId }: Destination,
-): Promise<ReactElement | undefined> {
+): Promise<Pick<ToastOptions, 'description' | 'action'>> {
   const before = recordStore.find('Task', taskId) as Task | undefined
   const { task: moved } = await moveTask(workspaceId, taskId, listId, before && { ...before }, parentId)
-  return before?.list_id ? <MoveBack before={before} moved={moved} /> : undefined
+  if (!before?.list_id) return {}
+  const move = { before, moved }
+  return { description: <HiddenFields {...move} />, action: <MoveBack {...move} /> }
 }
 
-function MoveBack({ before, moved }: { before: Task; moved: Task }) {
+interface Move {
+  before: Task
+  moved: Task
+}
+
+const useFieldsAround = ({ workspace_id, space_id, list_id, id }: Task) =>
+  useCustomFields({ workspaceId: workspace_id, spaceId: space_id, listId: list_id, taskId: id }).fields
+
+const MOST_NAMES = 3
+
+/** Lists have fields of their own. What a task holds in those that its new list lacks stays, and nobody sees it. */
+function HiddenFields({ before, moved }: Move) {
+  const t = useText()
+  const { language } = useLanguage()
+  const there = useFieldsAround(moved)
+  const hidden = useFieldsAround(before).filter(
+    ({ id, key }) => !!before.custom_fields_values?.[id] && !there.some(other => other.id === id || other.key === key),
+  )
+  if (!hidden.length) return
+  const rest = hidden.length - MOST_NAMES
+  const names = hidden.slice(0, MOST_NAMES).map(({ name }) => name)
+  return t('Not shown there: {0}', names.join(', ') + (rest > 0 ? ` +${formatNumber(rest, language)}` : ''))
+}
+
+function MoveBack({ before, moved }: Move) {
   const t = useText()
   // In the other list it may have got another status and priority.
   const { list_id, parent_task_id = null, status, priority } = before
