@@ -1,0 +1,32 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { followRows } from '#client/tasks/rows/followRows.ts'
+
+test('arrows lead from value to value along a row and down a column, past what nobody can change', () => {
+  const row = (title: string, owner: string | null, size: string) => (
+    <div className="task-row">
+      <div className="task-row-name">
+        <a href="#task" className="task-row-title">
+          {title}
+        </a>
+      </div>
+      {owner ? <button type="button">{owner}</button> : <span />}
+      <span>To do</span>
+      <button type="button">{size}</button>
+    </div>
+  )
+  render(
+    <div {...followRows}>
+      {row('Tent', 'Ada', 'Large')}
+      {row('Stove', null, 'Small')}
+      {row('Lamp', 'Bea', 'Tiny')}
+    </div>,
+  )
+  screen.getByText('Tent').focus()
+  const way = ['Right Ada', 'Down Bea', 'Right Tiny', 'Up Small', 'Left Stove', 'Up Tent', 'Left Tent']
+  for (const step of way) {
+    const [key, place] = step.split(' ')
+    fireEvent.keyDown(document.activeElement!, { key: `Arrow${key}` })
+    expect(document.activeElement?.textContent, step).toBe(place)
+  }
+})
