@@ -45,6 +45,7 @@ export function TaskHead({ catalogue, onChange }: TaskHeadProps) {
             type="button"
             aria-pressed={isActive}
             aria-label={isActive ? `${label}, ${direction}` : label}
+            data-tooltip={isActive ? `${label}: ${direction}` : t('Sort by {0}', label ?? '')}
             onClick={() => {
               const next = toggleTaskSort(sortField, sortDirection, normalizeSortField(column))
               onChange({ sortField: next.field, sortDirection: next.direction })
