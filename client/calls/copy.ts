@@ -7,6 +7,15 @@ export const { useText, textIn } = defineCopy({
   'Start a call here': ['آغاز تماس در اینجا', 'Burada arama başlat'],
   'Join the call that runs here': ['پیوستن به تماس در جریان', 'Buradaki aramaya katıl'],
 
+  // In another call
+  'Leave the call with {0}?': ['از تماس با {0} خارج می‌شوید؟', '{0} ile aramadan çıkılsın mı?'],
+  'You can only be in one call at a time.': [
+    'در هر زمان فقط در یک تماس می‌توانید باشید.',
+    'Aynı anda yalnızca bir aramada olabilirsiniz.',
+  ],
+  Leave: ['خروج', 'Çık'],
+  'Stay in the call': ['ماندن در تماس', 'Aramada kal'],
+
   // It rings
   'Incoming voice call': ['تماس صوتی ورودی', 'Gelen sesli arama'],
   'Incoming video call': ['تماس تصویری ورودی', 'Gelen görüntülü arama'],

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { startCall } from '#client/calls/shared/startCall.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { deleteMeeting, openMeeting } from '#client/meetings/data.ts'
@@ -17,6 +18,7 @@ export function useOpenMeeting(onOpened: (id: string) => void) {
   const t = useText()
   const { user } = useAuth()
   const [newLink, setNewLink] = useState<RecordOf<'Meeting'>>()
+  const mayLeave = useLeavingQuestion()
   const [busy, setBusy] = useState<'INSTANT' | 'LINK'>()
 
   /** At once: nobody has to look at anything first. */
@@ -35,7 +37,7 @@ export function useOpenMeeting(onOpened: (id: string) => void) {
   // Whoever presses again after a lost answer gets the meeting that was made then.
   const sent = useRef<Partial<Record<'INSTANT' | 'LINK', string>>>({})
   async function open(mode: 'INSTANT' | 'LINK') {
-    if (busy) return
+    if (busy || (mode === 'INSTANT' && !(await mayLeave()))) return
     setBusy(mode)
     const name = user ? userDisplayName(user) : ''
     const title = mode === 'INSTANT' ? t('{0} · Instant meeting', name) : t('{0} · Meeting link', name)

@@ -2,15 +2,18 @@ import { useEffect, useState } from 'react'
 import { useText } from '#client/calls/lobby/copy.ts'
 import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
 import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
+import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 
 /** Before a call into which people come by themselves: what the others will see and hear of somebody. */
 export default function CallLobby({ onClose, ...start }: CallStart & { onClose: () => void }) {
   const t = useText()
   const { label, isVideo } = start
+  const current = useCurrentCall()
   const check = useDeviceCheck({ microphone: start.sending?.microphone ?? true, camera: isVideo })
   function join() {
     const { sending } = check
@@ -28,6 +31,7 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
           </DialogTitle>
         </DialogHeader>
         <DeviceCheck {...check} />
+        {current && <Notice tone="info">{t('You leave the call with {0} when you join.', current.label)}</Notice>}
         <DialogFooter>
           <NetworkMeter />
           {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever has called by keyboard goes on with Enter */}

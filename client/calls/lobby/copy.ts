@@ -24,6 +24,10 @@ export const { useText, textIn } = defineCopy({
   'Join the meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
   'Sign in to join with your account': ['برای پیوستن با حساب خود وارد شوید', 'Hesabınızla katılmak için giriş yapın'],
 
+  'You leave the call with {0} when you join.': [
+    'با پیوستن، از تماس با {0} خارج می‌شوید.',
+    'Katıldığınızda {0} ile aramadan çıkarsınız.',
+  ],
   'Join call': ['پیوستن به تماس', 'Aramaya katıl'],
   'Good connection': ['اتصال خوب', 'Bağlantı iyi'],
   'Fair connection': ['اتصال متوسط', 'Bağlantı orta'],

@@ -2,6 +2,7 @@ import '#client/calls/shared/CallButtons.css'
 import { useText } from '#client/calls/copy.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { type CallStart, joinCall, startCall, startChannelCall } from '#client/calls/shared/startCall.ts'
+import { useLeavingQuestion } from '#client/calls/shared/useLeavingQuestion.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHeadphones } from '#client/ui/icons/RiridaHeadphones.ts'
@@ -23,23 +24,26 @@ export function CallButtons(place: Omit<CallStart, 'isVideo'>) {
   const { scopeId, label } = place
   const running = useRunningCall(scopeId)
   const isIn = useIsIn(scopeId)
+  const mayLeave = useLeavingQuestion()
+  const call = async (isVideo: boolean) => (await mayLeave(scopeId)) && startCall({ ...place, isVideo })
+  const join = async (callId: string) => (await mayLeave(scopeId)) && joinCall(callId, { label, camera: false })
   if (running)
     return (
       <RiridaIconButton
         className="call-live-button"
         data-live
         label={isIn ? t('Back to the call') : t('Join the call that runs here')}
-        onClick={() => void joinCall(running.id, { label, camera: false })}
+        onClick={() => void join(running.id)}
       >
         <RiridaPhone size={18} />
       </RiridaIconButton>
     )
   return (
     <>
-      <RiridaIconButton label={t('Voice call')} onClick={() => void startCall({ ...place, isVideo: false })}>
+      <RiridaIconButton label={t('Voice call')} onClick={() => void call(false)}>
         <RiridaPhone size={18} />
       </RiridaIconButton>
-      <RiridaIconButton label={t('Video call')} onClick={() => void startCall({ ...place, isVideo: true })}>
+      <RiridaIconButton label={t('Video call')} onClick={() => void call(true)}>
         <RiridaCamera size={18} />
       </RiridaIconButton>
     </>
