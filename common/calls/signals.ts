@@ -62,6 +62,8 @@ export interface CallSignalRequests {
   'call:join': (place: { callId: string; workspaceId?: string }, answer: (result: { ok: boolean }) => void) => void
   /** The same with the token of a link. */
   'call:join-by-link': (place: { callToken: string }, answer: (result: { ok: boolean }) => void) => void
+  /** For good. Whoever is only gone may come back. */
+  'call:leave': (nothing: object) => void
   /** Tells all, or only one of them. */
   'call:state': (state: PeerState & { isNew: boolean; to?: string }) => void
   'call:signal': (signal: PeerSignal & { to: string }, answer: (result: { ok: boolean }) => void) => void

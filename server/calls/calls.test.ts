@@ -93,6 +93,17 @@ test('whoever is taken off a private channel is out of its call at once', async 
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
+test('whoever signs out has left their call, and nobody waits for them', async () => {
+  const channel = await directOf('ada', 'bea')
+  const { call: started } = await ring('ada', channel, 'bea')
+  await ask('bea', 'callAccept', { callId: started.id })
+  const line = await openLine('bea')
+  await line.emitWithAck('call:join', { callId: started.id })
+  line.emit('call:leave', {})
+  const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
+  await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
+})
+
 test('a call ends for everybody with its channel, and they hear why', async () => {
   const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Old', isPrivate: false }
   const { channel } = await ask('ada', 'createChatChannel', input)

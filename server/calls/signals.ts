@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { noteConnection, noteLoss } from '#server/calls/calls.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { roomOf, roomsOf } from '#server/calls/shared/forGuests.ts'
+import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { peerSignal } from '#server/calls/shared/peerSignal.ts'
 import { anyone, onOwn } from '#server/core/access.ts'
 import type { Caller } from '#server/core/callers.ts'
@@ -30,8 +31,10 @@ function sayIn(
 
 /** Lets those who have joined a call find each other, and passes on what their browsers settle. */
 export function serveSignals({ message }: Pick<Registry<Record<never, never>>, 'message'>) {
+  const places = new WeakMap<Connection, { call: RecordOf<'CallSession'>; guest?: Caller }>()
   /** `guest`: in whose name they take part who have no account. */
   function enter(connection: Connection, call: RecordOf<'CallSession'>, guest?: Caller) {
+    places.set(connection, { call, guest })
     const left = () => {
       const { id: socketId, email } = connection
       sayIn(connection, 'call:peer-left', { socketId, email })
@@ -59,6 +62,11 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
       enter(connection, call, caller)
     },
   )
+  message(`${CALL_SIGNALS} call:leave`, { input: {}, access: 'inside' }, (_, connection) => {
+    const { call, guest } = places.get(connection)!
+    const { email } = connection
+    return connection.change(c => leaveCallAs(guest ? c.as(guest) : c, call, email))
+  })
   message(
     `${CALL_SIGNALS} call:state`,
     { input: { session: id, media, handRaised: z.boolean(), isNew: z.boolean(), to: id.optional() }, access: 'inside' },

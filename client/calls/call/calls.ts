@@ -40,7 +40,10 @@ function close() {
   tabStorage.remove(STORED_CALL)
   deviceStorage.remove(LEFT_MEETING)
 }
-registerAccountCleanup(close)
+registerAccountCleanup(() => {
+  currentCall.get()?.room?.leave()
+  close()
+})
 
 const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server ends what nobody is in
 

@@ -402,7 +402,8 @@ export function createMediaRoom({
     show({ status: 'replaced', peers: [], tracks: nothing })
     isClosed = true
   }
-  function close() {
+  /** `staysOpen`: for so long the last word is on its way. */
+  function close(staysOpen = 0) {
     if (isClosed) return
     isClosed = true
     clearTimeout(joining)
@@ -414,7 +415,7 @@ export function createMediaRoom({
       peer.close()
     }
     remotes.clear()
-    giveBack()
+    giveBack(staysOpen)
   }
 
   return {
@@ -432,7 +433,12 @@ export function createMediaRoom({
       send('call:reaction', { reaction })
     },
     say: async (text: string) => showMessages([await door.say(text)]),
-    close,
+    /** Tells the server too, as nobody else can for whoever signs out. */
+    leave() {
+      send('call:leave', {})
+      close(1_000)
+    },
+    close: () => close(),
   }
 }
 export type MediaRoom = ReturnType<typeof createMediaRoom>

@@ -7,6 +7,7 @@ import { makeWay, maximize, minimize } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import { followSpeakers, type Speakers } from '#client/calls/media/createSpeakers.ts'
 import { keepScreenAwake } from '#client/calls/media/keepScreenAwake.ts'
+import { keepSession } from '#client/calls/media/keepSession.ts'
 import { playTone } from '#client/calls/ringing/playTone.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
@@ -20,6 +21,7 @@ import { useMediaKeys } from '#client/calls/stage/useMediaKeys.ts'
 import { useStageLayer } from '#client/calls/stage/useStageLayer.ts'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
@@ -72,6 +74,8 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
     if (pathname + search !== page) minimize()
   }, [pathname, search, page])
   useEffect(keepScreenAwake, [])
+  const isSignedIn = !!useAuth().user
+  useEffect(() => (isSignedIn ? keepSession() : undefined), [isSignedIn])
   useEffect(() => {
     if (isCalling) return playTone({ volume: 0.03, everyMs: 2_200 })
   }, [isCalling])
