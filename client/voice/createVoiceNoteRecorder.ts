@@ -130,7 +130,7 @@ export function createVoiceNoteRecorder(onEnd: () => void) {
         media.addEventListener('dataavailable', ({ data }) => data.size && pieces.push(data))
         media.addEventListener('stop', finish) // also when somebody pulls the plug
         meter = measureLevel(microphone)
-        claimSound() // or the microphone hears what plays
+        claimSound(recorder.pause) // or the microphone hears what plays
         media.start()
         run()
       } catch (error) {
@@ -147,7 +147,7 @@ export function createVoiceNoteRecorder(onEnd: () => void) {
     },
     resume: () => {
       if (recording.status !== 'paused') return
-      claimSound()
+      claimSound(recorder.pause)
       media!.resume()
       run()
     },

@@ -10,6 +10,7 @@ import { isUnclear } from '#client/core/data/withRequestId.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { CallView, OwnCallView } from '#common/calls/functions.ts'
@@ -100,6 +101,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
   const { id: callId, workspace_id } = view.call
   tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
   deviceStorage.remove(LEFT_MEETING)
+  claimSound() // music and voice notes wait, those that somebody records too
   const room = createMediaRoom({
     door,
     workspaceId: workspace_id ?? undefined,

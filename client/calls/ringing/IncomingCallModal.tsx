@@ -50,6 +50,7 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
       <DialogContent
         role="alertdialog"
         className="call-ringing"
+        overlayClassName="call-ringing-scrim"
         hideCloseButton
         aria-describedby={undefined}
         onOpenAutoFocus={event => {
