@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { answerMeeting, closeMeetingRoom, deleteMeeting } from '#client/meetings/data.ts'
 import { joinMeeting, mayJoin } from '#client/meetings/joinMeeting.ts'
@@ -10,6 +11,7 @@ import { openScheduler } from '#client/meetings/shared/openScheduler.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.ts'
 import type { InvitationAnswer } from '#common/meetings/records.ts'
 
 /**
@@ -19,6 +21,7 @@ import type { InvitationAnswer } from '#common/meetings/records.ts'
 export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: string) {
   const t = useText()
   const { user } = useAuth()
+  const { language } = useLanguage()
   const [, setAddress] = useSearchParams()
   const { confirm, prompt } = useAppDialogs()
   const [busy, setBusy] = useState<'answer' | 'join' | 'end' | 'remove'>()
@@ -91,7 +94,7 @@ export function useMeetingActions(meeting: RecordOf<'Meeting'>, answered?: strin
         ? await prompt({
             ...question,
             inputType: 'select',
-            inputLabel: title,
+            inputLabel: `${title} · ${formatMeetingTimeRange(meeting, language)}`, // its dates have the same name
             defaultValue: 'one',
             options: [
               { value: 'one', label: t('Only this one') },

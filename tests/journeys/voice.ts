@@ -86,9 +86,13 @@ test('whoever talks with the assistant during a call is not heard there meanwhil
   const meeting = { request_id: crypto.randomUUID(), mode: 'INSTANT', title: 'Plan' }
   const { id } = (await ask(ada, 'ada', '/functions/openMeeting', meeting)).data.meeting
   await ada.goto(`/Meet?meeting=${id}`)
+  await ada.getByRole('button', { name: 'Ask Orlek' }).first().click()
+  await ada.getByRole('button', { name: 'Talk with Orlek' }).click()
+  await ada.getByText('Say what you need.').waitFor()
   await ada.getByRole('button', { name: 'Start', exact: true }).click()
   await ada.getByRole('button', { name: 'Join call' }).click()
   await ada.getByRole('button', { name: 'Turn microphone off' }).waitFor()
+  await ada.getByRole('button', { name: 'End the conversation' }).waitFor({ state: 'hidden' }) // it hears no call
   await ada.getByRole('toolbar', { name: 'Call' }).getByRole('button', { name: 'Orlek' }).click()
   await ada.getByRole('button', { name: 'Talk with Orlek' }).click()
   await ada.getByText('The others in the call do not hear you.').waitFor()

@@ -6,6 +6,7 @@ import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
 import { currentCall, useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -24,12 +25,14 @@ export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirm
   const t = useText()
   const canTalk = useHasService('models')
   const { state, error, liveTurn, start, stop, notifyProposalConfirmed } = useOrlekVoice(workspaceId)
-  const begin = () =>
-    start(async words => {
+  const begin = () => {
+    claimSound(stop) // whoever answers a call then talks with people
+    return start(async words => {
       const run = await ask(words, 'voice')
       if (!run) throw new Error('The screen says why.')
       return run
     })
+  }
   const beginAtOnce = useEffectEvent(begin)
   useEffect(() => {
     if (wantsVoice) void beginAtOnce()

@@ -50,6 +50,7 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
     scheduled: () => undefined,
   }[status.tone]()
   const { title } = meeting
+  const isStarting = isOrganizer && !isLive
   return (
     <MeetingRow meeting={meeting} icon={icon} tone={tone} note={note} isChosen={isChosen} onOpen={onOpen}>
       <span className="meeting-row-quiet">
@@ -83,11 +84,11 @@ export function PlannedMeeting({ meeting, index, isLive, answered, isChosen, onO
           variant="secondary"
           className="meeting-join"
           data-tone={status.tone}
-          aria-label={isOrganizer ? t('Start: {0}', title) : t('Join: {0}', title)}
+          aria-label={isStarting ? t('Start: {0}', title) : t('Join: {0}', title)}
           busy={busy === 'join'}
           onClick={() => void join()}
         >
-          {isOrganizer && !isLive ? t('Start') : t('Join')}
+          {isStarting ? t('Start') : t('Join')}
         </Button>
       )}
     </MeetingRow>
