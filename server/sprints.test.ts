@@ -163,6 +163,13 @@ test('a sprint closes with all of its many tasks, or not at all', async () => {
   })
   expect(await closing).toMatchObject({ moved_tasks: 150 })
   expect([await countIn(long), await countIn(next)]).toEqual([1, 150])
+
+  // What goes back into the backlog stands before all that waits there.
+  await make('oar', { list_id: 'boats' })
+  await close(next.id, 'cancelled', null)
+  const search = { query: { list_id: 'boats', sprint_id: null }, sort: 'backlog_order', order: 'missing last' }
+  const waiting = await call('ada', 'POST /entities/Task/filter', { ...search, limit: 150 })
+  expect(waiting.filter(({ id }: { id: string }) => id === 'oar')).toEqual([])
 })
 
 test('events of a sprint replace each other, and have an outcome once their day has come', async () => {

@@ -70,6 +70,7 @@ export const { useText } = defineCopy({
   ],
   'No matching sprints': ['اسپرینتی یافت نشد', 'Eşleşen sprint yok'],
   'No tasks here yet.': ['هنوز تسکی اینجا نیست.', 'Burada henüz görev yok.'],
+  'Nothing found.': ['چیزی پیدا نشد.', 'Bir şey bulunamadı.'],
   'No unfinished task is left in it.': ['تسک ناتمامی در آن نمانده است.', 'İçinde bitmemiş görev kalmadı.'],
   'One month': ['یک ماه', 'Bir ay'],
   'One week': ['یک هفته', 'Bir hafta'],
@@ -92,6 +93,7 @@ export const { useText } = defineCopy({
   'Product Backlog': ['بکلاگ محصول', 'Ürün iş listesi'],
   'Product Goal': ['هدف محصول', 'Ürün hedefi'],
   'Product Owner': ['مالک محصول', 'Ürün sahibi'],
+  'Put first': ['بردن به ابتدا', 'En üste al'],
   'Reconcile legacy sprints': ['تطبیق اسپرینت‌های قدیمی', 'Eski sprintleri uzlaştır'],
   'Record Scrum event': ['ثبت رویداد اسکرام', 'Scrum etkinliği kaydet'],
   'Record the closing scope and points. Open planned tasks carry into the next sprint.': [
@@ -111,6 +113,8 @@ export const { useText } = defineCopy({
   'Scrum events': ['رویدادهای اسکرام', 'Scrum etkinlikleri'],
   'Scrum team': ['تیم اسکرام', 'Scrum ekibi'],
   'Search sprints': ['جستجوی اسپرینت', 'Sprint ara'],
+  'Search tasks': ['جستجوی تسک‌ها', 'Görevlerde ara'],
+  'Show all ({0})': ['نمایش همه ({0})', 'Tümünü göster ({0})'],
   'Selected sprint': ['اسپرینت انتخاب‌شده', 'Seçili sprint'],
   'Set a Product Goal in sprint settings.': [
     'هدف محصول را در تنظیمات اسپرینت مشخص کنید.',

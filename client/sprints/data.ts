@@ -17,5 +17,5 @@ export const {
 /** Changes what a task is planned for. */
 export const planTask = (
   task: RecordOf<'Task'>,
-  patch: Pick<TaskPatch, 'sprint_id' | 'sprint_backlog' | 'story_points'>,
+  patch: Pick<TaskPatch, 'sprint_id' | 'sprint_backlog' | 'story_points' | 'backlog_order'>,
 ) => submitTaskUpdate(task.id, { ...patch, workspace_id: task.workspace_id }, { ...task })

@@ -105,5 +105,15 @@ export async function closeSprint(
     if (outcome === 'finished' && sprint.status !== 'active') throw wrongInput('This sprint has not started yet.')
     return { status: outcome, finished_at: new Date().toISOString(), closed_by: c.caller.email }
   })
-  return { sprint, moved_tasks: await changeTasksOf(c, sprint_id, () => ({ sprint_id: unfinished_to }), isLeft) }
+  let first = unfinished_to ? 0 : await findFirstOrder(c, sprint.space_id)
+  const move = () => ({ sprint_id: unfinished_to, ...(!unfinished_to && { backlog_order: --first }) })
+  return { sprint, moved_tasks: await changeTasksOf(c, sprint_id, move, isLeft) }
+}
+
+/** Where the backlog of a space begins: what somebody was at work on is not to get lost among hundreds of ideas. */
+async function findFirstOrder(c: Changing, space_id: string) {
+  const lists = await c.asSystem.list('List', { query: { space_id }, ...all })
+  const query = { list_id: lists.map(({ id }) => id) }
+  const [task] = await c.asSystem.list('Task', { query, sort: 'backlog_order', order: 'missing last', limit: 1 })
+  return task?.backlog_order ?? 0
 }

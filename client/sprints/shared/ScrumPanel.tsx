@@ -14,6 +14,7 @@ import {
 import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { LegacySprintReconcileDialog } from '#client/sprints/space/LegacySprintReconcileDialog.tsx'
 import { PlannedTasks } from '#client/sprints/space/PlannedTasks.tsx'
+import { ProductBacklog } from '#client/sprints/space/ProductBacklog.tsx'
 import { ScrumEvents } from '#client/sprints/space/ScrumEvents.tsx'
 import { SprintDialog } from '#client/sprints/space/SprintDialog.tsx'
 import { SprintHead } from '#client/sprints/space/SprintHead.tsx'
@@ -50,27 +51,23 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
   const canManage = canManageSpaces && !space.is_archived
 
   const list_id = lists.map(({ id }) => id).toSorted()
-  const backlog = useRecords(
-    'Task',
-    list_id.length
-      ? {
-          query: {
-            list_id,
-            sprint_id: null,
-            parent_task_id: null,
-            is_archived: false,
-            is_closed: false,
-            is_completed: false,
-          },
-          projection: 'task_list',
-          sort: 'backlog_order',
-          order: 'missing last',
-          countBy: 'is_archived',
-          limit: 100,
-        }
-      : null,
-    { workspaceId: space.workspace_id ?? undefined },
-  )
+  const search = {
+    query: {
+      list_id,
+      sprint_id: null,
+      parent_task_id: null,
+      is_archived: false,
+      is_closed: false,
+      is_completed: false,
+    },
+    projection: 'task_list',
+    sort: 'backlog_order',
+    order: 'missing last',
+    countBy: 'is_archived',
+    limit: 100,
+  } as const
+  const workspaceId = space.workspace_id ?? undefined
+  const backlog = useRecords('Task', list_id.length ? search : null, { workspaceId })
   const waiting = Object.values(backlog.counts ?? {}).reduce((sum, count) => sum + count, 0)
   const inSprint = useRecords(
     'Task',
@@ -82,7 +79,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           limit: 500,
         }
       : null,
-    { workspaceId: space.workspace_id ?? undefined, isWhole: true },
+    { workspaceId, isWhole: true },
   )
   const hasLegacy = lists.some(hasLegacySprints)
 
@@ -113,6 +110,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
       <ScrumGoalNote config={config} />
       {sprint ? (
         <SprintHead
+          space={space}
           sprint={sprint}
           sprints={inTurn}
           tasks={inSprint.records}
@@ -131,19 +129,15 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           {sprint && !isOpenSprint(sprint) && waiting > 0 && canManage && (
             <p className="py-sm text-muted">{t('Plan the next sprint to put these tasks into it.')}</p>
           )}
-          {backlog.records.length ? (
-            <PlannedTasks
-              tasks={backlog.records}
-              lists={lists}
-              canPlan={canPlan}
-              target={sprint && isOpenSprint(sprint) ? sprint : undefined}
-              onNearEnd={backlog.hasMore ? backlog.loadMore : undefined}
-            />
-          ) : backlog.isLoading || backlog.error ? (
-            <UnreadRecords error={backlog.error} reload={backlog.reload} />
-          ) : (
-            <ScrumEmptyNote />
-          )}
+          <ProductBacklog
+            search={search}
+            waiting={backlog}
+            count={waiting}
+            workspaceId={workspaceId}
+            lists={lists}
+            canPlan={canPlan}
+            sprint={sprint && isOpenSprint(sprint) ? sprint : undefined}
+          />
         </TabPanel>
         <TabPanel value="sprint">
           {config.definition_of_done && (

@@ -1,13 +1,16 @@
 import { useState } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
-import { closeSprint } from '#client/sprints/data.ts'
+import { closeSprint, planSprint } from '#client/sprints/data.ts'
+import { proposeDates } from '#client/sprints/space/proposeDates.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { isOpenSprint } from '#common/sprints/scrumRules.ts'
+import { isOpenSprint, normalizeConfig } from '#common/sprints/scrumRules.ts'
 
 interface CloseSprintDialogProps {
+  space: RecordOf<'Space'>
   sprint: RecordOf<'Sprint'>
   sprints: readonly RecordOf<'Sprint'>[]
   outcome: 'finished' | 'cancelled'
@@ -17,17 +20,29 @@ interface CloseSprintDialogProps {
 }
 
 /** Ends a sprint, and asks what becomes of the rest. */
-export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: CloseSprintDialogProps) {
+export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClose }: CloseSprintDialogProps) {
   const t = useText()
+  const { formatDate } = useDates()
   const next = sprints.filter(other => other.id !== sprint.id && isOpenSprint(other))
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
+  // A space that follows another one has its dates from there.
+  const config = normalizeConfig(space.scrum)
+  const follower =
+    config.sync_space_id || next.length
+      ? null
+      : { name: t('Sprint {0}', sprints.length + 1), ...proposeDates(sprints, config) }
+  async function planNext() {
+    const { id } = await planSprint({ space_id: space.id, ...follower! })
+    setTarget(id) // whoever has to try again does not plan another one
+    return id
+  }
   async function close() {
-    const unfinished_to = target === 'backlog' ? null : target
+    const unfinished_to = target === 'backlog' ? null : target === 'new' ? await planNext() : target
     const { moved_tasks } = await closeSprint({ sprint_id: sprint.id, outcome, unfinished_to })
-    const place = next.find(({ id }) => id === unfinished_to)?.name ?? t('Product Backlog')
+    const place = unfinished_to ? (next.find(({ id }) => id === unfinished_to) ?? follower)?.name : t('Product Backlog')
     toast({
       title: outcome === 'finished' ? t('Sprint closed') : t('Sprint cancelled'),
-      description: moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place, moved_tasks),
+      description: moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place ?? '', moved_tasks),
     })
   }
   return (
@@ -45,7 +60,18 @@ export function CloseSprintDialog({ sprint, sprints, outcome, left, onClose }: C
           label={t('Unfinished tasks ({0}) go to', left)}
           value={target}
           onChange={setTarget}
-          options={[...next.map(({ id, name }) => [id, name] as const), ['backlog', t('Product Backlog')]]}
+          options={[
+            ...next.map(({ id, name }) => [id, name] as const),
+            ['backlog', t('Product Backlog')],
+            ...(follower
+              ? [
+                  [
+                    'new',
+                    `${t('New sprint')} · ${formatDate(follower.start_date)} – ${formatDate(follower.end_date)}`,
+                  ] as const,
+                ]
+              : []),
+          ]}
         />
       ) : (
         <p>{t('No unfinished task is left in it.')}</p>

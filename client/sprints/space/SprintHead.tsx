@@ -29,6 +29,7 @@ import { isLeft, isOpenSprint, todayInZone } from '#common/sprints/scrumRules.ts
 type Sprint = RecordOf<'Sprint'>
 
 interface SprintHeadProps {
+  space: RecordOf<'Space'>
   sprint: Sprint
   /** All of the space, the first one first. */
   sprints: readonly Sprint[]
@@ -39,7 +40,7 @@ interface SprintHeadProps {
 }
 
 /** One sprint: when it is, what it is for, and how far it is. */
-export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: SprintHeadProps) {
+export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose }: SprintHeadProps) {
   const t = useText()
   const { formatDate } = useDates()
   const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
@@ -152,6 +153,7 @@ export function SprintHead({ sprint, sprints, tasks, canManage, onChoose }: Spri
       {dialog === 'edit' && <SprintDialog sprint={sprint} sprints={sprints} onClose={() => setDialog(undefined)} />}
       {(dialog === 'finished' || dialog === 'cancelled') && (
         <CloseSprintDialog
+          space={space}
           sprint={sprint}
           sprints={sprints}
           outcome={dialog}
