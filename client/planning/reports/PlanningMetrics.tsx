@@ -36,7 +36,8 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
     ],
     workload: [
       { key: 'allocated', label: t('Work in this period'), value: length(figures.allocated) },
-      { key: 'capacity', label: t('Capacity of each person'), value: length(capacity && capacity * 60) },
+      // Where nobody has said when people work, there is nothing to hold their work against.
+      ...(capacity ? [{ key: 'capacity', label: t('Capacity of each person'), value: length(capacity * 60) }] : []),
     ],
     progress: [
       { key: 'progress', label: t('Average progress'), value: percent(figures.progress) },

@@ -1,17 +1,20 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { usePeopleOptions } from '#client/planning/reports/usePeopleOptions.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import type { PlanningGroupKind } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 
 /** What people call the groups of a report. */
 export function useGroupName({ choices }: PlanningReport, kind: PlanningGroupKind) {
   const t = useText()
   const { language } = useLanguage()
   const { labelOf } = useTaskTypes()
+  const { statuses } = useTaskPlaces()
   const people = usePeopleOptions(choices.people)
   const nameIn = (items: readonly { id: string; name: string }[], key: string) =>
     items.find(({ id }) => id === key)?.name
@@ -24,7 +27,7 @@ export function useGroupName({ choices }: PlanningReport, kind: PlanningGroupKin
       case 'person':
         return key ? (people.find(({ value }) => value === key)?.name ?? key) : t('Unassigned')
       case 'status':
-        return localizedStatusLabel(key, language)
+        return localizedStatusLabel(findStatusOption(statuses, { status: key }) ?? key, language)
       case 'priority':
         return describeTaskPriority(key, language).label
       case 'type':

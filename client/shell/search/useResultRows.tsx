@@ -14,6 +14,8 @@ import { searchResultPresentation } from '#client/shell/search/presentation.ts'
 import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { openTeam } from '#client/teams/shared/openTeam.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
@@ -60,14 +62,21 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const access = useWorkspaceAccess()
   const location = useLocation()
   const open = useOpenAddress()
+  const { placeOf } = useTaskPlaces()
+  const listNames = useListNames()
+
+  /** As it is called where the task lies. What lies in another workspace only says how far it is. */
+  const statusOf = ({ status, list_id, space_id }: SearchResult) =>
+    findStatusOption(placeOf({ list_id, space_id, personal_list: !list_id }).statuses, { status }) ??
+    findStatusOption(DEFAULT_TASK_STATUSES, { status }) ?? { value: status }
 
   function detailsOf(result: SearchResult) {
-    const { kind, author, created_date, snippet, workspace_id, status } = result
+    const { kind, author, created_date, snippet, workspace_id } = result
     const written = kind === 'message' && created_date && momentLabel(created_date, today)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [
       t(searchResultPresentation(result).label),
-      snippet ?? (status && localizedStatusLabel(statusOf(status), language)),
+      snippet ?? (result.status && localizedStatusLabel(statusOf(result), language)),
       author,
       written,
       elsewhere,
@@ -95,10 +104,11 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
     heading: t(headings[key]),
     rows: results.map(result => {
       const { type, icon: Icon } = searchResultPresentation(result)
-      const { entity, entity_id, scope, status, title } = result
+      const { entity, entity_id, status, title } = result
+      const scope = (status && listNames.get(result.list_id ?? '')) || result.scope
       return {
         key: `${entity}:${entity_id}`,
-        icon: status ? <StatusProgressCircle status={statusOf(status)} size={16} aria-hidden /> : <Icon size={16} />,
+        icon: status ? <StatusProgressCircle status={statusOf(result)} size={16} aria-hidden /> : <Icon size={16} />,
         title,
         details: detailsOf(result),
         scope: scope && scope !== entity && scope !== 'Document comment' && scope !== 'Person' ? scope : undefined,
@@ -108,5 +118,3 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
     }),
   }))
 }
-
-const statusOf = (value: string) => findStatusOption(DEFAULT_TASK_STATUSES, { status: value }) ?? { value }
