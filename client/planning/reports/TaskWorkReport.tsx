@@ -15,6 +15,7 @@ import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { WorkBrief } from '#client/planning/reports/WorkBrief.tsx'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
 import { RestrictedTask } from '#client/planning/shared/RestrictedTask.tsx'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -50,6 +51,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
   const timeZone = useTimeZone()
   const { day, length } = useReportWords()
   const { placeOf } = useTaskPlaces()
+  const listNames = useListNames()
   const { scope, relation, status, project, include_subtasks, search, due_day } = question
 
   const request = {
@@ -138,12 +140,12 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
               headers={[t('Task'), t('List'), t('Assignees'), t('Due date'), t('Estimate'), t('Time spent')]}
               rows={[
                 ...answer.tasks.map(task => {
-                  const { statuses, list } = placeOf(task)
+                  const { statuses } = placeOf(task)
                   return {
                     key: task.id,
                     cells: [
                       <ReportTask key="task" task={task} statuses={statuses} />,
-                      list && <bdi>{list.name}</bdi>,
+                      <bdi key="list">{listNames.get(task.list_id)}</bdi>,
                       task.assignee_emails.length > 0 && <PeopleNames key="people" emails={task.assignee_emails} />,
                       day(task.due_date),
                       length(task.estimate),

@@ -6,6 +6,7 @@ import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
@@ -29,7 +30,7 @@ export function TaskList() {
   const first = starred.records.filter(task => showsClosed || !task.is_closed)
   const shown = isLoading ? [] : [...first, ...tasks.records.filter(({ id }) => !isFavorite(id))]
   const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
-  const { records: lists } = useRecords('List', { sort: 'name' }, { isWhole: true })
+  const listNames = useListNames()
   const { workflow } = usePersonalWorkflow({ isWanted: shown.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
   return (
@@ -44,7 +45,7 @@ export function TaskList() {
             to={taskPath({ task_id: task.id, list_id: task.list_id })}
             icon={<StatusProgressCircle status={statusOf(task)} size={20} />}
             title={task.title}
-            detail={lists.find(({ id }) => id === task.list_id)?.name}
+            detail={listNames.get(task.list_id ?? '')}
             end={
               <>
                 {isFavorite(task.id) && <RiridaStar size={13} className="me-xs inline fill-current align-[-1px]" />}

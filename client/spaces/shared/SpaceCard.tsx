@@ -51,9 +51,9 @@ export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
           <Link
             to={createPageUrl('SpaceDetail', { space_id: id })}
             aria-label={t('Open {0}', name)}
-            className="truncate after:absolute after:inset-0"
+            className="min-w-0 after:absolute after:inset-0"
           >
-            <bdi className="block truncate">{name}</bdi>
+            <bdi className="line-clamp-2">{name}</bdi>
           </Link>
           {is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
         </h2>

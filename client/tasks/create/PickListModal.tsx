@@ -63,10 +63,17 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
     rememberRecentList(recentIds, id)
     onSelect(id)
   }
+  /** Within its space, a list is told from others of its name by its folder. */
+  const placeOf = ({ space_id, folder_id }: RecordOf<'List'>, isAlone: boolean) => {
+    const space = isAlone && spaces.find(({ id }) => id === space_id)
+    const folder = folders.find(({ id }) => id === folder_id)
+    return [space, folder].flatMap(place => (place ? place.name : [])).join(' / ')
+  }
   const row = (list: RecordOf<'List'>, section = '') => (
     <CommandItem key={list.id} value={section + list.id} onSelect={() => choose(list.id)}>
       <EntityIcon type="list" entity={list} size={16} />
       <bdi className="truncate">{localizeBuiltinListName(list.name, language) || t('List')}</bdi>
+      <bdi className="min-w-0 shrink-[2] truncate type-caption text-muted">{placeOf(list, !!section)}</bdi>
     </CommandItem>
   )
   return (
