@@ -5,8 +5,5 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 /** What the lists of a workspace are called where they stand without their spaces around them, by their ids. */
 export function useListNames(workspaceId?: string) {
   const { spaces, folders, lists } = usePlaces(workspaceId)
-  return useMemo(() => {
-    const isShown = ({ is_archived }: { is_archived?: boolean }) => !is_archived
-    return nameApart(lists.filter(isShown), [...spaces, ...folders])
-  }, [spaces, folders, lists])
+  return useMemo(() => nameApart(lists, [...spaces, ...folders]), [spaces, folders, lists])
 }

@@ -9,6 +9,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
@@ -66,10 +67,14 @@ function OwnTasks() {
   const [preferences, change] = useTaskViewPreferences(scope, soonestFirst)
   useSavedArrangement({ scopeKey: 'my-tasks', preferences, onChange: change })
   const { statuses, placeOf } = useTaskPlaces()
+  const listNames = useListNames()
   const listNameOf = useCallback(
     (task: RecordOf<'Task'>) =>
-      localizeBuiltinListName(task.personal_list ? 'Personal List' : (placeOf(task).list?.name ?? ''), language),
-    [placeOf, language],
+      localizeBuiltinListName(
+        task.personal_list ? 'Personal List' : (listNames.get(task.list_id ?? '') ?? ''),
+        language,
+      ),
+    [listNames, language],
   )
   useEffect(() => {
     window.dispatchEvent(new Event('ririda:mobile-route-ready'))
