@@ -27,6 +27,6 @@ test('arrows lead from value to value along a row and down a column, past what n
   for (const step of way) {
     const [key, place] = step.split(' ')
     fireEvent.keyDown(document.activeElement!, { key: `Arrow${key}` })
-    expect(document.activeElement?.textContent, step).toBe(place)
+    expect({ step, place: document.activeElement?.textContent }).toEqual({ step, place })
   }
 })

@@ -54,7 +54,7 @@ export const followRows = {
   /** From value to value, as in any table, before the button of a menu takes the key to open that. */
   onKeyDownCapture(event: KeyboardEvent<HTMLElement>) {
     const { key, target, currentTarget } = event
-    if (!/^Arrow/.test(key) || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
+    if (!key.startsWith('Arrow') || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
     const row = target instanceof Element && target.closest('.task-row')
     const value = row && valuesOf(row).find(each => each.contains(target))
     if (!value || target.ariaExpanded === 'true' || target.matches('input:not([type=checkbox]), textarea')) return
