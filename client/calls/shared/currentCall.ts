@@ -2,6 +2,7 @@ import { useSyncExternalStore } from 'react'
 import type { CallDoor } from '#client/calls/call/doors.ts'
 import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { createListeners } from '#client/core/createListeners.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import type { CallView } from '#common/calls/functions.ts'
 
 export interface CurrentCall {
@@ -28,6 +29,7 @@ export interface CurrentCall {
 }
 
 let current: CurrentCall | null = null
+let release: (() => void) | undefined
 const listeners = createListeners()
 
 /** The call of this tab. There is only one. */
@@ -35,6 +37,9 @@ export const currentCall = {
   get: () => current,
   set(next: CurrentCall | null) {
     current = next
+    // The page neither leaves for another app nor loads a new version in the middle of it.
+    if (next) release ??= acquireAppShellHold()
+    else release = void release?.()
     listeners.tell()
   },
   subscribe: listeners.subscribe,
