@@ -15,7 +15,10 @@ test('lists of one name say where they lie, and no more than it takes', () => {
       list('4', 'Delivery', 'Web'),
       list('5', 'Bugs', 'App', 'iOS'),
       list('6', 'Bugs', 'Web', 'Old iOS'),
-      list('7', 'Bugs', 'out of sight'),
+      list('7', 'Notes', 'App', 'iOS'),
+      list('8', 'Notes', 'Web', 'Old iOS'),
+      list('9', 'Notes', 'Web'),
+      list('10', 'Notes', 'out of sight'),
     ],
     around,
   )
@@ -24,8 +27,11 @@ test('lists of one name say where they lie, and no more than it takes', () => {
     'Delivery · Timber',
     'Delivery · Optics',
     'Delivery · Web',
-    'Bugs · iOS · App',
-    'Bugs · iOS · Web',
-    'Bugs',
+    'Bugs · App',
+    'Bugs · Web',
+    'Notes · iOS · App',
+    'Notes · iOS · Web',
+    'Notes · Web',
+    'Notes',
   ])
 })

@@ -11,7 +11,7 @@ interface Inner extends Named {
 
 /**
  * What lists or folders are called side by side, by their ids. Every customer may have its "Delivery": those that share a name
- * also say where they lie, as far as `around` knows that.
+ * also say in which folder they lie, or in which space if that tells them apart, or both. `around` has the names of these.
  */
 export function nameApart(places: readonly Inner[], around: readonly Named[]) {
   const nameOf = new Map(around.map(({ id, name }) => [id, name]))
@@ -20,11 +20,9 @@ export function nameApart(places: readonly Inner[], around: readonly Named[]) {
     const within = alike.map(({ space_id, folder_id }) =>
       [folder_id, space_id].flatMap(id => nameOf.get(id ?? '') ?? []),
     )
-    const isEnough = new Set(within.map(([nearest]) => nearest)).size === alike.length
-    alike.forEach(({ id }, at) => {
-      const said = alike.length === 1 ? [] : isEnough ? within[at]!.slice(0, 1) : within[at]!
-      names.set(id, [name, ...said].join(' · '))
-    })
+    const ways = [() => [], (path: string[]) => path.slice(0, 1), (path: string[]) => path.slice(-1)]
+    const say = ways.find(way => new Set(within.map(path => way(path).join())).size === alike.length)
+    alike.forEach(({ id }, at) => names.set(id, [name, ...(say?.(within[at]!) ?? within[at]!)].join(' · ')))
   }
   return names
 }

@@ -2,8 +2,23 @@ import { useMemo } from 'react'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 
-/** What the lists of a workspace are called where they stand without their spaces around them, by their ids. */
-export function useListNames(workspaceId?: string) {
+interface Shown {
+  workspaceId?: string
+  /** All are in this one, and people know that. */
+  spaceId?: string
+}
+
+/** What the lists of a workspace are called where they stand without the places around them, by their ids. */
+export function useListNames({ workspaceId, spaceId }: Shown = {}) {
   const { spaces, folders, lists } = usePlaces(workspaceId)
-  return useMemo(() => nameApart(lists, [...spaces, ...folders]), [spaces, folders, lists])
+  return useMemo(
+    () =>
+      spaceId
+        ? nameApart(
+            lists.filter(list => list.space_id === spaceId),
+            folders,
+          )
+        : nameApart(lists, [...spaces, ...folders]),
+    [spaces, folders, lists, spaceId],
+  )
 }

@@ -46,7 +46,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
   const t = useText()
   const [isWhole, setIsWhole] = useState(false)
   const isCut = !isWhole && total > SHOWN + FEW
-  const listNames = useListNames()
+  const listNames = useListNames({ workspaceId: tasks[0]?.workspace_id ?? undefined, spaceId: lists[0]?.space_id })
   const { members } = useMemberDirectory(tasks[0]?.workspace_id ?? undefined)
   const move = (task: Task) =>
     void attempt(() => planTask(task, { sprint_id: target?.id ?? null }), {

@@ -31,7 +31,7 @@ export function CapturePreview({ proposal, workspaceId, create, cancel }: Captur
   const { formatDate } = useDates()
   const { title, description, priority, dueDate, listId = '' } = proposal.proposalJson
   const asksForList = proposal.missingFields.includes('listId')
-  const listNames = useListNames(workspaceId)
+  const listNames = useListNames({ workspaceId })
   const groups = groupDestinationLists(usePlaces(workspaceId, !asksForList)).filter(({ lists }) => lists.length)
   const [chosen, setChosen] = useState(listId)
   const [isMissing, setIsMissing] = useState(false)

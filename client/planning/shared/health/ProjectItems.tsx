@@ -1,5 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import { HealthSection } from '#client/planning/shared/health/HealthSection.tsx'
@@ -36,7 +37,8 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
   const { place, canEdit } = project
   const { records, error, reload } = useRecords(
     kind,
-    { query: place, sort: '-updated_date', limit: 500 },
+    // What is ticked off or renamed stays where it stands.
+    { query: place, sort: (kind === 'ProjectRisk' ? 'created_date' : 'due_date') as 'created_date', limit: 500 },
     { workspaceId: project.workspaceId, isWhole: true },
   )
   const items = records as Item[]
@@ -83,6 +85,7 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
               <Due
                 name={item.title}
                 value={item.due_date ?? null}
+                isOpen={isLeft(item)}
                 canEdit={canEdit}
                 onChange={due_date => save(item.id, { due_date })}
               />
@@ -130,10 +133,21 @@ function Severity({ value, canEdit, onChange }: ValueProps<RiskSeverity>) {
   )
 }
 
-function Due({ name, value, canEdit, onChange }: ValueProps<string | null> & { name: string }) {
+function Due({
+  name,
+  value,
+  isOpen,
+  canEdit,
+  onChange,
+}: ValueProps<string | null> & { name: string; isOpen: boolean }) {
   const t = useText()
+  const today = useToday()
   const { formatDate } = useDates()
-  const look = value ? formatDate(value) : <span className="text-muted">{t('No date')}</span>
+  const look = value ? (
+    <span className={isOpen && value < today ? 'text-danger' : undefined}>{formatDate(value)}</span>
+  ) : (
+    <span className="text-muted">{t('No date')}</span>
+  )
   if (!canEdit) return look
   return (
     <DayPicker label={name} value={value} onChange={onChange}>
