@@ -39,7 +39,10 @@ export const currentCall = {
     current = next
     // The page neither leaves for another app nor loads a new version in the middle of it.
     if (next) release ??= acquireAppShellHold()
-    else release = void release?.()
+    else {
+      release?.()
+      release = undefined
+    }
     listeners.tell()
   },
   subscribe: listeners.subscribe,
