@@ -55,5 +55,5 @@ export const resolveConflict =
  * the `next` of the last answer.
  */
 export const resolveAlikeConflicts = read<
-  (input: Decision & { after?: string }) => { resolved: number; next: string | null }
+  (input: Decision & { after?: string }) => { resolved: number; refused: number; next: string | null }
 >({ isDirect: true })

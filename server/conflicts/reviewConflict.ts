@@ -111,14 +111,14 @@ export async function resolveAlike(
   c: Reading,
 ): Promise<AnswerOf<typeof resolveAlikeConflicts>> {
   const example = await c.get('ImportConflict', decision.conflict_id)
-  if (!example.import_run_id) return { resolved: 0, next: null }
+  if (!example.import_run_id) return { resolved: 0, refused: 0, next: null }
   const { rows, next } = await c.page('ImportConflict', {
     query: alikeTo(example),
     sort: 'created_date',
     limit: AT_ONCE,
     after,
   })
-  let resolved = 0
+  let [resolved, refused] = [0, 0]
   for (const { id } of rows) {
     if (id === example.id) continue
     try {
@@ -126,9 +126,10 @@ export async function resolveAlike(
       resolved++
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
+      refused++
     }
   }
-  return { resolved, next }
+  return { resolved, refused, next }
 }
 
 async function decide(

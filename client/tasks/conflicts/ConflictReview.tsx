@@ -108,16 +108,15 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
   }
 
   /** Before the one that is open: where its task is deleted, it says no more which ones are meant. */
-  async function saveAlike(choice: Pick<Parameters<typeof resolveConflict>[0], 'conflict_id' | 'resolution'>) {
-    let done = 0
+  async function saveAlike(choice: Omit<Parameters<typeof resolveConflict>[0], 'review_revision'>) {
+    let left = 0
     let after: string | undefined
     do {
-      const { resolved, next } = await resolveAlikeConflicts({ ...choice, after })
-      done += resolved
+      const { refused, next } = await resolveAlikeConflicts({ ...choice, after })
+      left += refused
       after = next ?? undefined
     } while (after)
-    const left = alike - done
-    if (left > 0) toast({ title: t('{0} could not be decided so, and still wait.', left) })
+    if (left) toast({ title: t('{0} could not be decided so, and still wait.', left) })
   }
 
   async function save(resolution: ConflictResolution) {
