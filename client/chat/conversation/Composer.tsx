@@ -40,6 +40,7 @@ const ScheduledMessagesList = lazyPage(
   'ScheduledMessagesList',
 )
 const SelectionBar = lazyPage(() => import('#client/chat/conversation/SelectionBar.tsx'), 'SelectionBar')
+const UnsentText = lazyPage(() => import('#client/chat/conversation/UnsentText.tsx'), 'UnsentText')
 
 interface ComposerProps {
   channel: Conversation
@@ -65,19 +66,28 @@ export function Composer(props: ComposerProps) {
         <SelectionBar scope={scope} view={view} selected={selected} people={people} />
       </Suspense>
     )
-  if (channel.blocked_by_ids?.length) return null // one of the two wants to hear no more
-  if (channel.is_read_only && channel.channel_kind === 'ROOM')
-    return (
-      <div className="chat-composer">
-        <Suspense>
-          <ArchivedRoom channel={channel} />
-        </Suspense>
-      </div>
-    )
   return (
-    <p className="chat-composer text-muted">
-      {channel.is_read_only ? t('Nobody writes here any more.') : t('Only those who look after this room write here.')}
-    </p>
+    <>
+      <Suspense>
+        <UnsentText scope={scope} />
+      </Suspense>
+      {channel.is_read_only && channel.channel_kind === 'ROOM' ? (
+        <div className="chat-composer">
+          <Suspense>
+            <ArchivedRoom channel={channel} />
+          </Suspense>
+        </div>
+      ) : (
+        // Of a conversation that one of the two has ended, the page says so above.
+        !channel.blocked_by_ids?.length && (
+          <p className="chat-composer text-muted">
+            {channel.is_read_only
+              ? t('Nobody writes here any more.')
+              : t('Only those who look after this room write here.')}
+          </p>
+        )
+      )}
+    </>
   )
 }
 

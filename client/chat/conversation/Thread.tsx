@@ -31,6 +31,7 @@ import { countReplies } from '#common/chat/countUnread.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const ThreadViewMenu = lazyPage(() => import('#client/chat/threads/ThreadViewMenu.tsx'), 'ThreadViewMenu')
+const UnsentText = lazyPage(() => import('#client/chat/conversation/UnsentText.tsx'), 'UnsentText')
 
 interface ThreadProps {
   channel: Conversation
@@ -122,7 +123,11 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
           )
         }
       />
-      {!isGone && (
+      {isGone ? (
+        <Suspense>
+          <UnsentText scope={scope} />
+        </Suspense>
+      ) : (
         <Composer
           key={rootId}
           channel={channel}
