@@ -47,6 +47,10 @@ export const { useText } = defineCopy({
     'Bu görev kapalı. Yeniden düzenlemek için durumunu değiştirin.',
   ],
   'This task is archived.': ['این تسک بایگانی شده است.', 'Bu görev arşivlendi.'],
+  'We could not find this task. It may have been deleted, moved, or you may not have access.': [
+    'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',
+    'Bu görev bulunamadı. Silinmiş veya taşınmış olabilir ya da erişiminiz olmayabilir.',
+  ],
   'Bring back': ['بازگرداندن', 'Geri getir'],
   'Change not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],
   'Task update failed': ['به‌روزرسانی تسک انجام نشد', 'Görev güncellenemedi'],
