@@ -22,7 +22,10 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
   const { sortField } = useTaskTable()
-  const showsDay = !!task.due_date && (!!row.caption || sortField === 'due')
+  const day = task.due_date?.slice(0, 10)
+  // There is room for one of the two. What is late or due today says so in every list.
+  const isPressing = !!day && day <= row.today && !row.isComplete
+  const showsDay = !!day && (!!row.caption || sortField === 'due' || isPressing)
   const comments = taskCommentCount(task)
   const { subtasks, isExpanded } = family
   return (
