@@ -21,6 +21,9 @@ export function DueDateCollisionReview({ collision, taskTitle, onApply, onCancel
   const [choice, setChoice] = useState<CollisionChoice>('new')
   const { suggested, rows } = collision
   const day = rows[0]!.due
+  /** What moves stands out from what stays. */
+  const show = (from: string, to: string) =>
+    to === from ? <span className="text-muted">{formatDate(to)}</span> : <b>{formatDate(to)}</b>
   return (
     <ReviewDialog
       open
@@ -48,13 +51,13 @@ export function DueDateCollisionReview({ collision, taskTitle, onApply, onCancel
       </RadioGroup>
       <BeforeAfterRow
         before={<Dated title={taskTitle} day={formatDate(day)} />}
-        after={formatDate(choice === 'new' ? suggested : day)}
+        after={show(day, choice === 'new' ? suggested : day)}
       />
       {rows.map(({ id, title, due, next, people }) => (
         <BeforeAfterRow
           key={id}
           before={<Dated title={title} day={formatDate(due)} people={people} />}
-          after={formatDate(choice === 'existing' ? next : due)}
+          after={show(due, choice === 'existing' ? next : due)}
         />
       ))}
     </ReviewDialog>
