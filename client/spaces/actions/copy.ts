@@ -56,6 +56,12 @@ export const { useText, textIn } = defineCopy({
     'لیست منتقل شد، اما جایش در ترتیب ذخیره نشد.',
     'Liste taşındı, ancak sırası kaydedilmedi.',
   ],
+  'Take {0} out of your personal list?': ['{0} از لیست شخصی شما بیرون برود؟', '{0} kişisel listenizden çıkarılsın mı?'],
+  'Whoever can open {0} sees it then, and it cannot go back.': [
+    'از آن پس هر کس به {0} دسترسی دارد آن را می‌بیند و دیگر برنمی‌گردد.',
+    'Bundan sonra {0} öğesini açabilen herkes onu görür ve geri alınamaz.',
+  ],
+  Move: ['جابه‌جایی', 'Taşı'],
   'Task was not moved.': ['تسک منتقل نشد.', 'Görev taşınmadı.'],
   'New space name': ['نام جدید فضا', 'Yeni alan adı'],
   'Space renamed': ['نام فضا تغییر کرد', 'Alan yeniden adlandırıldı'],
@@ -116,7 +122,6 @@ export const { useText, textIn } = defineCopy({
 
   // Dialogs
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
-  Move: ['جابه‌جایی', 'Taşı'],
   'Folder moved.': ['پوشه منتقل شد.', 'Klasör taşındı.'],
   'Folder was not moved.': ['پوشه منتقل نشد.', 'Klasör taşınmadı.'],
   'Task List moved.': ['لیست تسک منتقل شد.', 'Görev listesi taşındı.'],

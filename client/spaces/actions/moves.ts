@@ -6,6 +6,7 @@ import { putAt } from '#client/spaces/tree/putAt.ts'
 import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import type { AppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Workspaces whose spaces are being arranged: a second order on top of the first would mix them up. */
@@ -57,9 +58,23 @@ export async function moveListInHierarchy(
   })
 }
 
-export async function moveTaskToList({ id, label, listId }: HierarchyDragPayload, list: RecordOf<'List'>) {
+export async function moveTaskToList(
+  { id, label, listId }: HierarchyDragPayload,
+  list: RecordOf<'List'>,
+  { confirm }: AppDialogs,
+) {
   if (listId === list.id) return
   const t = textIn()
+  // A task without a list is in somebody's own, and a slip of the hand would show it to all.
+  const isMeant =
+    !!listId ||
+    (await confirm({
+      title: t('Take {0} out of your personal list?', label || t('task')),
+      description: t('Whoever can open {0} sees it then, and it cannot go back.', list.name),
+      confirmLabel: t('Move'),
+      cancelLabel: t('Cancel'),
+    }))
+  if (!isMeant) return
   const move = async () => {
     const more = await moveTaskTo(id, { workspaceId: list.workspace_id ?? '', listId: list.id })
     toast({ title: t('Moved {0} to {1}.', label || t('task'), list.name), ...more })

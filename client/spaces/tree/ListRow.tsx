@@ -10,6 +10,7 @@ import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const ListActions = lazyPage(() => import('#client/spaces/actions/ListActions.tsx'), 'ListActions')
@@ -28,6 +29,7 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
   const { workspaceId, canManageLists, canEditTasks, follow } = useTree()
   const { id, name, space_id: spaceId, folder_id } = list
   const folderId = folder_id ?? null
+  const dialogs = useAppDialogs()
   const { dragged, dropProps } = useHierarchyDrop({
     workspaceId,
     accepts: ({ kind, id: moved, listId }) =>
@@ -35,7 +37,7 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
         ? canManageLists && !!space && moved !== id
         : kind === 'task' && canEditTasks && list.list_type !== 'form' && listId !== id,
     onDrop(payload, { moveListInHierarchy, moveTaskToList }) {
-      if (payload.kind === 'task') return moveTaskToList(payload, list)
+      if (payload.kind === 'task') return moveTaskToList(payload, list, dialogs)
       const ids = siblings.map(each => each.id)
       return moveListInHierarchy(payload, space!, { folderId, orderedListIds: putAt(ids, payload.id, id) })
     },

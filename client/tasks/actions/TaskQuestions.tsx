@@ -39,6 +39,11 @@ function Destination({ task, onClose }: QuestionProps) {
       movedTaskId={task.id}
       workspaceId={task.workspace_id ?? undefined}
       title={t('Move {0}', task.title)}
+      description={
+        task.personal_list
+          ? t('Whoever can open the list sees this task then, and it cannot go back to your own.')
+          : undefined
+      }
       confirmLabel={t('Move')}
       onConfirm={move}
     />

@@ -49,6 +49,10 @@ export const { useText } = defineCopy({
   'Move…': ['جابه‌جایی…', 'Taşı…'],
   Move: ['جابه‌جایی', 'Taşı'],
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],
+  'Whoever can open the list sees this task then, and it cannot go back to your own.': [
+    'از آن پس هر کس به آن لیست دسترسی دارد این تسک را می‌بیند و دیگر به لیست شخصی شما برنمی‌گردد.',
+    'Bundan sonra o listeyi açabilen herkes bu görevi görür ve kişisel listenize geri dönemez.',
+  ],
   'Not shown there: {0}': ['آنجا نشان داده نمی‌شود: {0}', 'Orada görünmez: {0}'],
   'Task moved': ['تسک منتقل شد', 'Görev taşındı'],
   Archive: ['بایگانی', 'Arşivle'],
