@@ -11,11 +11,11 @@ import {
 } from 'react'
 import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
 
-const rowsAtOnce = 10
+const rowsAtOnce = 5
 /** So many blocks lie in a stretch. Far from the window it is empty itself, so that a list may have any length. */
-const blocksAtOnce = 20
+const blocksAtOnce = 40
 /** From so many blocks before the end on, the next page is read. */
-const blocksAhead = 10
+const blocksAhead = 20
 
 interface LongListProps<Row> {
   rows: readonly Row[]

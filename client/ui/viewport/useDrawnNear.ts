@@ -33,16 +33,30 @@ let frame = 0
 
 const always = { current: true }
 
-/** Several at once would hold the scrolling up. What is nearest is drawn first, and what has waited longest is emptied. */
-function takeNext() {
+/** So long the parts of one frame may take. The browser needs about as long again to lay them out and paint them. */
+const PATIENCE_MS = 4
+/** While something comes near, so many others wait to be emptied. */
+const MOST_GOING = 20
+
+/** What is nearest is drawn first. Otherwise what has waited longest is emptied. */
+function findNext() {
   const waiting = [...turns]
-  const [coming] = waiting.filter(([, { draws }]) => draws).sort(([, one], [, other]) => one.distance - other.distance)
-  const going = waiting.find(([, { draws }]) => !draws)
-  const next = [coming, going].filter(turn => !!turn)
-  for (const [part] of next) turns.delete(part)
-  frame = turns.size ? requestAnimationFrame(takeNext) : 0
-  // What waits for React would come together with the next ones.
-  flushSync(() => next.forEach(([, { take }]) => take()))
+  const coming = waiting.filter(([, { draws }]) => draws)
+  if (coming.length && waiting.length - coming.length <= MOST_GOING)
+    return coming.reduce((one, other) => (other[1].distance < one[1].distance ? other : one))
+  return waiting.find(([, { draws }]) => !draws)
+}
+
+/** All at once would hold the scrolling up. */
+function takeNext() {
+  frame = 0
+  const end = performance.now() + PATIENCE_MS
+  for (let next = findNext(); next && performance.now() < end; next = findNext()) {
+    const [part, { take }] = next
+    turns.delete(part)
+    if (turns.size) frame ||= requestAnimationFrame(takeNext)
+    flushSync(take) // what waits for React would come together with the next ones
+  }
 }
 
 function isInSight(element: Element) {
@@ -52,7 +66,7 @@ function isInSight(element: Element) {
 
 /**
  * Whether a part of a long page is near enough to be drawn, and how high it was when it last was: some of it may have been open.
- * In each frame one part is drawn and one emptied, and those that people only pass by stay as they are.
+ * Each frame takes only so many as leave the scrolling smooth, and those that people only pass by stay as they are.
  *
  * `isInUse` tells whether something that somebody does in there would be lost. Then it stays, however far they look around.
  * What is in sight from the beginning is there at once, all of it while the page `isNew`, and one part later on.
