@@ -4,7 +4,9 @@ import { useNavigate } from 'react-router'
 import { Conversation } from '#client/chat/conversation/Conversation.tsx'
 import { SourceMessage } from '#client/chat/conversation/SourceMessage.tsx'
 import Thread from '#client/chat/conversation/Thread.tsx'
+import UnsentText from '#client/chat/conversation/UnsentText.tsx'
 import { useConversations } from '#client/chat/shared/conversations.ts'
+import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
@@ -30,6 +32,7 @@ export default function InboxConversation({ item, words, close }: Slots['InboxCo
       <div className="overflow-auto">
         {words}
         {channel && source && <SourceMessage channel={channel} id={source} />}
+        {!channel && id && <UnsentText scope={conversationScope(id, thread ?? undefined)} />}
       </div>
     )
   const openPage = () => void navigate(chatUrl({ channel: channel.id, thread: thread ?? undefined, message }))

@@ -1,7 +1,8 @@
 import type { assignChatMessage } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { shorten } from '#common/core/text/plainText.ts'
+import { findPart } from '#common/core/text/textPart.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { takeOpenMessage } from '#server/chat/messages/changeMessage.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
@@ -48,15 +49,15 @@ async function tellAssignee(c: Changing, message: RecordOf<'ChatMessage'>, email
   if (!reader) throw wrongInput('Only somebody who reads this conversation can see to its messages.')
   if (email === c.caller.email || email === message.assigned_to) return
   const [caller] = await findPeople(c.queries, [c.caller.email])
-  const text = shorten(excerpt || message.body_text || '', 300)
   await c.start(notify, {
     to: [reader.id],
     event: 'assignments',
     type: ASSIGNED,
     title: inEachLanguage(language => textIn(language)('Message assigned to you')),
     message: inEachLanguage(language =>
-      textIn(language)('{0} asks you to see to this: {1}', caller?.full_name || c.caller.email, text),
+      textIn(language)('{0} asks you to see to this: {1}', caller?.full_name || c.caller.email, QUOTE),
     ),
+    quoted: { entity: 'ChatMessage', id: message.id, part: findPart(message.body_text ?? '', excerpt) },
     url: messageAddress(message),
     workspace: message.workspace_id ?? undefined,
     actor: c.caller.email,

@@ -212,9 +212,9 @@ test('somebody who reads a conversation can be asked to see to a message, and no
   expect(await count()).toBe(0)
 
   const told = async () => JSON.stringify(await call('bea', 'GET /entities/InboxItem'))
-  await expect.poll(told).toContain('The tap drips')
+  await expect.poll(told).toContain('MESSAGE_ASSIGNED')
   await remove('ada', message, 'everyone')
-  expect(await told()).not.toContain('The tap drips')
+  expect(await told()).not.toContain('MESSAGE_ASSIGNED')
 })
 
 test('a conversation is searched by words, files, author and time, and the matches of each day are counted', async () => {
