@@ -123,7 +123,7 @@ export async function requestRoomAccess({ roomId }: OfRoom, c: Changing) {
       type: 'ROOM_ACCESS_REQUESTED',
       title: inEachLanguage(language => textIn(language)('{0} wants to join {1}', name, room.name)),
       message: c.caller.email,
-      url: `/Rooms?room=${room.id}&invite=${encodeURIComponent(c.caller.email)}`,
+      url: `/Rooms?room=${room.id}&admit=${encodeURIComponent(c.caller.email)}`,
       workspace,
       actor: c.caller.email,
       group: `room ${room.id} ${c.caller.email}`,

@@ -124,3 +124,24 @@ test('an archived room is only read, until somebody who looks after it brings it
   await gil.keyboard.press('Escape')
   await gil.getByRole('textbox', { name: 'Message Attic' }).waitFor()
 })
+
+test('whoever asks to join a room is let in from the inbox of somebody who looks after it', async () => {
+  const ada = await visit('/Inbox', { person: 'ada', language: 'en' })
+  const team = await ask(ada, 'ada', '/functions/createTeam', { workspace_id: 'workspace', name: 'Gardeners' })
+  const draft = {
+    name: 'Shed',
+    slug: 'shed',
+    room_type: 'TEXT',
+    access_type: 'TEAMS',
+    allowed_team_ids: [team.data.id],
+  }
+  await ask(ada, 'ada', '/functions/createRoom', draft)
+  const bea = await visit('/Rooms', { person: 'bea', language: 'en' })
+  const shed = bea.getByRole('listitem', { name: 'Shed' })
+  await shed.getByRole('button', { name: 'Request access' }).click()
+  await ada.getByRole('link', { name: /Bea wants to join Shed/ }).click()
+  await ada.getByRole('button', { name: 'Open', exact: true }).click()
+  await ada.getByRole('dialog', { name: 'Invite to room' }).getByRole('button', { name: 'Invite' }).click()
+  await shed.getByRole('button', { name: 'Open' }).click()
+  await bea.getByRole('textbox', { name: 'Message Shed' }).waitFor()
+})

@@ -35,7 +35,7 @@ export default function Rooms() {
   const [search, setSearch] = useState('')
   const channelOf = ({ channel_id }: RecordOf<'Room'>) => conversations.find(({ id }) => id === channel_id)
   // Links of search results and notifications name a room, and perhaps somebody who wants to come in.
-  const [asked, guest, message] = ['room', 'invite', 'message'].map(name => address.get(name) ?? undefined)
+  const [asked, guest, message] = ['room', 'admit', 'message'].map(name => address.get(name) ?? undefined)
   /** The room that somebody was led to stands first, then those where people talk right now, and where somebody wrote last. */
   const activityOf = (room: RecordOf<'Room'>) =>
     `${room.id === asked ? 2 : room.live_count ? 1 : 0}${channelOf(room)?.last_message_at ?? room.updated_date}`
