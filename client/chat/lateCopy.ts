@@ -169,6 +169,11 @@ export const { useText, textIn } = defineCopy({
     'Bu sunucu henüz kanallar için e-posta almıyor.',
   ],
   'Leave channel': ['خروج از کانال', 'Kanaldan ayrıl'],
+  'Leave channel?': ['خروج از کانال؟', 'Kanaldan ayrılsın mı?'],
+  'You come back only if somebody adds you again.': [
+    'تنها اگر کسی دوباره شما را بیفزاید بازمی‌گردید.',
+    'Yalnızca biri sizi yeniden eklerse geri dönersiniz.',
+  ],
   'You could not leave the channel.': ['خروج از کانال انجام نشد.', 'Kanaldan ayrılamadınız.'],
   'Delete section': ['حذف بخش', 'Bölümü sil'],
   'Delete channel': ['حذف کانال', 'Kanalı sil'],

@@ -145,3 +145,18 @@ test('whoever asks to join a room is let in from the inbox of somebody who looks
   await shed.getByRole('button', { name: 'Open' }).click()
   await bea.getByRole('textbox', { name: 'Message Shed' }).waitFor()
 })
+
+test('whoever leaves a private channel is asked first, and does not go on looking at it', async () => {
+  const bea = await visit('about:blank', { person: 'bea', language: 'en' })
+  const draft = { workspace_id: 'workspace', type: 'GROUP', name: 'Fireworks', isPrivate: true }
+  const { data } = await ask(bea, 'ada', '/functions/createChatChannel', {
+    ...draft,
+    memberEmails: ['bea@example.com'],
+  })
+  await bea.goto(`/Chat?channel=${data.channel.id}`)
+  await bea.getByRole('link', { name: 'Fireworks' }).click({ button: 'right' })
+  await bea.getByRole('menuitem', { name: 'Leave channel' }).click()
+  await bea.getByRole('dialog').getByRole('button', { name: 'Leave channel' }).click()
+  await bea.getByRole('link', { name: 'Fireworks' }).waitFor({ state: 'detached' })
+  await bea.waitForURL(address => address.searchParams.get('channel') !== data.channel.id)
+})

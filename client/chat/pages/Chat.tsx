@@ -51,7 +51,7 @@ const Thread = lazyPage(() => import('#client/chat/conversation/Thread.tsx'), 'T
 /** Where somebody goes on who asks for no conversation by name: never in another workspace. */
 function findFallback(conversations: readonly ConversationRecord[], last: string) {
   const workspaces = [null, getActiveWorkspaceId()]
-  const here = conversations.filter(({ workspace_id }) => workspaces.includes(workspace_id))
+  const here = conversations.filter(each => workspaces.includes(each.workspace_id) && !each.unfollowed_at)
   return here.find(({ id }) => id === last) ?? here.find(({ channel_kind }) => channel_kind === 'GENERAL')
 }
 

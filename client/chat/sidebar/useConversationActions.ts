@@ -112,7 +112,8 @@ export function useConversationActions() {
         tone: 'danger',
       })
       if (!isSure) return
-      const work = () => change(channel.id, {}, () => deleteChatChannel({ channelId: channel.id }))
+      const work = () =>
+        change(channel.id, { unfollowed_at: now() }, () => deleteChatChannel({ channelId: channel.id }))
       const isGone = await attempt(work, { done: t(words.done), failed: t('Channel was not deleted.') })
       if (isGone) leave(channel.id)
     },
@@ -148,6 +149,17 @@ export function useConversationActions() {
     },
 
     async unfollow(channel: Conversation) {
+      // An open channel is found again, and writing there brings people back.
+      const isSure =
+        !channel.is_private ||
+        (await confirm({
+          title: t('Leave channel?'),
+          description: t('You come back only if somebody adds you again.'),
+          confirmLabel: t('Leave channel'),
+          cancelLabel: t('Cancel'),
+          tone: 'danger',
+        }))
+      if (!isSure) return
       const work = () =>
         change(channel.id, { unfollowed_at: now() }, () => unfollowChatChannel({ channelId: channel.id }))
       const isDone = await attempt(work, { failed: t('You could not leave the channel.') })
