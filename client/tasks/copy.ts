@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
@@ -22,6 +22,8 @@ export const { useText } = defineCopy({
   Descending: ['نزولی', 'Azalan'],
   Created: ['تاریخ ایجاد', 'Oluşturulma'],
   Updated: ['به‌روز شده', 'Güncelleme'],
+  'Status changed to {0}': ['وضعیت به {0} تغییر کرد', 'Durum değişti: {0}'],
+  Undo: ['واگرد', 'Geri al'],
   'Just now': ['همین حالا', 'Az önce'],
   '{0} min': ['{0} دقیقه', '{0} dk'],
   '{0} h': ['{0} ساعت', '{0} sa'],

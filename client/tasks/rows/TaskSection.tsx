@@ -4,8 +4,8 @@ import { useText } from '#client/tasks/copy.ts'
 import { addTask } from '#client/tasks/data.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
-import { tellOfUnseenTask } from '#client/tasks/rows/tellOfUnseenTask.ts'
 import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
+import { tellOfNewTask } from '#client/tasks/rows/unseenTasks.ts'
 import {
   FIRST_PAGE,
   type ListedTasks,
@@ -54,7 +54,7 @@ export function NewTasks({ listId, status, onClose }: NewTasksProps) {
       label={t('New task')}
       placeholder={t('What needs to be done?')}
       draft={draftKey('list-task', listId)}
-      add={async title => tellOfUnseenTask(await addTask({ title, list_id: listId, status }))}
+      add={async title => tellOfNewTask(await addTask({ title, list_id: listId, status }))}
       onClose={onClose}
     />
   )

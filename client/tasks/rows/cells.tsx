@@ -41,7 +41,7 @@ interface CellProps {
 export function StatusCell({ row, size }: CellProps & { size?: number }) {
   const t = useText()
   const { language } = useLanguage()
-  const { task, can, status, statuses, list, change } = row
+  const { task, can, status, statuses, list, changeStatus } = row
   const { editStatuses } = useListWorkflowItems(list, task.personal_list)
   const options = {
     more: editStatuses,
@@ -55,7 +55,7 @@ export function StatusCell({ row, size }: CellProps & { size?: number }) {
         </span>
       ),
     })),
-    onChange: (value: string) => change({ status: value }),
+    onChange: (value: string) => void changeStatus(value),
   }
   return (
     <RowCell

@@ -4,6 +4,7 @@ import { isControl } from '#client/spaces/shared/hierarchyDrag.ts'
 import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useLikelyCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { tellOfNewStatus } from '#client/tasks/rows/unseenTasks.ts'
 import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
@@ -23,6 +24,12 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const status = findStatusOption(statuses, task) ?? { value: task.status }
 
   const change = (patch: Patch<'Task'>) => void save(task, patch)
+  async function changeStatus(next: string) {
+    const saved = await save(task, { status: next })
+    const option = findStatusOption(statuses, { status: next }) ?? { value: next }
+    if (saved)
+      tellOfNewStatus(saved, localizedStatusLabel(option, language), () => save(saved, { status: task.status }))
+  }
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
   const openMenu = (x: number, y: number) =>
     openTaskMenu({ task, at: { x, y }, onRename: rename, onAddSubtask, columnScope })
@@ -38,6 +45,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     today,
     isComplete: isTaskComplete(task, status),
     change,
+    changeStatus,
     rename,
     isRenaming,
     endRenaming: (title?: string) => {
