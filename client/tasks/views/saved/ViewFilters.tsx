@@ -1,5 +1,5 @@
 import '#client/tasks/views/saved/saved.css'
-import { type ComponentProps, useId, useState } from 'react'
+import { type ComponentProps, useId, useMemo, useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -22,19 +22,26 @@ import { VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS, type ViewFilter } from '#com
 
 type Suggestion = [value: string, name: string]
 
-/** Puts the values in the place of the names that somebody has typed between commas. */
-function namesToValues(typed: string, suggestions: readonly Suggestion[]) {
-  const valueOf = (text: string) => suggestions.find(([, name]) => foldLetters(name) === foldLetters(text))?.[0] ?? text
-  return typed.replace(/[^,،;]+/g, part => part.replace(part.trim(), valueOf(part.trim())))
+function valueOf(typed: string, suggestions: readonly Suggestion[]) {
+  const folded = foldLetters(typed.trim())
+  return suggestions.find(([, name]) => foldLetters(name) === folded)?.[0]
 }
 
-/** The names of values that stand between commas, as far as each leads back to the same value. */
+const eachBetweenCommas = (text: string, change: (part: string) => string) =>
+  text.replace(/[^,،;]+/g, part => part.replace(part.trim(), () => change(part.trim())))
+
+/** Puts the values in the place of the names that somebody has typed between commas. One name alone may hold a comma. */
+const namesToValues = (typed: string, suggestions: readonly Suggestion[]) =>
+  valueOf(typed, suggestions) ?? eachBetweenCommas(typed, part => valueOf(part, suggestions) ?? part)
+
+/** The names of values that stand between commas, as far as what is shown leads back to the same values. */
 function valuesToNames(values: string, suggestions: readonly Suggestion[]) {
   const nameOf = (text: string) => {
     const name = suggestions.find(([value]) => value === text)?.[1] ?? text
     return namesToValues(name, suggestions) === text ? name : text
   }
-  return values.replace(/[^,،;]+/g, part => part.replace(part.trim(), nameOf(part.trim())))
+  const names = eachBetweenCommas(values, nameOf)
+  return namesToValues(names, suggestions) === values ? names : values
 }
 
 interface FilterValueProps extends Omit<ComponentProps<typeof Input>, 'value' | 'onChange'> {
@@ -97,13 +104,17 @@ export function ViewFilters({ filters, onChange }: ViewFiltersProps) {
   }
   const { formatDate } = useDates()
   const today = useToday()
-  const days = [0, 1, 2, 3, 4, 5, 6].map(later => addDays(today, later))
+  const days = useMemo(() => {
+    const later = Array.from({ length: 365 }, (_, count) => addDays(today, count))
+    const earlier = Array.from({ length: 365 }, (_, count) => addDays(today, -1 - count))
+    return [...later, ...earlier].map((day): Suggestion => [day, formatDate(day)])
+  }, [today, formatDate])
   /** What people mostly look for: the field offers it while they type. */
   const suggestions: Record<ViewFilter['field'], Suggestion[]> = {
     status_id: statuses.map(status => [status.value ?? '', localizedStatusLabel(status, language)]),
     priority: priorities.map(({ value }) => [value, describeTaskPriority(value, language, priorities).label]),
     assignee_emails: everybody.map(person => [person.email, personName(person)]),
-    due_date: days.map(day => [day, formatDate(day)]),
+    due_date: days,
   }
   const change = (at: number, patch: Partial<ViewFilter>) =>
     onChange(filters.map((filter, index) => (index === at ? { ...filter, ...patch } : filter)))
