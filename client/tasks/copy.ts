@@ -23,6 +23,7 @@ export const { useText, textIn } = defineCopy({
   Created: ['تاریخ ایجاد', 'Oluşturulma'],
   Updated: ['به‌روز شده', 'Güncelleme'],
   'Status changed to {0}': ['وضعیت به {0} تغییر کرد', 'Durum değişti: {0}'],
+  'Subtasks still open: {0}': ['زیرتسک‌های هنوز باز: {0}', 'Hâlâ açık alt görevler: {0}'],
   Undo: ['واگرد', 'Geri al'],
   'Just now': ['همین حالا', 'Az önce'],
   '{0} min': ['{0} دقیقه', '{0} dk'],

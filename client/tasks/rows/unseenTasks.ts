@@ -1,3 +1,4 @@
+import type { NewStatus } from '#client/tasks/rows/showStatusToast.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -28,8 +29,8 @@ export const tellOfNewTask = (task: Task) =>
   }).catch(withoutConnection)
 
 /** With another status a task goes to another section, or out of the list. */
-export const tellOfNewStatus = (task: Task, label: string, undo: () => unknown) =>
+export const tellOfNewStatus = (task: Task, status: NewStatus) =>
   void tellUnlessSeen(task, async () => {
     const { showStatusToast } = await import('#client/tasks/rows/showStatusToast.tsx')
-    return showStatusToast(task, label, undo)
+    return showStatusToast(task, status)
   }).catch(withoutConnection)

@@ -27,8 +27,12 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   async function changeStatus(next: string) {
     const saved = await save(task, { status: next })
     const option = findStatusOption(statuses, { status: next }) ?? { value: next }
-    if (saved)
-      tellOfNewStatus(saved, localizedStatusLabel(option, language), () => save(saved, { status: task.status }))
+    if (!saved) return
+    tellOfNewStatus(saved, {
+      label: localizedStatusLabel(option, language),
+      isComplete: isTaskComplete(saved, option),
+      undo: () => save(saved, { status: task.status }),
+    })
   }
   const rename = can.canEdit ? () => setIsRenaming(true) : undefined
   const openMenu = (x: number, y: number) =>
