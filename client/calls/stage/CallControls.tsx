@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, Suspense, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
@@ -32,6 +32,17 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
 
 const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
+
+/** They stand in a row, and a menu itself knows only up and down. */
+function walkReactions(event: KeyboardEvent<HTMLElement>) {
+  const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key]
+  if (!step) return
+  event.preventDefault()
+  const { currentTarget: menu } = event
+  const items = [...menu.querySelectorAll<HTMLElement>('[role=menuitem]')]
+  const next = items.findIndex(item => item === document.activeElement) + (menu.matches(':dir(rtl)') ? -step : step)
+  items.at(next % items.length)?.focus()
+}
 
 const canRecord = !!globalThis.MediaRecorder?.isTypeSupported('video/webm')
 
@@ -148,7 +159,7 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
                 <RiridaSmilePlus size={20} />
               </RiridaIconButton>
             </DropdownMenuTrigger>
-            <DropdownMenuContent side="top" align="center" className="call-reaction-menu">
+            <DropdownMenuContent side="top" align="center" className="call-reaction-menu" onKeyDown={walkReactions}>
               {REACTIONS.map(reaction => (
                 <DropdownMenuItem key={reaction} onSelect={() => room.react(reaction)}>
                   {reaction}

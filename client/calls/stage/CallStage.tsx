@@ -1,4 +1,5 @@
 import '#client/calls/stage/CallStage.css'
+import { DismissableLayer } from 'radix-ui/internal'
 import { type ReactNode, type RefObject, Suspense, useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { createPortal } from 'react-dom'
 import { useLocation } from 'react-router'
@@ -112,6 +113,8 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
       data-radix-aria-hidden-exclude={isMinimized || undefined}
       aria-label={t('Call')}
     >
+      {/* Dialogs that were open before do not take a press or Escape for theirs. */}
+      {!isMinimized && <DismissableLayer.Root hidden disableOutsidePointerEvents />}
       {room ? (
         <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
       ) : (

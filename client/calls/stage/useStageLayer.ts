@@ -2,7 +2,6 @@ import { type RefObject, useEffect } from 'react'
 import { keepFromDialogs } from '#client/ui/kit/keepFromDialogs.ts'
 
 const COVERED = `.rd-os-shell-frame, body > :is(.rd-scrim, [role='dialog'])`
-const MENU = '[data-radix-popper-content-wrapper]'
 
 /**
  * A call may come while somebody fills in a dialog, and people open some while they talk. Large, the call lies over those that
@@ -25,17 +24,15 @@ export function useStageLayer(stage: RefObject<HTMLElement | null>, isMinimized:
 function stayUsable(stage: HTMLElement) {
   const listening = new AbortController()
   const { signal } = listening
-  // A menu of its own closes with a press beside it, as everywhere. The press may just have opened another one.
-  let hadMenu = false
-  const lookForMenu = () => {
-    hadMenu = !!document.querySelector(MENU)
-    setTimeout(() => (hadMenu = false))
-  }
-  window.addEventListener('pointerdown', lookForMenu, { capture: true, signal })
-  keepFromDialogs(target => !hadMenu && target instanceof Node && stage.contains(target), signal)
+  const isSmall = () => stage.dataset.minimized === 'true'
+  keepFromDialogs((target, { type }) => {
+    // Large, it has menus of its own, which close with a press beside them.
+    const isHeard = type === 'pointerdown' && !isSmall()
+    return !isHeard && target instanceof Node && stage.contains(target)
+  }, signal)
   // Whoever writes keeps the caret while they mute themselves.
   const keepCaret = (event: Event) => {
-    if (stage.dataset.minimized === 'true' && (event.target as Element).closest('button')) event.preventDefault()
+    if (isSmall() && (event.target as Element).closest('button')) event.preventDefault()
   }
   stage.addEventListener('mousedown', keepCaret, { signal })
   return () => listening.abort()
@@ -47,12 +44,7 @@ function cover(stage: HTMLElement) {
   const covered = document.querySelectorAll<HTMLElement>(COVERED)
   for (const element of covered) element.inert = true
   stage.focus()
-  const keepOpen = (event: KeyboardEvent) => {
-    if (event.key === 'Escape' && stage.contains(event.target as Node)) event.preventDefault()
-  }
-  if (covered.length > 1) window.addEventListener('keydown', keepOpen, { capture: true })
   return () => {
-    window.removeEventListener('keydown', keepOpen, { capture: true })
     for (const element of covered) element.inert = false
     const { activeElement: now } = document
     if (before instanceof HTMLElement && (now === stage || now === document.body)) before.focus()
