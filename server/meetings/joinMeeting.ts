@@ -31,8 +31,9 @@ async function findVisitor({ queries, origin }: Reading, displayName: string) {
  */
 export async function joinMeeting(c: Reading, { meeting, organizer }: Linked, displayName: string) {
   const { account, ...visitor } = await findVisitor(c, displayName)
-  if (!account) await countPeople(c.queries, 'guests', [`address ${c.origin.address}`], MOST_GUESTS, 1)
   await checkEntry(c.systemIn('', organizer), meeting, visitor.email, true)
+  // Whoever waits at the door knocks again and again, and is counted when they come in.
+  if (!account) await countPeople(c.queries, 'guests', [`address ${c.origin.address}`], MOST_GUESTS, 1)
   const hasWorkspace = !!account && (await findWorkspaces(c.queries, account)).length > 0
   return c.change(async c => {
     const own = c.systemIn('', organizer)
