@@ -6,12 +6,14 @@ import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
+const isOrganizer = ({ organizer_email }: Meeting, email?: string) => organizer_email === email?.toLowerCase()
+
 /**
  * Whoever has not accepted is not expected there. Links, and what begins at once, are open to all who know of them. What was
  * ended for everybody only its organizer begins again.
  */
 export const mayJoin = (meeting: Meeting, email?: string, answered?: string) =>
-  meeting.organizer_email === email?.toLowerCase() ||
+  isOrganizer(meeting, email) ||
   (!isMeetingClosed(meeting) && (meeting.create_mode !== 'LATER' || answered === 'ACCEPTED'))
 
 /** Goes into the call of a meeting, or begins it, after a look at oneself. */
@@ -28,6 +30,6 @@ export async function joinMeeting(meeting: Meeting, email?: string, answered?: s
     label: meeting.title,
     isVideo: true,
     invitees: [],
-    sending: { microphone: !meeting.settings?.mute_on_entry },
+    sending: { microphone: !meeting.settings?.mute_on_entry || isOrganizer(meeting, email) },
   })
 }

@@ -72,6 +72,8 @@ interface Answer extends Sending {
   callToken?: string
   /** They look at something else meanwhile. */
   isSmall?: boolean
+  /** They come back to where they were, and nobody has to mute them anew. */
+  isBack?: boolean
 }
 
 /** Answers a call, or joins one that runs. */
@@ -96,10 +98,10 @@ export const decline = ({ call_id: callId }: RecordOf<'CallRing'>) =>
 
 function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
   const { settings, organizer_email } = view.meeting ?? {}
-  const isMuted = !!settings?.mute_on_entry && organizer_email !== email
-  const { label, camera, microphone = !isMuted, callToken } = how
+  const isMuted = !how.isBack && !!settings?.mute_on_entry && organizer_email !== email
+  const { label, camera, microphone = true, callToken } = how
   const { id: callId, workspace_id } = view.call
-  tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how }))
+  tabStorage.set(STORED_CALL, JSON.stringify({ callId, ...how, microphone: microphone && !isMuted, isBack: true }))
   deviceStorage.remove(LEFT_MEETING)
   claimSound() // music and voice notes wait, those that somebody records too
   const room = createMediaRoom({
@@ -131,7 +133,7 @@ function enter({ email, ...view }: OwnCallView, door: CallDoor, how: Answer) {
     callToken,
   })
   follow(view)
-  if (microphone) void switchOn('audio', () => room.setMicrophone(true))
+  if (microphone && !isMuted) void switchOn('audio', () => room.setMicrophone(true))
   if (camera) void switchOn('camera', () => room.setCamera(true))
 }
 

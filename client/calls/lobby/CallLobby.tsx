@@ -31,6 +31,7 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
           </DialogTitle>
         </DialogHeader>
         <DeviceCheck {...check} />
+        {start.sending?.microphone === false && <p className="text-muted">{t('Everybody begins muted')}</p>}
         {current && <Notice tone="info">{t('You leave the call with {0} when you join.', current.label)}</Notice>}
         <DialogFooter>
           <NetworkMeter />

@@ -24,6 +24,7 @@ export const { useText, textIn } = defineCopy({
   'Join the meeting': ['پیوستن به جلسه', 'Toplantıya katıl'],
   'Sign in to join with your account': ['برای پیوستن با حساب خود وارد شوید', 'Hesabınızla katılmak için giriş yapın'],
 
+  'Everybody begins muted': ['همه بی‌صدا آغاز می‌کنند', 'Herkes sessiz başlar'],
   'You leave the call with {0} when you join.': [
     'با پیوستن، از تماس با {0} خارج می‌شوید.',
     'Katıldığınızda {0} ile aramadan çıkarsınız.',

@@ -8,6 +8,7 @@ import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrej
 import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import CallStage from '#client/calls/stage/CallStage.tsx'
+import { isUnclear } from '#client/core/data/withRequestId.ts'
 import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
@@ -84,6 +85,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   async function join(read: () => Prejoining) {
     setIsJoining(true)
     setRefusal(undefined)
+    let hasKnocked = false
     while (isHere.current)
       try {
         const { name } = read()
@@ -94,8 +96,11 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         setHasJoined(true)
         break
       } catch (error) {
-        setRefusal(error)
-        if (!isWaiting(error)) break
+        hasKnocked ||= isWaiting(error)
+        // Whoever waits already goes on when their line was gone for a moment.
+        const waitsOn = hasKnocked && isUnclear(error)
+        if (!waitsOn) setRefusal(error)
+        if (!waitsOn && !isWaiting(error)) break
         await new Promise(resolve => setTimeout(resolve, KNOCK_MS))
       }
     setIsJoining(false)
@@ -167,6 +172,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         // Whoever lives elsewhere would come at the wrong hour.
         meeting.start_at && meeting.timezone !== browserTimeZone() ? timeZoneLabel(meeting.timezone) : undefined,
         meeting.organizer_name,
+        meeting.isMuted ? t('Everybody begins muted') : undefined,
       ]}
       ownName={user ? userDisplayName(user, user.email) : undefined}
       firstName={deviceStorage.get(GUEST_NAME) ?? ''}

@@ -340,8 +340,8 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
         isAlone && !isMinimized && <output className="call-notice">{t('Nobody else is here.')}</output>
       )}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
-      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panels in it take the keys */}
-      <div className="call-body" onKeyDown={panel && panelKeys}>
+      {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panels in it take the keys, and a button leads back too */}
+      <div className="call-body" onKeyDown={panel && panelKeys} onClick={isMinimized ? maximize : undefined}>
         {floating.portal ? (
           <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
         ) : (
