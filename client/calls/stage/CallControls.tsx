@@ -6,6 +6,7 @@ import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -56,7 +57,11 @@ function RecordButton({ call }: { call: CurrentCall }) {
     if (isOwn) return call.stopRecording!()
     setIsBusy(true)
     const { recordCall } = await import('#client/calls/recording/recordCall.ts')
-    await attempt(recordCall, { failed: t('The call is not recorded') })
+    const record = () =>
+      recordCall().catch(error => {
+        if (refusalCode(error) !== 'RECORDED_ALREADY') throw error // two have pressed at once, and have what they want
+      })
+    await attempt(record, { failed: t('The call is not recorded') })
     setIsBusy(false)
   }
   return (

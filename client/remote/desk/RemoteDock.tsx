@@ -1,6 +1,8 @@
 import '#client/remote/desk/remote.css'
 import { useEffect, useRef } from 'react'
 import { Link, useLocation } from 'react-router'
+import { keepSession } from '#client/calls/shared/keepSession.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { findPageName } from '#client/core/navigation/pageRegistry.ts'
 import { textIn, useText } from '#client/remote/copy.ts'
@@ -33,6 +35,10 @@ export default function RemoteDock({ id, email }: { id: string; email: string })
       currentDesk.set()
     }
   }, [id, email])
+
+  // The screen would have to be chosen anew.
+  useEffect(acquireAppShellHold, [])
+  useEffect(keepSession, [])
 
   const outcome = useOutcome(open?.session)
   const wasRead = useRef(false)
