@@ -2,7 +2,7 @@ import '#client/calls/ringing/Ringing.css'
 import { useEffect, useRef, useState } from 'react'
 import { answer, decline } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
-import { playTone } from '#client/calls/ringing/playTone.ts'
+import { ringInOneTab } from '#client/calls/ringing/ringInOneTab.ts'
 import { nativeCallsAvailable } from '#client/core/native/nativeCalls.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
@@ -32,7 +32,7 @@ export default function IncomingCallModal({ ring }: { ring: RecordOf<'CallRing'>
       .then(setIsElsewhere, () => setIsElsewhere(false))
   }, [call_id, name, ring.id])
   useEffect(() => {
-    if (!isElsewhere) return playTone({ volume: 0.2, everyMs: 1_800 })
+    if (!isElsewhere) return ringInOneTab({ volume: 0.2, everyMs: 1_800 })
   }, [isElsewhere])
   useEffect(() => {
     const timer = setInterval(() => setLeft(secondsUntil(ends_at)), 1_000)
