@@ -10,6 +10,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
+import { mentions } from '#common/core/words.ts'
 
 /** Fewer are seen at a glance. */
 const MANY = 12
@@ -33,6 +34,9 @@ export function ProductBacklog({ search, waiting, count, workspaceId, lists, can
   const text = useSettled(typed.trim(), 200)
   const found = useRecords('Task', text ? { ...search, text } : null, { workspaceId })
   const shown = text ? found : waiting
+  // What is at hand shows at once, also without a connection.
+  const isKnown = !text || (!found.isLoading && !found.error)
+  const tasks = isKnown ? shown.records : waiting.records.filter(({ title }) => mentions([title], text))
   const [first] = waiting.records
   const putFirst = (task: RecordOf<'Task'>) =>
     void attempt(() => planTask(task, { backlog_order: (first?.backlog_order ?? 0) - 1 }), {
@@ -50,10 +54,10 @@ export function ProductBacklog({ search, waiting, count, workspaceId, lists, can
           className="mb-sm max-w-[280px]"
         />
       )}
-      {shown.records.length ? (
+      {tasks.length ? (
         <PlannedTasks
           key={text}
-          tasks={shown.records}
+          tasks={tasks}
           total={text ? undefined : count}
           lists={lists}
           canPlan={canPlan}
