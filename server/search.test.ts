@@ -32,12 +32,13 @@ const titles = async (person: string, query: string) => (await find(person, quer
 
 test('finds what the person may read, titles and open work first, and leaves room for every kind', async () => {
   const found = await find('bea', 'night')
-  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(29).fill('task'), 'location'])
+  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(8).fill('task'), 'location'])
   expect(found[0]!.title).toBe('Night bus')
   expect(found[1]).toMatchObject({ title: 'Thank the night crew', status: 'done', scope: 'Night plans' })
   expect(found[1]!.snippet).toBeUndefined()
   expect(found[2]!.snippet).toMatch(/^….*At night, as always\.$/)
   expect((await titles('ada', 'night')).slice(0, 2)).toEqual(['Night watch', 'Night bus'])
+  expect(await titles('ada', 'ferry')).toHaveLength(30) // there is nothing else
   expect(await titles('gil', 'night')).toEqual([])
   expect(await titles('una', 'night')).toEqual([])
 })
@@ -47,6 +48,7 @@ test.each([
   ['igh cre', ['Thank the night crew']],
   ['cr', ['Thank the night crew']],
   ['re', []],
+  ['harbor', ['Harbour']],
   ['bea@', ['Bea']],
   ['harb', ['Harbour']],
   [' ', []],

@@ -9,20 +9,16 @@ import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
 /** More of one kind would hide the others. */
 const OF_EACH_KIND = 8
-/** Where there are few others, so many results are filled up with more of the first kinds. */
-const ENOUGH = 30
+/** Where there are no others. */
+const OF_ONE_KIND = 30
 
 const inOrder = (one: SearchResult, other: SearchResult) =>
   SEARCH_RESULT_KINDS.indexOf(one.kind) - SEARCH_RESULT_KINDS.indexOf(other.kind)
 
-function shareRoom(results: readonly SearchResult[]) {
+/** Leaves every kind its room. */
+function withRoom(results: readonly SearchResult[]) {
   const kinds = [...groupBy(results, ({ kind }) => kind).values()]
-  let room = ENOUGH - kinds.reduce((sum, { length }) => sum + Math.min(length, OF_EACH_KIND), 0)
-  return kinds.flatMap(found => {
-    const more = Math.min(Math.max(room, 0), Math.max(found.length - OF_EACH_KIND, 0))
-    room -= more
-    return found.slice(0, OF_EACH_KIND + more)
-  })
+  return kinds.flatMap(found => found.slice(0, kinds.length > 1 ? OF_EACH_KIND : OF_ONE_KIND))
 }
 
 export default feature(functions, f => {
@@ -34,7 +30,7 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [records, colleagues] = await Promise.all([c.find(query, ENOUGH), listAllKnownPeople(c)])
+      const [records, colleagues] = await Promise.all([c.find(query, OF_ONE_KIND), listAllKnownPeople(c)])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))
@@ -42,7 +38,7 @@ export default feature(functions, f => {
           return { kind: 'person', entity: 'User', entity_id: id, workspace_id, title: nameOf.get(email)!, email }
         })
       const results = records.map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
-      return { results: shareRoom([...results, ...people].toSorted(inOrder)).slice(0, limit) }
+      return { results: withRoom([...results, ...people].toSorted(inOrder)).slice(0, limit) }
     },
   )
 })

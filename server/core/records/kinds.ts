@@ -191,6 +191,18 @@ const isList = (schema: unknown): boolean =>
 export const wordsSql = (text: string, bind: (value: unknown) => string, held = 'words') =>
   partsOf(text).map(parts => `(${parts.map(part => `${held} like ${bind(`%${part}%`)}`).join(' or ')})`)
 
+/** In shorter words, a wrong letter leaves too little that is right. */
+const LONG_ENOUGH = 5
+
+/** The same for words that may be misspelt. None if all are too short for that. */
+export function similarWordsSql(text: string, bind: (value: unknown) => string, held = 'words') {
+  const words = wordsOf(text)
+  if (!words.some(word => word.length >= LONG_ENOUGH)) return []
+  return words.map(word =>
+    word.length >= LONG_ENOUGH ? `${held} %> ${bind(word)}` : `${held} like ${bind(`% ${word}%`)}`,
+  )
+}
+
 /** One value of an indexed field. */
 export const keyOf = (field: string, value: unknown) => `${field}:${String(value)}`
 
