@@ -5,7 +5,7 @@ import chat from '#server/chat/feature.ts'
 import { type Feature, feature } from '#server/core/feature.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { seedCrowd } from '#tests/people.ts'
+import { ageCodes, seedCrowd } from '#tests/people.ts'
 
 // People, teams and workspaces are other features' records.
 const others = import.meta.glob<Feature>(
@@ -207,6 +207,29 @@ test('a stranger can ask to talk, and is heard until somebody has had enough', a
   await respond('bea', 'unblock')
   await say('bea', channel.id, 'Of course!') // whoever answers has accepted
   expect(await listed('una', channel.id)).toMatchObject({ request_state: 'accepted', unread_count: 1 })
+})
+
+test('nobody goes through a list of addresses to learn who has an account', async () => {
+  const tries = {
+    findMessengerContact: (email: string) => ({ identifier: email }),
+    inviteMessengerContact: (email: string) => ({ email }),
+    createDM: (email: string) => ({ userId: email }),
+  }
+  for (const [name, input] of Object.entries(tries)) {
+    await ageCodes(database, 16)
+    for (let count = 0; count < 61; count++)
+      await ask(
+        'una',
+        name,
+        input(name === 'inviteMessengerContact' ? 'ada@example.com' : `nobody-${count}@example.com`),
+      )
+    expect([
+      name,
+      await ask('una', name, input('gil@example.com')),
+      await ask('una', name, input('no@example.com')),
+    ]).toEqual([name, '403 TOO_MANY_PEOPLE', '403 TOO_MANY_PEOPLE'])
+  }
+  await ageCodes(database, 16)
 })
 
 test('whoever takes part in a thread hears of new replies there', async () => {

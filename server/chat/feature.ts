@@ -30,7 +30,7 @@ import {
 import { searchMessages } from '#server/chat/search/searchMessages.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
-import { openDirect } from '#server/chat/shared/openDirect.ts'
+import { openDirect, openDirectWith } from '#server/chat/shared/openDirect.ts'
 import { readMessageInfo, readReceipts } from '#server/chat/signals/receipts.ts'
 import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
@@ -485,10 +485,14 @@ export default feature(functions, f => {
     keepPreference,
   )
 
-  f.function('createDM', { input: { userId: email }, access: signedIn }, ({ userId }, c) => openDirect(c, userId))
+  f.function('createDM', { input: { userId: email }, access: signedIn, changes: false }, ({ userId }, c) =>
+    openDirectWith(c, userId),
+  )
   f.function('findMessengerContact', { input: { identifier: z.string().max(320) }, access: signedIn }, findContact)
-  f.function('inviteMessengerContact', { input: { email: email.pipe(z.email()) }, access: signedIn }, (input, c) =>
-    invite(input.email, c),
+  f.function(
+    'inviteMessengerContact',
+    { input: { email: email.pipe(z.email()) }, access: signedIn, changes: false },
+    (input, c) => invite(input.email, c),
   )
   f.function(
     'respondToMessageRequest',

@@ -9,12 +9,15 @@ import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
-import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { openMail } from '#server/core/mail.ts'
 
 /** So many strangers somebody writes to, by mail or here, in a quarter of an hour. */
 const MOST_STRANGERS = 30
+
+/** And so many they look for. Whoever goes through a list of addresses learns of few who has an account. */
+const MOST_SOUGHT = 60
 
 type Channel = RecordOf<'ChatChannel'>
 
@@ -29,15 +32,19 @@ export function checkWriter({ caller: { email, permissions } }: Pick<Reading, 'c
   if (!mayWriteIn(channel, { email, canManageSpaces })) throw forbidden()
 }
 
+const countOne = ({ queries, caller, origin }: Call, what: string, most: number) =>
+  countPeople(queries, what, [`account ${caller.account}`, `address ${origin.address}`], most, 1)
+
 /** Lets nobody write to all the world. */
-export const countStranger = ({ queries, caller, origin }: Changing) =>
-  countPeople(queries, 'strangers', [`account ${caller.account}`, `address ${origin.address}`], MOST_STRANGERS, 1)
+export const countStranger = (c: Call) => countOne(c, 'strangers', MOST_STRANGERS)
 
 /** Somebody of any workspace, by the whole of what they are known by: nobody can look through all people. */
 export async function findContact(
   { identifier }: InputOf<typeof findMessengerContact>,
-  { queries }: Reading,
+  c: Reading,
 ): Promise<AnswerOf<typeof findMessengerContact>> {
+  await countOne(c, 'sought', MOST_SOUGHT)
+  const { queries } = c
   const typed = identifier.trim().toLowerCase()
   const email = typed.lastIndexOf('@') > 0 ? typed : await findHandle(queries, typed)
   const [person] = email ? await findPeople(queries, [email]) : []
@@ -68,12 +75,15 @@ export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 
   })
 }
 
-/** Writes to somebody who has no account yet. They show themselves that the address is theirs. */
+/**
+ * Writes to somebody who has no account yet. They show themselves that the address is theirs. It counts also where somebody has
+ * one, and is registered as changing nothing.
+ */
 export async function invite(email: string, c: Changing) {
+  await countStranger(c)
   const [person] = await findPeople(c.queries, [email])
   if (person) throw wrongInput('This address has an account. Look for it again.')
-  await countStranger(c)
-  await c.start(inviteContact, { email, account: c.caller.account })
+  await c.change(c => c.start(inviteContact, { email, account: c.caller.account }))
   return {}
 }
 

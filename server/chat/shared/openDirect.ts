@@ -41,6 +41,16 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
   return { channel: channel! }
 }
 
+/**
+ * The same for whoever names an address. One that nobody has counts like a stranger, so that no list of them can be tried here: it is
+ * registered as changing nothing.
+ */
+export async function openDirectWith(c: Changing, email: string) {
+  const [person] = await findPeople(c.queries, [email])
+  if (!person) await countStranger(c)
+  return c.change(c => openDirect(c, email))
+}
+
 /** Whether the caller need not ask before they write to somebody: both are in one workspace, or in two that are connected. */
 async function areColleagues(c: Changing, { id, email }: { id: string; email: string }) {
   const [own, theirs] = await Promise.all([c.caller.account, id].map(account => findWorkspaces(c.queries, account)))
