@@ -227,6 +227,13 @@ test('who may not mention or assign people of the other side hears so, and keeps
     typeof (await assign('ivo', 'una')),
     typeof (await assign('una', 'ada')),
   ]).toEqual(['403 NOT_AGREED', 'object', 'object'])
+  // What somebody else has assigned can still be copied, without those whom the caller may not assign.
+  const assignee_emails = ['ada@example.com', 'una@example.com']
+  const { task: shared } = await addTask('una', { title: 'Polish', list_id, assignee_emails })
+  expect(await run('ivo', 'duplicateTask', { task_id: shared.id, with_subtasks: true })).toMatchObject({
+    title: 'Polish (Copy)',
+    assignee_emails: ['una@example.com'],
+  })
   // Gil is a guest of the workspace that holds the shared space, and Eve nowhere at all.
   const [task] = await listed('ivo', 'Task', `?space_id=${space}&created_by=ivo@example.com`)
   const change = async (person: string, patch: object) => {

@@ -14,41 +14,52 @@ const refusals = {
 }
 
 /**
- * Refuses to mention people of the other workspace, or to assign something to them, where the terms keep that from the caller.
- * `shared` is what the space or the channel says of its interaction, if it has one.
+ * Whom of these people the caller may not mention, or assign something to, because they are of the other workspace and the terms keep
+ * that from the caller. `shared` is what the space or the channel says of its interaction, if it has one.
  */
-export async function checkAgreed(
+export async function listNotAgreed(
   c: Changing,
   shared: InteractionLook | null | undefined,
   key: keyof typeof refusals,
   emails: readonly string[],
 ) {
-  if (!shared || !emails.length) return
+  if (!shared || !emails.length) return []
   const { participants, terms } = await c.systemIn(shared.sender_workspace.id).get('Interaction', shared.id)
   const own = participants.find(({ email }) => email === c.caller.email)
-  const isFromOther = (email: string) =>
-    participants.some(person => person.email === email && person.workspace_id !== own?.workspace_id)
-  if (own && emails.some(isFromOther) && !hasInteractionPermission(key, own, terms))
-    throw new Refusal(403, 'NOT_AGREED', refusals[key])
+  if (!own || hasInteractionPermission(key, own, terms)) return []
+  return emails.filter(email =>
+    participants.some(person => person.email === email && person.workspace_id !== own.workspace_id),
+  )
+}
+
+export async function checkAgreed(...[c, shared, key, emails]: Parameters<typeof listNotAgreed>) {
+  if ((await listNotAgreed(c, shared, key, emails)).length) throw new Refusal(403, 'NOT_AGREED', refusals[key])
 }
 
 /**
- * People of a partner work with whoever reaches a record, or the place in which it is made, and let nobody else into it. They hear
- * the same of everybody else, also of those who do not exist.
+ * Whom of these people a partner's caller may not let into a record, or into what is made in a place: they work with whoever reaches
+ * it already. They hear the same of everybody else, also of those who do not exist.
  */
-export async function checkOnlyThoseThere(
+export async function listNotThere(
   c: Changing,
   [kind, id]: [Kind, string | null | undefined],
   emails: readonly string[],
 ) {
-  if (!c.caller.isPartner || !emails.length) return
+  if (!c.caller.isPartner || !emails.length) return []
   const place = (await c.check(kind, id ?? '', 'VIEW')) as WholeRow
   const colleagues = await openColleagues(c.queries, c.caller.workspace)
-  for (const email of emails) {
-    const person = await colleagues.find(email)
-    if (!person || !mayReach(person, place, 'VIEW'))
-      throw new Refusal(403, 'NOT_THERE', 'You can only add people here who can open this already.')
-  }
+  const isThere = await Promise.all(
+    emails.map(async email => {
+      const person = await colleagues.find(email)
+      return !!person && mayReach(person, place, 'VIEW')
+    }),
+  )
+  return emails.filter((_, at) => !isThere[at])
+}
+
+export async function checkOnlyThoseThere(...[c, place, emails]: Parameters<typeof listNotThere>) {
+  if ((await listNotThere(c, place, emails)).length)
+    throw new Refusal(403, 'NOT_THERE', 'You can only add people here who can open this already.')
 }
 
 /** Refuses what has just been stored, if its files are more than both workspaces wanted to keep for each other. */
