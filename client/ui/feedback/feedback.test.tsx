@@ -49,6 +49,19 @@ test('of many notices the newest stay, and each can be changed or closed by who 
   expect(toastReducer({ toasts: [{ id: '1' }] }, { type: 'REMOVE_TOAST' })).toEqual({ toasts: [] })
 })
 
+test('whoever presses twice reads once how it has ended, and can still take back each of two steps', () => {
+  render(<Toaster />)
+  const undo = <ToastAction onClick={() => {}}>Undo</ToastAction>
+  for (const said of [
+    { title: 'Saved' },
+    { title: 'Saved' },
+    { title: 'Moved', action: undo },
+    { title: 'Moved', action: undo },
+  ])
+    now(() => toast(said))
+  expect(screen.getAllByText(/Saved|Moved/).map(({ textContent }) => textContent)).toEqual(['Moved', 'Moved', 'Saved'])
+})
+
 test.each([
   ['fa', 'ذخیره', 'ذخیره شد'],
   ['tr', 'Kaydet', 'Saved well'],

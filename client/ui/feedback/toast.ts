@@ -35,10 +35,22 @@ export const TOAST_LIMIT = 3
 /** As long as it takes to fade. */
 export const TOAST_REMOVE_DELAY = 200
 
+/** Whoever presses twice reads once how it has ended. What can be taken back by itself stands by itself. */
+const saysTheSame = (one: ToastRecord, other: ToastRecord) =>
+  typeof one.title === 'string' &&
+  !one.action &&
+  !other.action &&
+  (['title', 'description', 'variant'] as const).every(part => one[part] === other[part])
+
 export function toastReducer(state: ToastState, change: ToastChange): ToastState {
   switch (change.type) {
     case 'ADD_TOAST':
-      return { toasts: [change.toast, ...state.toasts].slice(0, TOAST_LIMIT) }
+      return {
+        toasts: [change.toast, ...state.toasts.filter(toast => !saysTheSame(toast, change.toast))].slice(
+          0,
+          TOAST_LIMIT,
+        ),
+      }
     case 'UPDATE_TOAST':
       return {
         toasts: state.toasts.map(toast => (toast.id === change.toast.id ? { ...toast, ...change.toast } : toast)),
