@@ -117,12 +117,13 @@ export function MentionInput({
     if (selectionEnd > end) element.setSelectionRange(start + next.text.length + selectionEnd - end)
   }
 
-  function choose({ mentionType, id, name }: MentionSuggestion) {
+  function choose({ mentionType, id, name }: MentionSuggestion, after = ' ') {
     if (!typed) return
     const { start, end } = typed
     const { raw } = buildMention({ mentionType, id, name })
     field.current!.focus()
-    replace(start, end, showMentions(withSpaces(text.slice(0, start), raw, text.slice(end))))
+    const rest = text.slice(end)
+    replace(start, end, showMentions(after === ' ' ? withSpaces(text.slice(0, start), raw, rest) : raw + after))
   }
 
   function answerKey(event: KeyboardEvent<HTMLDivElement>) {

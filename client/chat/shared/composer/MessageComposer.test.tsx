@@ -80,6 +80,10 @@ test('a name that is typed to its end is a mention, unless a longer one begins w
   await vi.waitFor(() => expect(options()).toContain('Ada Lovelace'))
   press(' ')
   expect(readDraft(scope)).toMatch(/and @ada$/)
+  await act(async () => type(' or @adam'))
+  await vi.waitFor(() => expect(options()).toEqual(['Adam']))
+  press(',')
+  expect(readDraft(scope)).toMatch(/or @\[Adam\]\(mention:people:adam@x.org\),$/)
 })
 
 test('what is pasted keeps its mentions, also those copied from where somebody writes', async () => {

@@ -22,7 +22,8 @@ interface MentionMenuProps {
   specialMentions?: string | readonly string[]
   readers?: readonly string[]
   keys: Ref<MentionMenuKeys>
-  onChoose: (suggestion: MentionSuggestion) => void
+  /** `after` is what the person has typed behind it already. */
+  onChoose: (suggestion: MentionSuggestion, after?: string) => void
   /** Names the highlighted row for the text field, which keeps the focus. */
   onHighlight: (rowId: string | undefined) => void
   onClose: () => void
@@ -63,7 +64,7 @@ export default function MentionMenu({
       else if (key === 'ArrowUp') setHighlight({ query, index: (index + count - 1) % count })
       else if (key === 'Escape') onClose()
       else if (key === 'Enter' || (key === 'Tab' && !shiftKey)) onChoose(chosen)
-      else if (key === ' ' && isWhole(query, suggestions)) onChoose(chosen)
+      else if (endsName.test(key) && isWhole(query, suggestions)) onChoose(chosen, key)
       else return false
       return true
     },
@@ -117,6 +118,9 @@ export default function MentionMenu({
     </Popover>
   )
 }
+
+/** What follows the name of whoever is spoken to. A dot may also lie within an address. */
+const endsName = /^[\s,:;!?)،؛؟]$/
 
 /** Whoever has typed a whole name means it, unless a longer one begins with it. */
 function isWhole(query: string, suggestions: readonly MentionSuggestion[]) {
