@@ -94,8 +94,11 @@ export function sortKeys(
     return column ? [column] : [number, `${held} collate "und-x-icu"`]
   }
   const keys = valuesOf().map(sql => ({ sql, isDescending: sort.startsWith('-') }))
-  if (order === 'missing last')
+  if (order === 'missing last') {
     keys.unshift({ sql: copy ? `(${copy} = '')` : `(${held} is null)`, isDescending: false })
+    // Most may have no such value yet, and their ids stand in no order. Where an index has the others, it has those by their ids.
+    if (!column) keys.push({ sql: kind.columnOf('created_date')!, isDescending: true })
+  }
   return [...keys, { sql: 'id', isDescending: true }]
 }
 
