@@ -37,7 +37,9 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
     return id
   }
   async function close() {
-    const unfinished_to = target === 'backlog' ? null : target === 'new' ? await planNext() : target
+    // Somebody else may have planned the next one meanwhile.
+    const planned = () => next[0]?.id ?? planNext()
+    const unfinished_to = target === 'backlog' ? null : target === 'new' ? await planned() : target
     const { moved_tasks } = await closeSprint({ sprint_id: sprint.id, outcome, unfinished_to })
     const place = unfinished_to ? (next.find(({ id }) => id === unfinished_to) ?? follower)?.name : t('Product Backlog')
     toast({
