@@ -44,6 +44,7 @@ export function holdPlace(stream: HTMLElement) {
     note()
   }
   function release() {
+    if (!held?.isTarget) return // to look for it again has the browser lay out the page
     held = undefined
     note()
   }
