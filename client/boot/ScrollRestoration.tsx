@@ -1,5 +1,6 @@
-import { useEffect, useLayoutEffect } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { type Location, useLocation } from 'react-router'
+import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 
 const regions = '.ririda-app-content, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
 
@@ -12,8 +13,10 @@ function scrollToStart() {
 export function ScrollRestoration() {
   const location = useLocation()
   // A task that opens over a page leaves that page where it is.
+  const [last, setLast] = useState(location)
+  if (last !== location && !isTaskPermalinkLocation(location)) setLast(location)
   const { taskModalBackground: background } = (location.state ?? {}) as { taskModalBackground?: Location }
-  const { pathname, search, hash } = background ?? location
+  const { pathname, search, hash } = background ?? last
 
   useEffect(() => {
     const before = window.history.scrollRestoration

@@ -117,6 +117,22 @@ test('in a long list the focus stays on its task, however far somebody looks aro
   await page.getByText('Peg 299', { exact: true }).hover() // which has come back into sight
 })
 
+test('a task opens over a list, which stays where it is', async () => {
+  const titles = Array.from({ length: 40 }, (_, at) => `Peg ${at + 1}`)
+  const { page } = await openList(Object.fromEntries(titles.map(title => [title, {}])))
+  const place = () => page.locator('#page').evaluate(({ scrollTop }) => scrollTop)
+  const link = taskRow(page, 'Peg 5').getByRole('link')
+  await link.scrollIntoViewIfNeeded()
+  const before = await place()
+  expect(before).toBeGreaterThan(100)
+  await link.click()
+  await page.getByRole('dialog', { name: 'Peg 5' }).waitFor()
+  expect(await place()).toBe(before)
+  await page.keyboard.press('Escape')
+  await page.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await place()).toBe(before)
+})
+
 test('columns, order and folded sections follow somebody to another device', async () => {
   const { page, address } = await openList({ Axe: {}, Boat: { status: 'done' }, Cup: {} })
   await page.getByRole('button', { name: 'View settings' }).click()
