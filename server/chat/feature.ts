@@ -35,7 +35,7 @@ import { readMessageInfo, readReceipts } from '#server/chat/signals/receipts.ts'
 import { serveTyping } from '#server/chat/signals/typing.ts'
 import { serveTelling, tellOfMessage } from '#server/chat/tellOfMessage.ts'
 import { readThreads } from '#server/chat/threads.ts'
-import { member, on, signedIn } from '#server/core/access.ts'
+import { member, onOwn, signedIn } from '#server/core/access.ts'
 import { knownHandle } from '#server/core/accounts/handles.ts'
 import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -53,9 +53,9 @@ const email = z.string().trim().toLowerCase()
 const mode = z.enum(['all', 'mentions', 'none'])
 const postKind = z.enum(['UPDATE', 'ANNOUNCEMENT', 'NEWS'])
 const attachments = z.array(z.looseObject({})).max(10)
-const inChannel = on('ChatChannel', 'channelId', 'VIEW')
+const inChannel = onOwn('ChatChannel', 'channelId', 'VIEW')
 /** Some only read what others write to each other. */
-const writesThere = on('ChatChannel', 'channelId', 'COMMENT')
+const writesThere = onOwn('ChatChannel', 'channelId', 'COMMENT')
 
 export default feature(functions, f => {
   f.record('ChatChannel', {
@@ -345,7 +345,7 @@ export default feature(functions, f => {
     'transcribeVoiceNote',
     {
       input: { messageId: id, language: z.enum(['fa', 'en']) },
-      access: on('ChatMessage', 'messageId', 'VIEW'),
+      access: onOwn('ChatMessage', 'messageId', 'VIEW'),
     },
     async ({ messageId, language }, c) => {
       const { attachments } = await c.get('ChatMessage', messageId)
@@ -353,8 +353,8 @@ export default feature(functions, f => {
     },
   )
   f.function('cancelMessage', { input: { messageId: id }, access: signedIn }, cancelMessage)
-  const onMessage = on('ChatMessage', 'messageId', 'VIEW')
-  const changesMessage = on('ChatMessage', 'messageId', 'COMMENT')
+  const onMessage = onOwn('ChatMessage', 'messageId', 'VIEW')
+  const changesMessage = onOwn('ChatMessage', 'messageId', 'COMMENT')
   f.function(
     'updateChatMessage',
     { input: { messageId: id, bodyRich: z.string().max(MOST_CHARACTERS) }, access: changesMessage },
@@ -364,7 +364,7 @@ export default feature(functions, f => {
     'deleteChatMessage',
     {
       input: { message_id: id, delete_scope: z.enum(['me', 'everyone']) },
-      access: on('ChatMessage', 'message_id', 'VIEW'),
+      access: onOwn('ChatMessage', 'message_id', 'VIEW'),
     },
     deleteMessage,
   )
@@ -403,7 +403,7 @@ export default feature(functions, f => {
         remind_at: z.iso.datetime().nullable(),
         selected_text: z.string().trim().max(1024).optional(),
       },
-      access: on('ChatMessage', 'message_id', 'VIEW'),
+      access: onOwn('ChatMessage', 'message_id', 'VIEW'),
     },
     remindOfMessage,
   )
@@ -460,7 +460,7 @@ export default feature(functions, f => {
     'updateChatReadState',
     {
       input: { channelId: id, lastReadMessageId: id },
-      access: [inChannel, on('ChatMessage', 'lastReadMessageId', 'VIEW')],
+      access: [inChannel, onOwn('ChatMessage', 'lastReadMessageId', 'VIEW')],
     },
     markRead,
   )
@@ -581,7 +581,7 @@ export default feature(functions, f => {
         lastReadMessageId: id.optional(),
         unread: z.boolean().optional(),
       },
-      access: on('ChatMessage', 'root_message_id', 'VIEW'),
+      access: onOwn('ChatMessage', 'root_message_id', 'VIEW'),
     },
     markThreadRead,
   )

@@ -7,7 +7,7 @@ import { textIn } from '#server/chat/copy.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
-import { findHandle } from '#server/core/accounts/handles.ts'
+import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
@@ -56,7 +56,10 @@ const inviteContact = job<{ email: string; account: string }>('inviteContact')
 export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 'settings' | 'job'>) {
   const sendMail = openMail(f.settings)
   f.job(inviteContact, async ({ email, account }, { change }) => {
-    const host = await change(c => readAccount(c.queries, account))
+    const { host, handle } = await change(async ({ queries }) => ({
+      host: await readAccount(queries, account),
+      handle: await readHandle(queries, account),
+    }))
     const language = host.language_preference ?? 'en'
     const t = textIn(language)
     await sendMail({
@@ -69,7 +72,7 @@ export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 
       ),
       link: {
         label: t('Create an account'),
-        address: `${f.settings.ADDRESS}/?${new URLSearchParams({ create_account: '1', language }).toString()}`,
+        address: `${f.settings.ADDRESS}/?${new URLSearchParams({ create_account: '1', language, contact: `@${handle}` }).toString()}`,
       },
     })
   })

@@ -7,6 +7,7 @@ test.each([
   ['/CRM?authPreview=1', '/CRM'],
   ['/Settings?accountDeletion=1', '/Settings?accountDeletion=1'],
   ['/Settings', '/'],
+  ['/?email_signup=a&contact=%40ada', '/Chat?contact=%40ada'],
   ['/task/x7?from=mail', '/task/x7?from=mail'],
   ['/?invite=a&return=https://work.example/', '/?return=https%3A%2F%2Fwork.example%2F'],
 ])('whoever signs in at %s goes on at %s', (asked, next) => {

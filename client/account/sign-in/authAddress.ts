@@ -21,7 +21,8 @@ export function returnAddress({ pathname, search, hash, hostname }: Address) {
   const query = new URLSearchParams(search)
   for (const name of spent) query.delete(name)
   const kept = query.size ? `?${query}` : ''
-  if (isChatHost(hostname)) return `/Chat${kept}`
+  // Somebody has invited them to talk.
+  if (isChatHost(hostname) || query.has('contact')) return `/Chat${kept}`
   if (/^\/Settings\/?$/i.test(pathname) && query.get('accountDeletion') === '1') return `/Settings${kept}`
   if (isNotificationLinkPath(pathname) || isTaskPermalinkLocation({ pathname }, hostname))
     return `${pathname}${kept}${hash}`

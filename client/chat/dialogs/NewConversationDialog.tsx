@@ -1,4 +1,4 @@
-import { type SubmitEvent, useRef, useState } from 'react'
+import { type SubmitEvent, useEffect, useRef, useState } from 'react'
 import { findMessengerContact, inviteMessengerContact } from '#client/chat/data.ts'
 import { useText } from '#client/chat/details/copy.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
@@ -61,6 +61,10 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
       return () => setAnswer({ wanted, person })
     })
   }
+  const form = useRef<HTMLFormElement>(null)
+  useEffect(() => {
+    if (identifier) form.current!.requestSubmit()
+  }, [identifier])
   const open = (email: string) =>
     run('open', async () => {
       await startDirectMessage(email)
@@ -82,7 +86,7 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
             {t('Find a person by their @ID or exact email. They can accept or block your message request.')}
           </DialogDescription>
         </DialogHeader>
-        <form className="mt-lg flex gap-sm" onSubmit={find}>
+        <form ref={form} className="mt-lg flex gap-sm" onSubmit={find}>
           <Input
             autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- the dialog is there to type in
             aria-label={t('@ID or email')}

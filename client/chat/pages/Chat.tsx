@@ -15,10 +15,12 @@ import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
 import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
@@ -62,11 +64,35 @@ interface Beside {
   search?: ConversationSearch
 }
 
-/** Whoever comes with an interaction of two workspaces wants its conversation. */
+/** Whoever comes with an interaction of two workspaces wants its conversation, and with the @ID of somebody, to talk to them. */
 export default function ChatRoute() {
-  const [query] = useSearchParams()
+  const [query, setQuery] = useSearchParams()
+  const contact = query.get('contact')
+  useEffect(() => {
+    if (!contact) return
+    setQuery({}, { replace: true })
+    showChatDialog({ asks: 'new conversation', identifier: contact })
+  }, [contact, setQuery])
   const { interaction: id, interaction_tab: _, ...place } = Object.fromEntries(query)
   return id ? <Navigate replace to={chatUrl({ ...place, channel: interactionChannelId({ id }) })} /> : <Chat />
+}
+
+const LOOK_MS = 10_000
+
+/** The server tells news of workspaces. Somebody who is in none, and was invited to talk, has it asked. */
+function useAsking(isNowhere: boolean) {
+  useEffect(() => {
+    if (!isNowhere) return
+    const ask = () => document.hidden || dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
+    const timer = setInterval(ask, LOOK_MS)
+    return () => clearInterval(timer)
+  }, [isNowhere])
+}
+
+/** Whether all conversations have a page of their own: where no sidebar shows them, on a phone and for somebody in no workspace. */
+function useHasList() {
+  const isPhone = usePhoneLayout()
+  return !!useShellContext()?.isNowhere || isPhone
 }
 
 /** One conversation, with a thread beside it. Without one in the address, the last one, or on a phone all of them. */
@@ -74,14 +100,16 @@ function Chat() {
   const t = useText()
   const [query] = useSearchParams()
   const channelId = query.get('channel')
-  const isPhone = usePhoneLayout()
+  const hasList = useHasList()
+  const isNowhere = !!useShellContext()?.isNowhere
+  useAsking(isNowhere)
   const { conversations, isLoading, error } = useConversations()
   const navigate = useNavigate()
   const [last] = useLastConversation()
   const { replies } = useShellCounts()
   const [beside, setBeside] = useState<Beside>()
   const place = Object.fromEntries(query)
-  const { back } = useChatNavigation(isPhone, place)
+  const { back } = useChatNavigation(hasList, place)
 
   if (isLoading) return <ContentSkeleton variant="conversation" page />
   if (error && !conversations.length)
@@ -104,9 +132,9 @@ function Chat() {
         <ClosedConversation key={channelId} id={channelId} />
       </Suspense>
     )
-  const fallback = isPhone ? undefined : findFallback(conversations, last)
+  const fallback = hasList ? undefined : findFallback(conversations, last)
   if (fallback) return <Navigate replace to={chatUrl({ channel: fallback.id })} />
-  if (!isPhone)
+  if (!hasList)
     return (
       <main className="contents">
         <AppEmptyState
@@ -123,10 +151,12 @@ function Chat() {
         title={t('Chat')}
         actions={
           <>
-            <Button variant="ghost" onClick={() => navigate(createPageUrl('Replies'))}>
-              {t('Replies')}
-              <ShellCountBadge value={replies} />
-            </Button>
+            {!isNowhere && (
+              <Button variant="ghost" onClick={() => navigate(createPageUrl('Replies'))}>
+                {t('Replies')}
+                <ShellCountBadge value={replies} />
+              </Button>
+            )}
             <Button onClick={() => showChatDialog({ asks: 'new message' })}>
               <RiridaPlus size={16} />
               {t('New message')}
@@ -135,7 +165,7 @@ function Chat() {
         }
       />
       <ConversationFinder>
-        <SidebarConversations />
+        <SidebarConversations only={isNowhere ? 'direct' : undefined} />
       </ConversationFinder>
     </AppPage>
   )
@@ -161,7 +191,7 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
   const t = useText()
   const [query] = useSearchParams()
   const navigate = useNavigate()
-  const isPhone = usePhoneLayout()
+  const hasList = useHasList()
   const [, setLast] = useLastConversation()
   const name = useConversationName()(channel)
   const thread = query.get('thread') ?? undefined
@@ -204,7 +234,7 @@ function OpenConversation({ channel, opened, setOpened, back }: OpenConversation
         search={() => setOpened({ shows: 'search', address })}
         showDetails={() => setOpened(beside === 'details' ? undefined : { shows: 'details', address })}
         back={
-          isPhone && (
+          hasList && (
             <RiridaIconButton label={t('Conversations')} onClick={back}>
               <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
             </RiridaIconButton>

@@ -52,7 +52,17 @@ interface LayoutProps {
 }
 
 /** Pages that belong to the person, and open also to somebody who is in no workspace. */
-const ownPages = ['Settings', 'Profile', 'Inbox', 'InboxItem', 'Support', 'PlatformAdmin', 'BugReports', 'RiridaStaff']
+const ownPages = [
+  'Settings',
+  'Profile',
+  'Inbox',
+  'InboxItem',
+  'Chat',
+  'Support',
+  'PlatformAdmin',
+  'BugReports',
+  'RiridaStaff',
+]
 
 /** What stands around every page of somebody who is signed in. */
 export function Layout({ user, currentPageName, children }: LayoutProps) {
