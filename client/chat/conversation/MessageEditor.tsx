@@ -7,6 +7,7 @@ import { setEditedMessage } from '#client/chat/shared/message/composition.ts'
 import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { useMentionable } from '#client/chat/shared/useMentionable.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -37,9 +38,10 @@ export default function MessageEditor({ message, channel, scope }: MessageEditor
   const [draft] = useState(() => beginEditing(message))
   const close = () => setEditedMessage(scope)
 
-  /** If it cannot be stored, the draft keeps what was typed. */
+  /** If it cannot be stored, the draft keeps what was typed, and the person is back there unless they write something new. */
   async function save(text: string) {
     checkLength(text)
+    const waiting = readDraft(scope)
     close()
     const before = displayMessageBody(message)
     if (text === before) return
@@ -48,6 +50,8 @@ export default function MessageEditor({ message, channel, scope }: MessageEditor
     try {
       await updateChatMessage({ messageId, bodyRich })
     } catch (error) {
+      const reopen = () => readDraft(scope) === waiting && setEditedMessage(scope, messageId)
+      if (isNetworkError(error)) setTimeout(reopen) // the draft has its text again by then
       if (!isAxiosError(error) || error.response?.status !== 404) throw error
       toast({
         title: t('Message was deleted'),
