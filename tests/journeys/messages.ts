@@ -45,7 +45,13 @@ test('a message is changed, pinned, answered, passed on and deleted, and others 
   // The arrow leads back into the last message.
   await expect.poll(() => ada.getByText('Sending…').count()).toBe(0)
   await ada.keyboard.press('ArrowUp')
-  await ada.getByRole('textbox', { name: 'Edit message' }).fill('I **will**')
+  const editor = ada.getByRole('textbox', { name: 'Edit message' })
+  await editor.fill('I **will**')
+  // What the connection has not carried is still there to be sent.
+  await ada.route('**/functions/updateChatMessage', route => route.abort(), { times: 1 })
+  await ada.keyboard.press('Enter')
+  await ada.getByText(/^The server cannot be reached/).waitFor()
+  await editor.click()
   await ada.keyboard.press('Enter')
   await bubble(bea, 'I will').getByText('edited').waitFor()
 
