@@ -1,6 +1,7 @@
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask, type TaskQuestion } from '#client/tasks/actions/taskQuestions.ts'
+import { tellOfTask } from '#client/tasks/actions/tellOfTask.tsx'
 import { duplicateTask, mergeTasks } from '#client/tasks/data.ts'
 import { moveTaskTo } from '#client/tasks/shared/moveTaskTo.tsx'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'
@@ -56,8 +57,7 @@ function CopyDestination({ task, onClose }: QuestionProps) {
   async function copy({ listId }: DestinationChoice) {
     if (!listId) return
     if (task.subtask_count) return askAboutTask({ asks: 'whether subtasks are copied', task, copyTo: listId })
-    await duplicateTask({ task_id: task.id, with_subtasks: false, list_id: listId })
-    toast({ title: t('Task duplicated') })
+    tellOfTask(t('Task duplicated'), await duplicateTask({ task_id: task.id, with_subtasks: false, list_id: listId }))
   }
   return (
     <DestinationPicker
@@ -79,9 +79,9 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
   const t = useText()
   async function merge({ taskId }: DestinationChoice) {
     if (!taskId) return
-    await mergeTasks({ task_id: task.id, target_id: taskId })
+    const merged = await mergeTasks({ task_id: task.id, target_id: taskId })
     onLeave?.()
-    toast({ title: t('Tasks merged') })
+    tellOfTask(t('Tasks merged'), merged)
   }
   return (
     <DestinationPicker
@@ -102,8 +102,7 @@ function MergeTarget({ task, onLeave, onClose }: QuestionProps & Pick<TaskQuesti
 function SubtaskCopies({ task, copyTo, onClose }: QuestionProps & Pick<TaskQuestion, 'copyTo'>) {
   const t = useText()
   async function copy(with_subtasks: boolean) {
-    await duplicateTask({ task_id: task.id, with_subtasks, list_id: copyTo })
-    toast({ title: t('Task duplicated') })
+    tellOfTask(t('Task duplicated'), await duplicateTask({ task_id: task.id, with_subtasks, list_id: copyTo }))
   }
   return (
     <FormDialog

@@ -3,6 +3,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
+import { tellOfTask } from '#client/tasks/actions/tellOfTask.tsx'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { changeTask, deleteTask, duplicateTask } from '#client/tasks/data.ts'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
@@ -51,10 +52,9 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
 
   async function duplicate() {
     if (task.subtask_count) return askAboutTask({ asks: 'whether subtasks are copied', task })
-    await attempt(() => duplicateTask({ task_id: task.id, with_subtasks: false }), {
-      done: t('Task duplicated'),
-      failed: t('Task was not duplicated.'),
-    })
+    const copy = async () =>
+      tellOfTask(t('Task duplicated'), await duplicateTask({ task_id: task.id, with_subtasks: false }))
+    await attempt(copy, { failed: t('Task was not duplicated.') })
   }
 
   function archive() {
