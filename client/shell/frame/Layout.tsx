@@ -1,4 +1,5 @@
 import './frame.css'
+import './print.css'
 import { type CSSProperties, type MouseEvent, type ReactNode, Suspense, useCallback, useEffect, useState } from 'react'
 import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'

@@ -10,6 +10,7 @@ import {
   useState,
 } from 'react'
 import { useDrawnNear } from '#client/ui/viewport/useDrawnNear.ts'
+import { useIsPrinting } from '#client/ui/viewport/useIsPrinting.ts'
 
 const rowsAtOnce = 5
 /** So many blocks lie in a stretch. Far from the window it is empty itself, so that a list may have any length. */
@@ -83,8 +84,10 @@ function usePart({ rows, rowHeight = 'var(--rd-row-h)', isNew }: PartProps) {
   const { part, isNear, height } = useDrawnNear<HTMLDivElement & HTMLUListElement>(isInUse, isNew)
   const [known, setKnown] = useState({ height, rowHeight })
   if (height !== known.height) setKnown({ height, rowHeight: `${height! / rows.length}px` })
+  const isPrinting = useIsPrinting()
   return {
     isNear,
+    isDrawn: isNear || isPrinting,
     rowHeight: known.rowHeight,
     props: {
       ref: part,
@@ -97,10 +100,10 @@ function usePart({ rows, rowHeight = 'var(--rd-row-h)', isNew }: PartProps) {
 
 const Stretch = memo(function Stretch(stretch: PartProps) {
   const { rows, onNear, endsFrom = 0, ...look } = stretch
-  const { isNear, rowHeight, props } = usePart(stretch)
+  const { isDrawn, rowHeight, props } = usePart(stretch)
   return (
     <div className="long-list-part" {...props}>
-      {isNear &&
+      {isDrawn &&
         inPieces(rows, rowsAtOnce).map((block, at) => (
           <Block
             key={at}
@@ -116,13 +119,13 @@ const Stretch = memo(function Stretch(stretch: PartProps) {
 
 const Block = memo(function Block(block: PartProps) {
   const { rows, onNear, as: Tag = 'div', children } = block
-  const { isNear, props } = usePart(block)
+  const { isNear, isDrawn, props } = usePart(block)
   useEffect(() => {
     if (isNear) onNear?.()
   }, [isNear, onNear])
   return (
     <Tag className="long-list-part" {...props}>
-      {isNear && (rows as never[]).map(children)}
+      {isDrawn && (rows as never[]).map(children)}
     </Tag>
   )
 }, isSamePart)
