@@ -6,6 +6,9 @@ test('arrows lead from value to value along a row and down a column, past what n
   const row = (title: string, owner: string | null, size: string) => (
     <div className="task-row">
       <div className="task-row-name">
+        <button type="button" className="task-row-ring">
+          {`${title}?`}
+        </button>
         <a href="#task" className="task-row-title">
           {title}
         </a>
@@ -23,8 +26,9 @@ test('arrows lead from value to value along a row and down a column, past what n
     </div>,
   )
   screen.getByText('Tent').focus()
-  const way = ['Right Ada', 'Down Bea', 'Right Tiny', 'Up Small', 'Left Stove', 'Up Tent', 'Left Tent']
-  for (const step of way) {
+  const way = ['Right Ada', 'Down Bea', 'Right Tiny', 'Up Small', 'Left Stove', 'Up Tent']
+  const back = ['Left Tent?', 'Down Stove?', 'Left Stove?', 'Right Stove']
+  for (const step of [...way, ...back]) {
     const [key, place] = step.split(' ')
     fireEvent.keyDown(document.activeElement!, { key: `Arrow${key}` })
     expect({ step, place: document.activeElement?.textContent }).toEqual({ step, place })

@@ -7,32 +7,37 @@ const buttons: Record<string, string> = { F2: '[data-row-key=rename]', Insert: '
 function stepTo(table: Element, row: Element, step: number) {
   const rows = [...table.querySelectorAll('.task-row')]
   const next = rows[rows.indexOf(row) + step]
-  next?.querySelector<HTMLElement>('.task-row-title')?.focus()
+  if (next) titleOf(next)?.focus()
   next?.scrollIntoView({ block: 'nearest' })
 }
 
 /** What stands in a row behind the name of its task. */
-function valuesOf(row: Element | undefined) {
-  const parts = [...(row?.children ?? [])]
+function valuesOf(row: Element) {
+  const parts = [...row.children]
   const name = parts.findIndex(part => part.matches('.task-row-name'))
   return name < 0 ? [] : parts.slice(name + 1)
 }
 
 /** Where one of these values can be changed. */
-const fieldIn = (value: Element | undefined) =>
-  value?.matches('button') ? (value as HTMLElement) : value?.querySelector<HTMLElement>('button, input')
+const fieldIn = (value: Element) =>
+  value.matches('button') ? (value as HTMLElement) : value.querySelector<HTMLElement>('button, input')
 
-/** The next value in the direction of an arrow that somebody can change: in the same row, or in the same column. */
-function findField(table: Element, row: Element, value: Element, key: string) {
+const ringOf = (row: Element) => row.querySelector<HTMLElement>('button.task-row-ring')
+const titleOf = (row: Element) => row.querySelector<HTMLElement>('.task-row-title')
+
+/** Where the arrows stop in a row: at its status, its name, and each value that somebody can change. */
+const stopsIn = (row: Element) => [ringOf(row), titleOf(row), ...valuesOf(row).map(fieldIn)]
+
+/** The next stop in the direction of an arrow: in the same row, or in the same column. */
+function findStop(table: Element, row: Element, at: number, key: string) {
   const isAhead = key === 'ArrowDown' || key === (document.dir === 'rtl' ? 'ArrowLeft' : 'ArrowRight')
-  const values = valuesOf(row)
-  const at = values.indexOf(value)
-  const isColumn = key === 'ArrowDown' || key === 'ArrowUp'
-  const line = isColumn ? [...table.querySelectorAll('.task-row')] : values
-  const place = line.indexOf(isColumn ? row : value)
-  const ahead = isAhead ? line.slice(place + 1) : line.slice(0, place).toReversed()
-  const field = ahead.map(next => fieldIn(isColumn ? valuesOf(next)[at] : next)).find(Boolean)
-  return field ?? (isColumn || isAhead ? undefined : row.querySelector<HTMLElement>('.task-row-title'))
+  const onwards = <Each>(line: readonly Each[], place: number) =>
+    isAhead ? line.slice(place + 1) : line.slice(0, place).toReversed()
+  if (key === 'ArrowLeft' || key === 'ArrowRight') return onwards(stopsIn(row), at).find(Boolean)
+  const rows = [...table.querySelectorAll('.task-row')]
+  return onwards(rows, rows.indexOf(row))
+    .map(next => stopsIn(next)[at])
+    .find(Boolean)
 }
 
 const controls = 'a, button, input, label, [data-tooltip]'
@@ -56,9 +61,10 @@ export const followRows = {
     const { key, target, currentTarget } = event
     if (!key.startsWith('Arrow') || event.altKey || event.ctrlKey || event.metaKey || event.shiftKey) return
     const row = target instanceof Element && target.closest('.task-row')
-    const value = row && valuesOf(row).find(each => each.contains(target))
-    if (!value || target.ariaExpanded === 'true' || target.matches('input:not([type=checkbox]), textarea')) return
-    const field = findField(currentTarget, row, value, key)
+    if (!row || target.ariaExpanded === 'true' || target.matches('input:not([type=checkbox]), textarea')) return
+    const value = valuesOf(row).findIndex(each => each.contains(target))
+    if (value < 0 && target !== ringOf(row)) return
+    const field = findStop(currentTarget, row, value < 0 ? 0 : value + 2, key)
     event.preventDefault()
     event.stopPropagation()
     field?.focus()
@@ -80,6 +86,7 @@ export const followRows = {
     else if (key === 'ArrowRight' || key === 'ArrowLeft') {
       if (fold && isOpen !== (key === ahead)) fold.click()
       else if (key === ahead) valuesOf(row).map(fieldIn).find(Boolean)?.focus()
+      else ringOf(row)?.focus()
     } else if (buttons[key]) row.querySelector<HTMLElement>(buttons[key])?.click()
     else return
     event.preventDefault()
