@@ -34,6 +34,7 @@ import { RiridaRecord } from '#client/ui/icons/RiridaRecord.ts'
 import { RiridaScreenShare } from '#client/ui/icons/RiridaScreenShare.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
@@ -68,6 +69,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const stage = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
   useStageLayer(stage, isMinimized)
+  useMobileLayerHistory(!isMinimized && !isWholePage, minimize) // on a phone the way back must not end the call
   const { pathname, search } = useLocation()
   const [page] = useState(pathname + search)
   // Whoever goes to another page wants to see it.
