@@ -113,6 +113,8 @@ export const { useText, textIn } = defineCopy({
   '{0} and {1} more': ['{0} و {1} نفر دیگر', '{0} ve {1} kişi daha'],
   'Call somebody in': ['فراخواندن کسی به تماس', 'Aramaya birini çağır'],
   'They could not be called': ['تماس با این فرد ممکن نشد', 'Bu kişi aranamadı'],
+  'Open the conversation, new messages': ['باز کردن گفتگو، پیام‌های تازه', 'Sohbeti aç, yeni mesajlar'],
+  'New message': ['پیام جدید', 'Yeni mesaj'],
   'Open the conversation': ['باز کردن گفتگو', 'Sohbeti aç'],
   'Meeting chat': ['گفتگوی جلسه', 'Toplantı sohbeti'],
   'Meeting chat, new messages': ['گفتگوی جلسه، پیام‌های تازه', 'Toplantı sohbeti, yeni mesajlar'],

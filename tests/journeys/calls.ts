@@ -22,6 +22,12 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   for (const page of [ada, bea])
     await expect.poll(() => senses(page), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })
 
+  // Whoever sees nothing but the call still hears of what the other writes to them.
+  await ada.getByRole('button', { name: 'Minimize call' }).click()
+  await ada.getByRole('textbox', { name: 'Message Bea' }).fill('Look here')
+  await ada.keyboard.press('Enter')
+  await bea.getByRole('button', { name: 'Ada: Look here' }).waitFor()
+
   await bea.getByRole('button', { name: 'Turn camera off' }).click()
   await expect.poll(async () => (await senses(ada)).moving).toBe(0)
   // Whoever loads the page anew is back by themselves.

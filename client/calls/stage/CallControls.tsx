@@ -1,10 +1,10 @@
 import { type KeyboardEvent, type ReactNode, Suspense, useState } from 'react'
-import { useNavigate } from 'react-router'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
-import { hangUp, minimize, switchOn } from '#client/calls/call/calls.ts'
+import { hangUp, switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
 import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
+import { conversationOf } from '#client/calls/stage/conversationOf.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -30,6 +30,7 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
+const ConversationButton = lazyPage(() => import('#client/calls/stage/ConversationButton.tsx'), 'ConversationButton')
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
 
 const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
@@ -94,11 +95,8 @@ interface CallControlsProps {
 /** What somebody does in a call. Until they are in, they can only leave. */
 export function CallControls({ room, state, call, isSmall, panel, setPanel, hasNews }: CallControlsProps) {
   const t = useText()
-  const navigate = useNavigate()
   const { micEnabled, cameraEnabled, screenShareEnabled } = state?.media ?? {}
-  const { scope_type, scope_id, member_emails } = call?.view?.call ?? {}
-  // Whoever was called into a talk between two people may not open their conversation.
-  const isTheirs = scope_type === 'CHAT_CHANNEL' && (member_emails?.length ?? 0) <= 2
+  const conversation = conversationOf(call?.view?.call)
   // What was said is for those who find the meeting again.
   const hasAccount = useAuth().user?.email === call?.email
   const canWriteDown = useHasService('models') && hasAccount
@@ -113,7 +111,7 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
       {icon}
     </RiridaIconButton>
   )
-  const hasChat = !isTheirs && call?.view?.meeting?.settings.chat_enabled !== false
+  const hasChat = !conversation && call?.view?.meeting?.settings.chat_enabled !== false
   const chatButton = panelButton(
     'chat',
     hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),
@@ -173,18 +171,12 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
             </DropdownMenuContent>
           </DropdownMenu>
           {panelButton('people', t('People'), <RiridaPeople size={20} />)}
-          {!isTheirs ? (
+          {!conversation ? (
             hasChat && chatButton
           ) : (
-            <RiridaIconButton
-              label={t('Open the conversation')}
-              onClick={() => {
-                minimize()
-                void navigate(`/Chat?channel=${scope_id}`)
-              }}
-            >
-              <RiridaPlainChat size={20} />
-            </RiridaIconButton>
+            <Suspense>
+              <ConversationButton channelId={conversation} />
+            </Suspense>
           )}
           {canWriteDown && panelButton('transcript', t('Transcript'), <RiridaMessageQuote size={20} />)}
           {call?.view && !call.isByLink && <OrlekButton context={{ type: 'call', id: call.view.call.id }} />}

@@ -14,6 +14,7 @@ import type { CurrentCall } from '#client/calls/shared/currentCall.ts'
 import { keepSession } from '#client/calls/shared/keepSession.ts'
 import { MediaSound } from '#client/calls/shared/MediaTrack.tsx'
 import { CallControls, type CallPanel } from '#client/calls/stage/CallControls.tsx'
+import { conversationOf } from '#client/calls/stage/conversationOf.ts'
 import { Gallery, MOST_ALIKE } from '#client/calls/stage/Gallery.tsx'
 import type { TilePerson } from '#client/calls/stage/ParticipantTile.tsx'
 import { useActivityTones } from '#client/calls/stage/useActivityTones.ts'
@@ -42,6 +43,7 @@ import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
+const ConversationNews = lazyPage(() => import('#client/calls/stage/ConversationNews.tsx'), 'ConversationNews')
 const PeoplePanel = lazyPage(() => import('#client/calls/stage/PeoplePanel.tsx'), 'PeoplePanel')
 const CallTranscriptPanel = lazyPage(
   () => import('#client/meetings/shared/CallTranscriptPanel.tsx'),
@@ -267,6 +269,7 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
   const { grade, lossPercent, rttMs } = state.quality
   const { view, email = '' } = call
   const notetaker = view && findNotetaker(view)
+  const conversation = conversationOf(view?.call)
   const isAlone =
     view?.call.status === 'ACTIVE' &&
     !view.participants.some(
@@ -354,6 +357,11 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
             <button key={last.id} type="button" onClick={() => turnTo('chat')}>
               <bdi>{nameOf(last.user_email)}</bdi>: <bdi>{last.text}</bdi>
             </button>
+          )}
+          {conversation && !isMinimized && (
+            <Suspense>
+              <ConversationNews channelId={conversation} nameOf={nameOf} />
+            </Suspense>
           )}
         </output>
         {panel === 'chat' && !isMinimized && (
