@@ -13,13 +13,16 @@ import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.t
 export function AppRoutes() {
   const location = useLocation()
   const { pathname } = location
-  useLayoutEffect(() => appUpdate.enterPage(pathname), [pathname])
+  const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
+  useLayoutEffect(() => {
+    // A task opens over its page, with all that somebody is typing there.
+    if (!isTask) appUpdate.enterPage(pathname)
+  }, [isTask, pathname])
 
   const hostPage = currentHostPage()
   const open = findPublicRoute(location, hostPage)
   if (open && hasPage(open.page)) return <PageSurface key={pathname} address={pathname} {...open} />
 
-  const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
   if (isTask || findSignedInRoute(location, hostPage)) return <WorkspaceAppRoutes />
   return <PageSurface page="NotFoundPage" address={pathname} />
 }
