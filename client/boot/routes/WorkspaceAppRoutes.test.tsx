@@ -6,6 +6,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { AppRoutes } from '#client/boot/routes/AppRoutes.tsx'
 import { LazySignedInApp } from '#client/boot/signed-in/LazySignedInApp.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
+import { appUpdate } from '#client/core/navigation/appUpdate.ts'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { AppDialogsProvider } from '#client/ui/feedback/AppDialogsProvider.tsx'
@@ -59,11 +60,13 @@ async function openLists() {
 test('a task opens over the page, which stays as it is, and closing it leads back there', async () => {
   const Task = ({ onClose }: { onClose: () => void }) => <button onClick={onClose}>Close task</button>
   registerPages({ TaskPermalink: async () => ({ default: Task }) })
+  const leaveForUpdate = vi.spyOn(appUpdate, 'enterPage')
   await openLists()
   await click('Open task')
   expect(screen.getByText('/Lists 1')).toBeTruthy()
   await click('Close task')
   expect([screen.queryByText('Close task'), !!screen.getByText('/Lists 1')]).toEqual([null, true])
+  expect(new Set(leaveForUpdate.mock.calls.flat())).toEqual(new Set(['/Lists'])) // else a newer build would take the page away
 })
 
 test('a page stays until the next one has arrived', async () => {
