@@ -74,8 +74,8 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
       other: Math.max(0, one.open - one.overdue),
       overdue: one.overdue,
       completed: one.completed,
-      logged: one.seconds / 3600,
-      allocated: one.allocated / 60,
+      logged: toTenths(one.seconds / 3600),
+      allocated: toTenths(one.allocated / 60),
       progress: one.progress,
       expected: one.expected,
     }))
@@ -117,7 +117,7 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
             rows={report.buckets.map(bucket => ({
               ...bucket,
               name: formatDate(bucket.from, { day: 'numeric', month: 'short' }),
-              hours: bucket.seconds / 3600,
+              hours: toTenths(bucket.seconds / 3600),
             }))}
             series={trends(view, t, say).map(one => ({
               ...one,
@@ -129,6 +129,9 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
     </div>
   )
 }
+
+/** Nobody plans by the minute. */
+const toTenths = (hours: number) => Math.round(hours * 10) / 10
 
 const lengthOf = ({ from, to }: PlanningBucket, t: ReturnType<typeof useText>) =>
   from === to ? t('Day') : daysBetween(from, to) < 7 ? t('Week') : t('Month')
