@@ -11,6 +11,7 @@ import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/sh
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
+import { showCurrentRow } from '#client/spaces/tree/showCurrentRow.ts'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
@@ -48,6 +49,10 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
 
   // Spaces whose lists are still on their way would look empty.
   const isWaiting = isLoading && !spaces.some(({ folders, lists }) => folders.length || lists.length)
+  useEffect(
+    () => (currentId && !isWaiting ? showCurrentRow([folderId, spaceId]) : undefined),
+    [currentId, isWaiting, folderId, spaceId],
+  )
   return (
     <KeptRoom name={`spaces:${workspaceId}`} isWaiting={isWaiting}>
       {isWaiting ? (
