@@ -1,84 +1,23 @@
-import type { ReactNode } from 'react'
-import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { useConversations } from '#client/chat/shared/conversations.ts'
-import type { RecentItem } from '#client/core/navigation/recentItems.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
-import { HomeConversationIcon, HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
-import { useRecentItems } from '#client/shell/home/useRecentItems.ts'
-import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
-import { useListNames } from '#client/spaces/shared/useListNames.ts'
-import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { RiridaPlainDocs } from '#client/ui/icons/RiridaPlainDocs.ts'
-import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { useRecentPlaces } from '#client/shell/home/useRecentPlaces.tsx'
 
 const SHOWN = 5
 
-const glyph = (icon: ReactNode) => <HomeGlyph>{icon}</HomeGlyph>
-
-/** What somebody has opened last, as it is called now. What is gone, or hidden from them by now, is not shown. */
-export function useRecentPanel(workspaceId: string, tasks: readonly RecordOf<'Task'>[]): HomePanel {
+/** What somebody has opened last. */
+export function useRecentPanel(workspaceId: string): HomePanel {
   const t = useText()
   const today = useToday()
   const momentLabel = useMomentLabel()
-  const conversationName = useConversationName()
-  const { conversations, isLoading: isLoadingChats } = useConversations()
-  const { spaces, shared, isLoading } = useHierarchy()
-  const items = useRecentItems(workspaceId)
-  const listNames = useListNames()
-  const lists = spaces.flatMap(({ space, lists, folders }) => [
-    ...lists.map(list => ({ list, subtitle: space.name })),
-    ...folders.flatMap(({ folder, lists }) =>
-      lists.map(list => ({ list, subtitle: `${space.name} · ${folder.name}` })),
-    ),
-  ])
-
-  function describe({ type, id, title, subtitle }: RecentItem) {
-    if (type === 'TASK') {
-      const task = tasks.find(each => each.id === id)
-      if (!task && title === t('Task')) return
-      const place = listNames.get(task?.list_id ?? '')
-      return { title: task?.title ?? title, detail: place ?? subtitle, icon: glyph(<RiridaPlainTasks size={16} />) }
-    }
-    if (type === 'SPACE') {
-      const space = spaces.find(each => each.space.id === id)?.space
-      return (
-        space && {
-          title: space.name,
-          detail: t('Space'),
-          icon: glyph(<EntityIcon entity={space} type="SPACE" size={16} />),
-        }
-      )
-    }
-    if (type === 'LIST') {
-      const found = lists.find(({ list }) => list.id === id)
-      const list = found?.list ?? shared.find(each => each.id === id)
-      const icon = glyph(<EntityIcon entity={list} type="LIST" size={16} />)
-      return list && { title: list.name, detail: found?.subtitle ?? t('List'), icon }
-    }
-    if (type === 'DOC') return { title, detail: t('Docs'), icon: glyph(<RiridaPlainDocs size={16} />) }
-    const channel = conversations.find(each => each.id === id)
-    if (!channel) return
-    const name = conversationName(channel)
-    return {
-      title: name,
-      detail: channel.type === 'DM' ? t('Direct messages') : `#${name}`,
-      icon: <HomeConversationIcon channel={channel} presence="" />,
-    }
-  }
-
-  const shown = items.flatMap(item => {
-    const described = describe(item)
-    return described ? { ...described, item } : []
-  })
+  const { shown, isLoading, expected } = useRecentPlaces(workspaceId)
   return {
     title: t('Recent'),
     count: Math.min(shown.length, SHOWN),
-    isLoading: ((isLoading && !spaces.length) || (isLoadingChats && !conversations.length)) && items.length > 0,
-    expected: Math.min(items.length, SHOWN),
+    isLoading,
+    expected: Math.min(expected, SHOWN),
     body: shown.length ? (
       shown
         .slice(0, SHOWN)

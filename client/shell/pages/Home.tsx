@@ -54,7 +54,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
   const work = useWorkOverview()
   const mine = useMyTasks(email)
   const panels = {
-    recents: useRecentPanel(workspaceId, mine.tasks),
+    recents: useRecentPanel(workspaceId),
     spaces: useSpacesPanel(workspaceId, work.overview?.openTasks),
     ...useConversationPanels(workspaceId, email),
   }

@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { useLocation } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { listRecentItems, type RecentItem } from '#client/core/navigation/recentItems.ts'
+import { useRecentPlaces } from '#client/shell/home/useRecentPlaces.tsx'
 import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
@@ -13,27 +14,29 @@ import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 
-const pageOf = ({ href }: RecentItem) => href
+/** So many show without being asked for. */
+const LATEST = 5
 
 /** What the search offers by itself. `showAnew` is called when other lines take the place of these. */
 export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGroup[] {
   const t = useText()
   const open = useOpenAddress()
   const { canEditTasks } = useWorkspaceAccess()
-  const hasTasks = !useShellContext()?.isNowhere
+  const { workspace, isNowhere } = useShellContext() ?? {}
+  const hasTasks = !isNowhere
   const [showsRecent, setShowsRecent] = useState(false)
+  const { pathname, search } = useLocation()
 
-  if (showsRecent && !isSearch) {
-    const items = listRecentItems().filter(item => hasPage(pageOf(item)))
-    const rows = items.map((item): SearchRow => ({
-      key: `${item.type}:${item.id}`,
-      icon: <RiridaClock size={16} />,
-      title: item.title,
-      details: [item.subtitle],
-      choose: () => open(item.href, item.workspaceId),
-    }))
-    return [{ key: 'recent', heading: rows.length ? t('Recent items') : t('Nothing opened yet.'), rows }]
-  }
+  const { shown, isLoading } = useRecentPlaces(workspace?.id ?? '')
+  const recent = shown.map(({ item, title, detail }): SearchRow => ({
+    key: `${item.type}:${item.id}`,
+    icon: <RiridaClock size={16} />,
+    title,
+    details: [detail],
+    choose: () => open(item.href, item.workspaceId),
+  }))
+  if (showsRecent && !isSearch)
+    return [{ key: 'recent', heading: recent.length ? t('Recent items') : t('Nothing opened yet.'), rows: recent }]
 
   const actions: (SearchRow | false)[] = [
     hasTasks && {
@@ -66,5 +69,10 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
       },
     },
   ]
-  return [{ key: 'actions', rows: actions.filter(action => !!action) }]
+  // Most people go back to where they have just been.
+  const latest = recent.filter((_, at) => shown[at]!.item.href !== pathname + search).slice(0, LATEST)
+  return [
+    { key: 'actions', rows: actions.filter(action => !!action) },
+    ...(latest.length && !isLoading ? [{ key: 'latest', heading: t('Recent items'), rows: latest }] : []),
+  ]
 }
