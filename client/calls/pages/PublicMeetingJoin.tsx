@@ -120,6 +120,15 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     </Button>
   )
   const page = (content: ReactNode) => <main className="meeting-page">{content}</main>
+  // It was deleted while they were in it.
+  if (hasJoined && refusalCode(trouble) === 'NOT_FOUND')
+    return page(
+      <AppEmptyState
+        title={t('Meeting ended')}
+        description={t('The call was ended for everybody')}
+        action={back || undefined}
+      />,
+    )
   if (trouble)
     return page(
       <AppEmptyState
