@@ -7,6 +7,17 @@ declare const axe: { run: (options: RunOptions) => Promise<AxeResults> }
 /** Our pages take no foreign script tag, so it comes in by the test. */
 const script = readFileSync('node_modules/axe-core/axe.min.js', 'utf8')
 
+/** These look at everything, and find nothing that is serious. */
+const minor = [
+  'aria-allowed-role',
+  'empty-heading',
+  'hidden-content',
+  'landmark-unique',
+  'presentation-role-conflict',
+  'region',
+]
+const without = Object.fromEntries(minor.map(rule => [rule, { enabled: false }]))
+
 /**
  * What keeps people with a screen reader, without a mouse or with weak eyes from using what the page shows now. `rules`: only
  * what breaks these.
@@ -17,8 +28,8 @@ export async function findBarriers(page: Page, rules?: string[]) {
   )
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(script)
   const { violations } = await page.evaluate(
-    runOnly => axe.run({ resultTypes: ['violations'], preload: false, ...(runOnly && { runOnly }) }),
-    rules,
+    options => axe.run({ resultTypes: ['violations'], preload: false, ...options }),
+    rules ? { runOnly: rules } : { rules: without },
   )
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
