@@ -119,6 +119,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
             setChosenId(id)
             if (tab === 'backlog') setTab('sprint')
           }}
+          onEnd={() => setChosenId(undefined)}
         />
       ) : (
         (isLoading || error) && <UnreadRecords error={error} reload={reload} />
@@ -126,7 +127,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
       <Tabs value={tab} onValueChange={setTab}>
         <ScrumBacklogTabs count={waiting} />
         <TabPanel value="backlog">
-          {sprint && !isOpenSprint(sprint) && waiting > 0 && canManage && (
+          {sprint && !sprints.some(isOpenSprint) && waiting > 0 && canManage && (
             <p className="py-sm text-muted">{t('Plan the next sprint to put these tasks into it.')}</p>
           )}
           <ProductBacklog

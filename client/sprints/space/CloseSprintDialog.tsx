@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { closeSprint, planSprint } from '#client/sprints/data.ts'
@@ -16,7 +16,7 @@ interface CloseSprintDialogProps {
   outcome: 'finished' | 'cancelled'
   /** How many tasks are not finished. */
   left: number
-  onClose: () => void
+  onClose: (isDone: boolean) => void
 }
 
 /** Ends a sprint, and asks what becomes of the rest. */
@@ -24,6 +24,7 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
   const t = useText()
   const { formatDate } = useDates()
   const next = sprints.filter(other => other.id !== sprint.id && isOpenSprint(other))
+  const isDone = useRef(false)
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
   // A space that follows another one has its dates from there.
   const config = normalizeConfig(space.scrum)
@@ -41,6 +42,7 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
     const planned = () => next[0]?.id ?? planNext()
     const unfinished_to = target === 'backlog' ? null : target === 'new' ? await planned() : target
     const { moved_tasks } = await closeSprint({ sprint_id: sprint.id, outcome, unfinished_to })
+    isDone.current = true
     const place = unfinished_to ? (next.find(({ id }) => id === unfinished_to) ?? follower)?.name : t('Product Backlog')
     toast({
       title: outcome === 'finished' ? t('Sprint closed') : t('Sprint cancelled'),
@@ -55,7 +57,7 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
       closeLabel={t('Back')}
       tone={outcome === 'cancelled' ? 'danger' : undefined}
       save={close}
-      onClose={onClose}
+      onClose={() => onClose(isDone.current)}
     >
       {left ? (
         <ChoiceField

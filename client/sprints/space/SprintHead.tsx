@@ -37,10 +37,12 @@ interface SprintHeadProps {
   tasks: readonly RecordOf<'Task'>[]
   canManage: boolean
   onChoose: (id: string) => void
+  /** The sprint has ended, and the next one comes into view. */
+  onEnd: () => void
 }
 
 /** One sprint: when it is, what it is for, and how far it is. */
-export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose }: SprintHeadProps) {
+export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose, onEnd }: SprintHeadProps) {
   const t = useText()
   const { formatDate } = useDates()
   const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
@@ -158,7 +160,10 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose 
           sprints={sprints}
           outcome={dialog}
           left={tasks.filter(isLeft).length}
-          onClose={() => setDialog(undefined)}
+          onClose={isDone => {
+            setDialog(undefined)
+            if (isDone) onEnd()
+          }}
         />
       )}
     </div>
