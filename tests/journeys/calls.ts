@@ -14,10 +14,10 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   const bea = await openChat('bea', 'ada')
   const elsewhere = await visit('/Home', { person: 'bea' })
   const ada = await openChat('ada', 'bea')
-  await ada.getByRole('button', { name: 'Video call' }).click()
+  await ada.getByRole('button', { name: 'Video call' }).dblclick() // which still is one call
   const ringing = elsewhere.getByRole('alertdialog', { name: 'Ada' })
   await ringing.waitFor()
-  await bea.getByRole('alertdialog', { name: 'Ada' }).getByRole('button', { name: 'Answer with video' }).click()
+  await bea.getByRole('alertdialog', { name: 'Ada' }).getByRole('button', { name: 'Answer with video' }).dblclick()
   await ringing.waitFor({ state: 'hidden' })
   for (const page of [ada, bea])
     await expect.poll(() => senses(page), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })

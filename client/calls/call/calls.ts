@@ -51,10 +51,11 @@ const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server end
 export async function start({ label, sending, isSmall, ...input }: CallStart) {
   const t = textIn()
   const now = currentCall.get()
-  if (now?.view?.call.scope_id === input.scopeId) return maximize()
+  const { scopeId: entering } = input
+  if (now && (now.view?.call.scope_id ?? now.entering) === entering) return maximize()
   if (now) hangUp()
   const mine = ++turn
-  currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: input.isVideo, label })
+  currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: input.isVideo, label, entering })
   try {
     const { reused, ...view } = await startCall({ ...input, scopeLabel: label })
     const door = openDoor(view.call.id)
@@ -81,9 +82,12 @@ export async function answer(callId: string, how: Answer) {
   const t = textIn()
   const { label, camera, callToken, isSmall } = how
   const door = openDoor(callId, callToken)
-  if (currentCall.get()) hangUp()
+  const now = currentCall.get()
+  if (now?.entering === callId) return
+  if (now) hangUp()
   const mine = ++turn
-  currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: camera, label, isByLink: !!callToken })
+  const uiState = isSmall ? 'MINIMIZED' : 'ENTERING'
+  currentCall.set({ uiState, isVideo: camera, label, isByLink: !!callToken, entering: callId })
   try {
     const view = await door.accept()
     if (mine !== turn) return void leave(door)

@@ -15,6 +15,8 @@ export interface CurrentCall {
   email?: string
   /** Missing until the server has answered. */
   view?: CallView
+  /** Until then, the place that they call or the call that they answer: whoever presses twice wants it once. */
+  entering?: string
   room?: MediaRoom
   /** Missing until it is known which call it is. */
   door?: CallDoor

@@ -8,7 +8,7 @@ export function useLeavingQuestion() {
   const { confirm } = useAppDialogs()
   return async (scopeId?: string) => {
     const now = currentCall.get()
-    if (!now || now.view?.call.scope_id === scopeId) return true
+    if (!now || (now.view?.call.scope_id ?? now.entering) === scopeId) return true
     return confirm({
       title: t('Leave the call with {0}?', now.label),
       description: t('You can only be in one call at a time.'),
