@@ -109,13 +109,19 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
 
   /** Before the one that is open: where its task is deleted, it says no more which ones are meant. */
   async function saveAlike(choice: Omit<Parameters<typeof resolveConflict>[0], 'review_revision'>) {
-    let left = 0
+    let [done, left] = [0, 0]
     let after: string | undefined
-    do {
-      const { refused, next } = await resolveAlikeConflicts({ ...choice, after })
-      left += refused
-      after = next ?? undefined
-    } while (after)
+    try {
+      do {
+        const { resolved, refused, next } = await resolveAlikeConflicts({ ...choice, after })
+        done += resolved
+        left += refused
+        after = next ?? undefined
+      } while (after)
+    } catch (error) {
+      if (done) toast({ variant: 'info', title: t('Decided already: {0}. The others still wait.', done) })
+      throw error
+    }
     if (left) toast({ title: t('{0} could not be decided so, and still wait.', left) })
   }
 

@@ -94,6 +94,10 @@ export const { useText, textIn } = defineCopy({
     'می‌توان آن‌ها را از موارد حذف‌شده بازگرداند.',
     'Silinen öğelerden geri yüklenebilirler.',
   ],
+  'Decided already: {0}. The others still wait.': [
+    'تا اینجا تصمیم گرفته شد: {0}. بقیه هنوز در انتظارند.',
+    'Karar verilen: {0}. Diğerleri hâlâ bekliyor.',
+  ],
   '{0} could not be decided so, and still wait.': [
     '{0} مورد را نشد این‌گونه تصمیم گرفت و هنوز در انتظار است.',
     '{0} öğeye böyle karar verilemedi, hâlâ bekliyor.',
