@@ -27,10 +27,12 @@ export function MissingParts() {
   )
   useEffect(() => {
     let toldAt = -TOGETHER_MS
+    let last: ReturnType<typeof toast> | undefined
     const tellOnce = (error: unknown, { timeStamp }: Event) => {
       if (timeStamp - toldAt < TOGETHER_MS) return
       toldAt = timeStamp
-      tell(error)
+      last?.dismiss()
+      last = tell(error)
     }
     const listener = (event: WindowEventMap['ririda:part-missing']) => tellOnce(event.detail, event)
     const explain = (event: PromiseRejectionEvent) => {
