@@ -56,6 +56,10 @@ export default function CallsOverPages() {
   }, [language])
   // Whoever is in a call hears nobody else ring: to those it looks as if nobody answered.
   const ring = call ? undefined : rings[0]
+  const isRinging = !!ring
+  useEffect(() => {
+    if (isRinging) CallStage.preload().catch(() => {}) // so that whoever answers is there at once
+  }, [isRinging])
   return (
     <Suspense>
       {ring && <IncomingCallModal key={ring.id} ring={ring} />}
