@@ -485,13 +485,13 @@ export default feature(functions, f => {
     keepPreference,
   )
 
-  f.function('createDM', { input: { userId: email }, access: signedIn, changes: false }, ({ userId }, c) =>
+  f.function('createDM', { input: { userId: email }, access: signedIn, inSteps: true }, ({ userId }, c) =>
     openDirectWith(c, userId),
   )
   f.function('findMessengerContact', { input: { identifier: z.string().max(320) }, access: signedIn }, findContact)
   f.function(
     'inviteMessengerContact',
-    { input: { email: email.pipe(z.email()) }, access: signedIn, changes: false },
+    { input: { email: email.pipe(z.email()) }, access: signedIn, inSteps: true },
     (input, c) => invite(input.email, c),
   )
   f.function(

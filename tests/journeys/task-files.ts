@@ -22,7 +22,7 @@ test('files dropped on a task stand there for everybody, open over it, and go af
   ])
 
   await ada.getByRole('button', { name: 'Open manual.pdf' }).click()
-  await ada.locator('canvas[data-rendered=true]').waitFor()
+  await ada.getByRole('dialog', { name: 'manual.pdf' }).locator('canvas[data-rendered=true]').waitFor()
   await ada.getByText('How to put up the tent').waitFor()
   await ada.getByText('Page 1 of 1').waitFor()
   const viewer = ada.getByRole('dialog', { name: 'meadow.jpg' })

@@ -130,7 +130,8 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
               <Edge key={`${messages[0]?.id} ${!!error}`} onNear={view.loadOlder} room={roomAbove(messages[0])} />
             )}
             {!hasOlder && head}
-            {isLoading && <ContentSkeleton variant="messages" />}
+            {/* When the first message arrives before the others, it takes the place of this, and does not push it down. */}
+            {isLoading && <ContentSkeleton key={head ? 'others' : 'all'} variant="messages" />}
             {!isLoading && isEmpty && !error && empty}
             {blocks.length > 0 && (
               <div className="chat-blocks">
