@@ -27,7 +27,7 @@ test('a job goes through the records of all workspaces, in each at its own time'
     for (let number = 0; number < 120; number++) await c.systemIn('garden').create('Space', { name: `Bed ${number}` })
     await c.start(signSpaces, {})
   })
-  await expect.poll(() => seen.length, { timeout: 10_000 }).toBe(121)
+  await expect.poll(() => seen.length).toBe(121)
 
   expect(new Set(seen)).toEqual(new Set(['garden UTC', 'workspace Europe/Istanbul']))
   expect(await call('ada', 'GET /entities/Space/studio')).toMatchObject({ color: 'green' })

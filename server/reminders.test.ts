@@ -101,7 +101,7 @@ test('a reminder is delivered once, at its time', async () => {
   for (const { id } of [comment, gone])
     await remind('ada', { source_type: 'task_comment', source_id: id, title: 'Its words', remind_at: soon })
   await call('ada', 'POST /functions/manageComment', { comment_id: gone.id, action: 'delete' })
-  await expect.poll(() => told, { timeout: 10_000 }).toHaveLength(2)
+  await expect.poll(() => told).toHaveLength(2)
   const place = '/TaskPermalink?task_id=tent'
   expect(told.toSorted((one, other) => one.url.length - other.url.length)).toMatchObject([
     { to: ['ada'], url: place, title: 'Tent', message: { en: 'Task reminder' } },
@@ -115,8 +115,8 @@ test('a reminder is delivered once, at its time', async () => {
   await change('ada', { due_date: day(-1) })
   await change('ada', { title: 'Big tent', is_private: true, assignee_emails: [], member_emails: ['ada@example.com'] })
   await endWaits(database)
-  for (const person of ['bea', 'ada']) await expect.poll(() => activeOf(person), { timeout: 10_000 }).toEqual([])
+  for (const person of ['bea', 'ada']) await expect.poll(() => activeOf(person)).toEqual([])
   const ofTent = () =>
     told.filter(({ task }) => task === 'tent').map(({ to, title, message }) => [to[0], title, Object(message).en])
-  await expect.poll(async () => ofTent().slice(2), { timeout: 10_000 }).toEqual([['ada', 'Big tent', 'Overdue']])
+  await expect.poll(async () => ofTent().slice(2)).toEqual([['ada', 'Big tent', 'Overdue']])
 })

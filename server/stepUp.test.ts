@@ -77,5 +77,5 @@ test('of two who enter a code at the same moment only one gets in, and codes go 
   const send = () => call('bea', 'POST /auth/security/send', { challenge_token, channel: 'email' })
   const before = mails().length
   expect(await Promise.all([send(), send()])).toContain('403 CODE_TOO_SOON')
-  await expect.poll(() => mails().length, { timeout: 10_000 }).toBe(before + 1)
+  await expect.poll(() => mails().length).toBe(before + 1)
 })

@@ -56,7 +56,7 @@ test('a workspace writes about its work through a mail server of its own, whose 
       }),
     )
   await tell('assignments', 'A task for you')
-  await expect.poll(() => lines, { timeout: 10_000 }).toContain('Subject: A task for you')
+  await expect.poll(() => lines).toContain('Subject: A task for you')
   await tell('security', 'Somebody has signed in')
   expect((await readMail(folder, 'bea@example.com')).text).toContain('Somebody has signed in')
 

@@ -300,7 +300,7 @@ test('those who manage spaces say how a channel looks and what it is for', async
 test('a new message is told to those who may read it, and a reply to those who take part', async () => {
   const tellingOf = ({ message }: { message: { id: string } }) => told.find(({ quoted }) => quoted?.id === message.id)
   const hearing = async (said: { message: { id: string } }) => {
-    await expect.poll(() => tellingOf(said), { timeout: 10_000 }).toBeTruthy()
+    await expect.poll(() => tellingOf(said)).toBeTruthy()
     const { to, mentioned } = tellingOf(said)!
     return `${to.toSorted().join()} ${mentioned?.join()}`.trim()
   }

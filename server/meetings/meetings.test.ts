@@ -87,7 +87,7 @@ test('guests who close the page leave the meeting after a while', async () => {
     await endWaits(database, 'leaveCallIfLost')
     return (await change('bea', 'getCall', { callId: begun.id })).call.status === 'ENDED'
   }
-  await expect.poll(isOver, { timeout: 10_000 }).toBe(true)
+  await expect.poll(isOver).toBe(true)
 })
 
 test('with a waiting room strangers come in once the organizer is there', async () => {
@@ -161,7 +161,7 @@ test('a series keeps its local time, is made once, and is read by those who are 
   // When it has rung it moves on to the next meeting, until there is none.
   await expect.poll(remindersOfBea).toMatchObject([{ remind_at: '2099-03-30T07:50:00.000Z' }])
   await endWaits(database)
-  await expect.poll(remindersOfBea, { timeout: 10_000 }).toMatchObject([{ source_id: third }])
+  await expect.poll(remindersOfBea).toMatchObject([{ source_id: third }])
   await expect.poll(() => listOf('bea', 'InboxItem', '?type=MEETING_REMINDER')).not.toHaveLength(0)
 })
 
@@ -174,7 +174,7 @@ test('whose reminder comes too late, as after a long outage, is reminded of the 
     c.systemIn('').update('Meeting', first!.id, past),
   )
   await endWaits(database, 'remind')
-  await expect.poll(reminders, { timeout: 10_000 }).toMatchObject([{ source_id: second!.id }])
+  await expect.poll(reminders).toMatchObject([{ source_id: second!.id }])
   expect(await listOf('ada', 'InboxItem', `?url=${encodeURIComponent(`/Meet?meeting=${first!.id}`)}`)).toEqual([])
 })
 
@@ -185,9 +185,7 @@ test('a series without an end goes on before it has run out', async () => {
   for (const { id } of [first!, last!]) await change('ada', 'deleteMeeting', { meeting_id: id })
   await endWaits(database, 'extendMeetingSeries')
   const newest = () => listOf('gil', 'Meeting', `?series_id=${first!.series_id}&sort=-start_at&limit=1`)
-  await expect
-    .poll(newest, { timeout: 10_000 })
-    .toMatchObject([{ start_date: '2099-04-14', series_occurrence_index: 103 }])
+  await expect.poll(newest).toMatchObject([{ start_date: '2099-04-14', series_occurrence_index: 103 }])
   // What was left out of it does not come back.
   const days = (await listOf('gil', 'Meeting', `?series_id=${first!.series_id}`)).map(({ start_date }) => start_date)
   expect([days.length, new Set(days).size, days.includes(last!.start_date)]).toEqual([102, 102, false])
@@ -353,6 +351,6 @@ test('whoever is taken out of the workspace is off its meetings, and others stay
   await change('ada', 'manageMembership', out)
   const invited = async () =>
     (await listOf('ada', 'MeetingParticipant', `?meeting_id=${meeting_id}`)).map(({ user_email }) => user_email)
-  await expect.poll(invited, { timeout: 10_000 }).toHaveLength(2)
+  await expect.poll(invited).toHaveLength(2)
   expect(await call('gil', `GET /entities/Meeting/${meeting_id}`, undefined, { 'x-workspace-id': '' })).toMatch(/^40/)
 })

@@ -102,8 +102,8 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(first).toMatch(/T04:00:00.000Z$/)
   await save('bea', { dailyBriefing: false })
   await save('bea', daily) // two jobs wait for the same hour now
-  await endWaits(database)
-  await expect.poll(() => told.length, { timeout: 10_000 }).toBe(1)
+  await endWaits(database, 'deliverBriefing')
+  await expect.poll(() => told.length).toBe(1)
   expect(told).toMatchObject([{ to: ['bea'], type: 'DAILY_BRIEFING', event: 'reports' }])
   const [message, ...others] = await call('bea', 'GET /entities/AssistantMessage')
   expect(others).toEqual([])
@@ -122,10 +122,10 @@ test('where the owner has turned the assistant off, no briefing comes, and its p
   })
   expect(await ask('bea', 'dailyBriefing', { language: 'en' })).toBe('403 ASSISTANT_OFF')
   const { next_briefing_at: next } = await save('bea', { dailyBriefing: true, language: 'tr' })
-  await endWaits(database)
+  await endWaits(database, 'deliverBriefing')
   const why = 'Bu çalışma alanının sahibi asistanı kapattı.'
   const preferences = async () => (await call('bea', 'GET /entities/AssistantPreferences'))[0]
-  await expect.poll(preferences, { timeout: 10_000 }).toMatchObject({ last_error: why })
+  await expect.poll(preferences).toMatchObject({ last_error: why })
   expect((await preferences()).next_briefing_at > next).toBe(true)
   expect(await call('bea', 'GET /entities/AssistantMessage')).toEqual(said)
   await save('bea', { dailyBriefing: false, language: 'en' })
