@@ -80,7 +80,7 @@ export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 
 
 /**
  * Writes to somebody who has no account yet. They show themselves that the address is theirs. It counts also where somebody has
- * one, and is registered as changing nothing.
+ * one, and so it is registered `inSteps`.
  */
 export async function invite(email: string, c: Changing) {
   await countStranger(c)

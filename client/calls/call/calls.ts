@@ -4,7 +4,7 @@ import { textIn } from '#client/calls/copy.ts'
 import { callDecline, startCall } from '#client/calls/data.ts'
 import { LEFT_MEETING, STORED_CALL } from '#client/calls/deviceKeys.ts'
 import { createMediaRoom, type MediaRoom } from '#client/calls/room/createMediaRoom.ts'
-import { type CurrentCall, currentCall } from '#client/calls/shared/currentCall.ts'
+import { type CurrentCall, currentCall, placeOfCall } from '#client/calls/shared/currentCall.ts'
 import type { CallStart, Sending } from '#client/calls/shared/startCall.ts'
 import { isUnclear } from '#client/core/data/withRequestId.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
@@ -52,7 +52,7 @@ export async function start({ label, sending, isSmall, ...input }: CallStart) {
   const t = textIn()
   const now = currentCall.get()
   const { scopeId: entering } = input
-  if (now && (now.view?.call.scope_id ?? now.entering) === entering) return maximize()
+  if (now && placeOfCall(now) === entering) return maximize()
   if (now) hangUp()
   const mine = ++turn
   currentCall.set({ uiState: isSmall ? 'MINIMIZED' : 'ENTERING', isVideo: input.isVideo, label, entering })

@@ -34,6 +34,9 @@ let current: CurrentCall | null = null
 let release: (() => void) | undefined
 const listeners = createListeners()
 
+/** Where somebody talks, or is about to. */
+export const placeOfCall = ({ view, entering }: CurrentCall) => view?.call.scope_id ?? entering
+
 /** The call of this tab. There is only one. */
 export const currentCall = {
   get: () => current,

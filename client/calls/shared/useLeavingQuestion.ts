@@ -1,5 +1,5 @@
 import { useText } from '#client/calls/copy.ts'
-import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { currentCall, placeOfCall } from '#client/calls/shared/currentCall.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
 /** Another call ends the one that somebody is in: it answers whether they want that. `scopeId`: where they talk next. */
@@ -8,7 +8,7 @@ export function useLeavingQuestion() {
   const { confirm } = useAppDialogs()
   return async (scopeId?: string) => {
     const now = currentCall.get()
-    if (!now || (now.view?.call.scope_id ?? now.entering) === scopeId) return true
+    if (!now || placeOfCall(now) === scopeId) return true
     return confirm({
       title: t('Leave the call with {0}?', now.label),
       description: t('You can only be in one call at a time.'),

@@ -43,7 +43,7 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
 
 /**
  * The same for whoever names an address. One that nobody has counts like a stranger, so that no list of them can be tried here: it is
- * registered as changing nothing.
+ * registered `inSteps`.
  */
 export async function openDirectWith(c: Changing, email: string) {
   const [person] = await findPeople(c.queries, [email])
