@@ -121,7 +121,9 @@ test('where the owner has turned the assistant off, no briefing comes, and its p
     await ask('ada', 'saveAiUsage', { is_enabled: true })
   })
   expect(await ask('bea', 'dailyBriefing', { language: 'en' })).toBe('403 ASSISTANT_OFF')
-  const { next_briefing_at: next } = await save('bea', { dailyBriefing: true, language: 'tr' })
+  // Another hour than before: a job of the last test may still be at work.
+  const later = { dailyBriefing: true, briefingTime: '07:45', language: 'tr' }
+  const { next_briefing_at: next } = await save('bea', later)
   await endWaits(database, 'deliverBriefing')
   const why = 'Bu çalışma alanının sahibi asistanı kapattı.'
   const preferences = async () => (await call('bea', 'GET /entities/AssistantPreferences'))[0]

@@ -57,7 +57,7 @@ export const serveBriefing =
       const prepared = await change(async c => {
         if (!(await find(c))) return
         const theirs = await inNameOf(c, account, workspace)
-        if (!theirs || theirs.caller.isPartner) return // for now: the workspace may be suspended
+        if (!theirs || theirs.caller.isPartner) return {} // for now: the workspace may be suspended
         const settings = await readPreferences(theirs)
         const { language } = settings
         const model = await models.begin(theirs).catch((error: unknown) => {
@@ -72,11 +72,12 @@ export const serveBriefing =
           memories: await recall(theirs, settings),
         }
       })
-      const summary = prepared?.briefing && (await summarizeBriefing(prepared.model, prepared.briefing, prepared))
+      if (!prepared) return
+      const summary = prepared.briefing && (await summarizeBriefing(prepared.model, prepared.briefing, prepared))
       await change(async c => {
         const planned = await find(c)
         if (!planned) return
-        if (prepared?.briefing) {
+        if (prepared.briefing) {
           const { briefing, language } = prepared
           const message = writeBriefing({ ...briefing, summary }, language)
           const { assistant_session_id } = await sayTo(c, { account, workspace, ...message })
@@ -97,7 +98,7 @@ export const serveBriefing =
         const own = c.systemIn(workspace, account)
         await own.update('AssistantPreferences', planned.id, {
           next_briefing_at: next,
-          last_error: prepared?.refusal ?? null,
+          last_error: prepared.refusal ?? null,
         })
         await planBriefing(c, { account, workspace, at: next })
       })
