@@ -172,6 +172,13 @@ test('two people call a colleague in, who reads nothing of their conversation', 
   expect(await stateOf('ada', started.id)).toEqual(['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT', gil: 'LEFT' }])
 })
 
+test('nobody learns by calling which addresses have an account', async () => {
+  const input = { workspace_id: 'workspace', type: 'GROUP', name: 'Open', isPrivate: false }
+  const { channel } = await ask('ada', 'createChatChannel', input)
+  for (const place of [channel.id, await directOf('ada', 'bea')])
+    expect(await ring('ada', place, 'una')).toBe(await ring('ada', place, 'nobody'))
+})
+
 test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   const rules = { people: [], tasks: [], lists: [], conversations: [], apps: [] }
   const focus = { action: 'start', revision: 0, requestId: 'quiet', minutes: 25, rules }

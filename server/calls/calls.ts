@@ -147,8 +147,6 @@ const aboutOf = ({ member_emails, scope_label, is_video }: Call) =>
 
 /** Lets it ring on all devices of somebody who may open the place of the call. */
 async function ring(c: Changing, call: Call, email: string, urgentReason?: string) {
-  const [person] = await findPeople(c.queries, [email])
-  if (!person) throw new Refusal(404, 'NO_SUCH_PERSON', `Nobody has an account with the address ${email}.`)
   const { workspace_id: workspace } = call
   if (workspace) {
     const called = await (await openColleagues(c.queries, workspace)).find(email)
@@ -161,6 +159,9 @@ async function ring(c: Changing, call: Call, email: string, urgentReason?: strin
       )
   } else if (call.scope_type === 'MEETING') await callIn(c, call.scope_id, email)
   else if (!call.member_emails?.includes(email)) throw forbidden()
+  // Only now, so that nobody learns here which addresses have an account.
+  const [person] = await findPeople(c.queries, [email])
+  if (!person) throw new Refusal(404, 'NO_SUCH_PERSON', `Nobody has an account with the address ${email}.`)
 
   const [caller] = await findPeople(c.queries, [c.caller.email])
   const ends = new Date(Date.now() + RING_MS)
