@@ -1,18 +1,26 @@
-import { useMemo, useState, useSyncExternalStore } from 'react'
-import { useSearchParams } from 'react-router'
+import { useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
+import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { ChatSectionGroup } from '#client/chat/sidebar/ChatSectionGroup.tsx'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
-import { archivedConversations, channelTree, directMessages } from '#client/chat/sidebar/conversationTree.ts'
+import {
+  archivedConversations,
+  type ChannelNode,
+  channelTree,
+  directMessages,
+} from '#client/chat/sidebar/conversationTree.ts'
+import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
@@ -53,6 +61,8 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
       ? channels
       : channels.filter(({ channel, children = [] }, at) => at < MANY_CHANNELS || [channel, ...children].some(isNeeded))
   }, [showsAll, channels, openId])
+  useUnreadReplies() // which also counts for the page of replies: no row may be open that does
+  useShownOpenConversation(openId, only, channels, direct)
   const archived = archivedConversations(conversations, workspaceId)
   const presence = usePresence(
     direct.flatMap(({ otherParticipant }) => otherParticipant?.email ?? []),
@@ -160,6 +170,24 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
       )}
     </>
   )
+}
+
+/** Whoever goes to a conversation sees where it stands, however they got there. */
+function useShownOpenConversation(
+  openId: string | null,
+  only: Slots['SidebarConversations']['only'],
+  channels: readonly ChannelNode[],
+  direct: readonly Conversation[],
+) {
+  const isChat = useLocation().pathname === '/Chat'
+  const isOpen = ({ id }: Conversation) => id === openId
+  const node = channels.find(({ channel, children = [] }) => [channel, ...children].some(isOpen))
+  const isHere = isChat && (openId ? !!node || direct.some(isOpen) : only === 'channels')
+  const sectionId = isHere && node?.children && node.channel.id
+  useEffect(() => {
+    if (sectionId) expandSection(sectionId)
+    return isHere ? showCurrentRow([`sidebar-${only}`]) : undefined
+  }, [isHere, openId, sectionId, only])
 }
 
 function usePresence(emails: string[], workspaceId: string) {

@@ -40,7 +40,7 @@ test('somebody who is written to sees how much is new, until it is read in any o
   await say('Hello')
   await say('Anybody here?')
   const other = await visit('/Spaces', { person: 'ada' })
-  const news = (page: Page) => page.getByRole('img', { name: '2 unread notifications in Gil' })
+  const news = (page: Page) => page.getByRole('img', { name: '2 notifications for Gil' })
   await news(ada).waitFor()
   await news(other).waitFor()
   // A closed section says it for those in it, and a phone what was written last.

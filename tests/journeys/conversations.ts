@@ -78,6 +78,20 @@ test('nobody finds anything of a private channel to which they do not belong', a
   await ada.getByRole('textbox', { name: 'Write a reply' }).waitFor()
 })
 
+test('whoever opens a channel sees where it stands, however long the sidebar is', async () => {
+  const ada = await visit('about:blank', { person: 'ada', language: 'en' })
+  await ada.setViewportSize({ width: 1440, height: 320 })
+  const create = async (name: string, more = {}) => {
+    const draft = { workspace_id: 'workspace', type: 'GROUP', name, isPrivate: true, ...more }
+    return (await ask(ada, 'ada', '/functions/createChatChannel', draft)).data.channel.id
+  }
+  const subjectId = await create('Harbour')
+  await ask(ada, 'ada', '/functions/updateChatSubject', { channelId: subjectId, isSubject: true })
+  await ada.goto(`/Chat?channel=${await create('Ropes', { subjectId })}`)
+  const row = ada.getByRole('complementary', { name: 'Navigation' }).getByRole('link', { name: 'Ropes' })
+  await expect.poll(async () => (await row.boundingBox())?.y).toBeLessThan(320)
+})
+
 test('on a phone a finger pushes a conversation aside to pin it, and further to archive it and bring it back', async () => {
   const phone = await visit('/Chat', { person: 'ada', width: 390 })
   await ask(phone, 'ada', '/functions/createDM', { userId: 'gil@example.com' })

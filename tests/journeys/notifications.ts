@@ -81,7 +81,7 @@ test('what others write counts on every device of the person, until they have re
   await write('Are you there?')
   await phone.getByRole('link', { name: '1 Chat' }).waitFor()
   await write('It is about the garden.')
-  const news = desk.getByRole('img', { name: '2 unread notifications in Bea' })
+  const news = desk.getByRole('img', { name: '2 notifications for Bea' })
   await news.waitFor()
 
   await desk.getByRole('link', { name: 'Bea' }).click({ button: 'right' })

@@ -3,6 +3,7 @@ import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaChannels } from '#client/ui/icons/RiridaChannels.ts'
+import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 import type { Conversation } from '#common/chat/functions.ts'
 
@@ -20,7 +21,8 @@ export function ConversationIcon({ channel, size, presence, isQuiet }: Conversat
   if (channel.saved_messages) return <RiridaBookmark size={size} className="text-primary" />
   if (channel.interaction) return <InteractionIcon interaction={channel.interaction} size={size} />
   const hasLook = channel.icon || channel.icon_background_color || channel.channel_photo
-  if (isQuiet && channel.type !== 'DM' && !hasLook) return <RiridaChannels size={size} />
+  if (isQuiet && channel.type !== 'DM' && !hasLook)
+    return channel.type === 'TEAM' ? <RiridaPlainPeople size={size} /> : <RiridaChannels size={size} />
   if (channel.type !== 'DM') return <EntityIcon entity={channel} type="CHANNEL" conversation size={size} />
   const { avatar_url } = channel.otherParticipant ?? {}
   return <NavigationAvatar label={conversationName(channel)} avatarUrl={avatar_url} presence={presence} size={size} />

@@ -33,7 +33,7 @@ export function ChatSectionGroup({ channel, children = [] }: ChannelNode) {
     <>
       <PlaceRow
         name={name}
-        isUnread={count > 0}
+        isUnread={count > 0 || all.some(({ marked_unread }) => marked_unread)}
         menu={<ConversationMenu channel={channel} />}
         tools={
           canManageSpaces && (

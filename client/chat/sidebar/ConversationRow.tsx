@@ -68,7 +68,9 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
       <UnreadRepliesChip count={replies} />
     </>
   )
-  const news = <NewsBadge channels={[channel]} label={t('{0} unread notifications in {1}', count, name)} />
+  const label =
+    type === 'DM' ? t('{0} notifications for {1}', count, name) : t('{0} unread notifications in {1}', count, name)
+  const news = <NewsBadge channels={[channel]} label={label} />
   const row = (
     <PlaceRow
       className="chat-row"

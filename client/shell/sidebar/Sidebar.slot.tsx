@@ -28,7 +28,7 @@ export default function Sidebar() {
       <AppSpace />
       {workspace && <FavoriteTasks workspaceId={workspace.id} />}
       {order.map(id => (
-        <div key={id} data-sidebar-section={id} className="sidebar-sections">
+        <div key={id} id={`sidebar-${id}`} data-sidebar-section={id} className="sidebar-sections">
           {id === 'spaces' ? <SpacesSection /> : <Slot name="SidebarConversations" with={{ only: id }} />}
         </div>
       ))}

@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { Link, useLocation } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
@@ -11,7 +12,6 @@ import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/sh
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { ListRow } from '#client/spaces/tree/ListRow.tsx'
-import { showCurrentRow } from '#client/spaces/tree/showCurrentRow.ts'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
@@ -50,7 +50,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   // Spaces whose lists are still on their way would look empty.
   const isWaiting = isLoading && !spaces.some(({ folders, lists }) => folders.length || lists.length)
   useEffect(
-    () => (currentId && !isWaiting ? showCurrentRow([folderId, spaceId]) : undefined),
+    () => (currentId && !isWaiting ? showCurrentRow([`tree-${folderId}`, `tree-${spaceId}`]) : undefined),
     [currentId, isWaiting, folderId, spaceId],
   )
   return (
