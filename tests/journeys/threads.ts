@@ -72,3 +72,17 @@ test('what a thread is about can be used there as in its conversation, until it 
   await thread.getByText('Dry enough').waitFor()
   await thread.getByRole('button', { name: 'Copy text' }).waitFor()
 })
+
+test('the sidebar counts threads with new replies, also while its conversations are folded', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { channel } = (await ask(ada, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data
+  const say = async (person: string, message: object) =>
+    (await ask(ada, person, '/functions/sendChatMessage', { channelId: channel.id, ...message })).data.message
+  const { id: parentMessageId } = await say('ada', { bodyRich: 'Who has the oars?', client_request_id: 'oars' })
+  await ada.goto('/Inbox')
+  for (const name of ['Channels', 'Direct messages']) await ada.getByRole('button', { name, exact: true }).click()
+  await ada.reload()
+  await ada.getByRole('button', { name: 'Channels', expanded: false }).waitFor()
+  await say('bea', { bodyRich: 'I do', client_request_id: 'have them', parentMessageId })
+  await ada.getByRole('link', { name: 'Replies 1 unread reply threads' }).waitFor()
+})

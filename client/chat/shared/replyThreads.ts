@@ -1,6 +1,6 @@
 import { getReplyThreads } from '#client/chat/data.ts'
 import { createReplyThreadCache } from '#client/chat/shared/createReplyThreadCache.ts'
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 export const replyThreads = createReplyThreadCache((workspace_id, __fresh) =>
@@ -15,7 +15,10 @@ export const isAboutThreads = ({ entity, action }: Pick<EntityChangeEvent, 'enti
 const isOwn = ({ entity, phase }: EntityChangeEvent) =>
   !!phase && (entity === 'ChatMessage' || entity === 'ChatChannel')
 
-window.addEventListener('ririda:realtime-connected', replyThreads.invalidate)
+window.addEventListener('ririda:realtime-connected', ({ detail }) => {
+  if (isToReadAgain(detail)) replyThreads.invalidate()
+})
+window.addEventListener('ririda:notification-received', replyThreads.invalidate)
 window.addEventListener('ririda:entity-changed', ({ detail }) => {
   if (isAboutThreads(detail) || isOwn(detail)) replyThreads.invalidate()
 })

@@ -1,22 +1,23 @@
 import { useSyncExternalStore } from 'react'
+import type { ReplyThreadCacheEntry } from '#client/chat/shared/createReplyThreadCache.ts'
 import { isAboutThreads, replyThreads } from '#client/chat/shared/replyThreads.ts'
+import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 
 const GATHER_MS = 250
+/** The server tells nothing of threads in other workspaces. */
+const REFRESH_MS = 60_000
 
 const none: ReadonlyMap<string, number> = new Map()
 let unread = none
 const listeners = new Set<() => void>()
-let timer: ReturnType<typeof setTimeout> | undefined
 
-async function load() {
-  const entry = await replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => null)
-  if (!entry) return // what was known stays until the next change
-  setShellCounts({ replies: entry.data.unread_thread_count })
+function take({ data }: ReplyThreadCacheEntry) {
+  setShellCounts({ replies: data.unread_thread_count })
   const now = new Map<string, number>()
-  for (const { is_unread, unread_count, channel } of entry.data.threads)
+  for (const { is_unread, unread_count, channel } of data.threads)
     if (is_unread) now.set(channel.id, (now.get(channel.id) ?? 0) + unread_count)
   if ([...now].join() !== [...unread].join()) show(now)
 }
@@ -30,25 +31,43 @@ registerAccountCleanup(() => {
   setShellCounts({ replies: 0 })
 })
 
-function loadSoon() {
-  clearTimeout(timer)
-  timer = setTimeout(() => void load(), GATHER_MS)
+/** What fails is tried again with the next occasion. Until then, what was known stays. */
+const load = () => void replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => {})
+
+function start() {
+  const watching = new AbortController()
+  const { signal } = watching
+  let timer: ReturnType<typeof setTimeout> | undefined
+  function loadSoon() {
+    clearTimeout(timer)
+    timer = setTimeout(load, GATHER_MS)
+  }
+  const loadIfSeen = () => document.hidden || loadSoon()
+  const stop = replyThreads.subscribeReplyThreads(take)
+  window.addEventListener('ririda:entity-changed', ({ detail }) => isAboutThreads(detail) && loadSoon(), { signal })
+  window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && loadSoon(), { signal })
+  for (const name of ['focus', 'online', 'ririda:notification-received'] as const)
+    window.addEventListener(name, loadIfSeen, { signal })
+  document.addEventListener('visibilitychange', loadIfSeen, { signal })
+  const refreshing = setInterval(loadIfSeen, REFRESH_MS)
+  loadSoon()
+  return () => {
+    watching.abort()
+    clearTimeout(timer)
+    clearInterval(refreshing)
+    stop()
+  }
 }
 
-function hear({ detail }: WindowEventMap['ririda:entity-changed']) {
-  if (isAboutThreads(detail)) loadSoon()
-}
+let stop = () => {}
 
 /** One reading for all rows. */
 function subscribe(listener: () => void) {
-  if (!listeners.size) {
-    window.addEventListener('ririda:entity-changed', hear)
-    loadSoon()
-  }
   listeners.add(listener)
+  if (listeners.size === 1) stop = start()
   return () => {
     listeners.delete(listener)
-    if (!listeners.size) window.removeEventListener('ririda:entity-changed', hear)
+    if (!listeners.size) stop()
   }
 }
 
