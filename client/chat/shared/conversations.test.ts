@@ -64,3 +64,15 @@ test('what somebody has read stays read while the server does not know it yet', 
   await list.markRead(through(4))
   await vi.waitFor(() => expect(unread()).toBe('garden 4'))
 })
+
+test('what the server did not get is taken back, also while it can not be asked', async () => {
+  const { list, read } = open(new Map([['garden', conversation('garden', 0)]]))
+  const names = () => list.getSnapshot().conversations.map(({ name }) => name)
+  await vi.waitFor(() => expect(names()).toEqual([undefined]))
+  const offline = new Error('Offline')
+  read.mockRejectedValue(offline)
+  const rename = list.change('garden', { name: 'Yard' }, () => Promise.reject(offline))
+  expect(names()).toEqual(['Yard'])
+  await expect(rename).rejects.toBe(offline)
+  expect(names()).toEqual([undefined])
+})

@@ -43,6 +43,9 @@ export function createConversationList({ read, markRead }: Source) {
     for (const listener of listeners) listener()
   }
 
+  const patchOne = (id: string, patch: Partial<Conversation>) =>
+    show({ conversations: state.conversations.map(each => (each.id === id ? { ...each, ...patch } : each)) })
+
   /** With what the person has read meanwhile. */
   function settle(conversation: Conversation): Conversation {
     const through = reads.get(conversation.id)
@@ -163,9 +166,14 @@ export function createConversationList({ read, markRead }: Source) {
 
     /** Shows a change at once, and what the server has made of it when `work` has ended. */
     change: async (id: string, patch: Partial<Conversation>, work: () => Promise<unknown>) => {
-      show({ conversations: state.conversations.map(each => (each.id === id ? { ...each, ...patch } : each)) })
+      const before = state.conversations.find(each => each.id === id)
+      patchOne(id, patch)
       try {
         await work()
+      } catch (error) {
+        // Without a connection the server can not say what it has.
+        patchOne(id, Object.fromEntries(Object.keys(patch).map(name => [name, before?.[name as keyof Conversation]])))
+        throw error
       } finally {
         note(id)
       }

@@ -52,23 +52,26 @@ export function useConversationActions() {
     if (query.get('channel') === channelId) void navigate(chatUrl({}), { replace: true })
   }
 
+  /** If it fails, what was typed stands there again. */
+  async function rename(channel: Conversation, typed?: string): Promise<void> {
+    const before = conversationName(channel, t)
+    const words = isSection(channel)
+      ? ({ title: 'Rename section', done: 'Section renamed', failed: 'Section was not renamed.' } as const)
+      : ({ title: 'Rename channel', done: 'Channel renamed', failed: 'Channel was not renamed.' } as const)
+    const answer = await prompt({
+      title: t(words.title),
+      defaultValue: typed ?? before,
+      confirmLabel: t('Save'),
+      cancelLabel: t('Cancel'),
+    })
+    const name = answer ? answer.trim() : ''
+    if (!name || name === before) return
+    const work = () => change(channel.id, { name }, () => updateChatChannel({ channelId: channel.id, name }))
+    if (!(await attempt(work, { done: t(words.done), failed: t(words.failed) }))) await rename(channel, name)
+  }
+
   return {
-    async rename(channel: Conversation) {
-      const before = conversationName(channel, t)
-      const words = isSection(channel)
-        ? ({ title: 'Rename section', done: 'Section renamed', failed: 'Section was not renamed.' } as const)
-        : ({ title: 'Rename channel', done: 'Channel renamed', failed: 'Channel was not renamed.' } as const)
-      const answer = await prompt({
-        title: t(words.title),
-        defaultValue: before,
-        confirmLabel: t('Save'),
-        cancelLabel: t('Cancel'),
-      })
-      const name = answer ? answer.trim() : ''
-      if (!name || name === before) return
-      const work = () => change(channel.id, { name }, () => updateChatChannel({ channelId: channel.id, name }))
-      await attempt(work, { done: t(words.done), failed: t(words.failed) })
-    },
+    rename,
 
     toggleSection(channel: Conversation) {
       const becomes = !isSection(channel)
