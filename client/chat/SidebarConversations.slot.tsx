@@ -29,6 +29,7 @@ import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
@@ -46,6 +47,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { isGuest, isIntern } = useWorkspaceAccess()
+  const mayCreate = !isGuest && !isIntern
   const { openSavedMessages } = useOpenConversation()
   const direct = useMemo(() => (only === 'channels' ? [] : directMessages(conversations)), [only, conversations])
   const channels = useMemo(
@@ -80,7 +82,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   }
   return (
     <>
-      {only !== 'direct' && (
+      {only !== 'direct' && (mayCreate || channels.length > 0) && (
         <SidebarSection
           name="channels"
           label={t('Channels')}
@@ -90,38 +92,39 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
             channels.flatMap(({ channel, children = [] }) => [channel, ...children]),
           )}
           actions={
-            !isGuest &&
-            !isIntern && (
+            mayCreate && (
               <RiridaIconButton label={t('Create channel')} onClick={() => showChatDialog({ asks: 'new channel' })}>
                 <RiridaPlus size={16} />
               </RiridaIconButton>
             )
           }
         >
-          {waiting}
-          <LongList rows={shown} rowHeight="var(--chat-row-h)">
-            {node =>
-              node.children ? (
-                <ChatSectionGroup key={node.channel.id} {...node} />
-              ) : (
-                <ConversationRow key={node.channel.id} channel={node.channel} />
-              )
-            }
-          </LongList>
-          {shown.length < channels.length && (
-            <SidebarRow className="chat-row">
-              <button type="button" onClick={() => setShowsAll(true)}>
-                <RiridaMore size={16} />
-                <SidebarRowLabel>{t('Show all channels')}</SidebarRowLabel>
-                <SidebarRowCount count={channels.length} />
-              </button>
-            </SidebarRow>
-          )}
-          {error && !conversations.length && (
-            <Notice tone="danger" onRetry={conversationList.reload}>
-              {localizeUiError(error)}
-            </Notice>
-          )}
+          <KeptRoom name={`channels:${workspaceId}`} isWaiting={isLoading}>
+            {waiting}
+            <LongList rows={shown} rowHeight="var(--chat-row-h)">
+              {node =>
+                node.children ? (
+                  <ChatSectionGroup key={node.channel.id} {...node} />
+                ) : (
+                  <ConversationRow key={node.channel.id} channel={node.channel} />
+                )
+              }
+            </LongList>
+            {shown.length < channels.length && (
+              <SidebarRow className="chat-row">
+                <button type="button" onClick={() => setShowsAll(true)}>
+                  <RiridaMore size={16} />
+                  <SidebarRowLabel>{t('Show all channels')}</SidebarRowLabel>
+                  <SidebarRowCount count={channels.length} />
+                </button>
+              </SidebarRow>
+            )}
+            {error && !conversations.length && (
+              <Notice tone="danger" onRetry={conversationList.reload}>
+                {localizeUiError(error)}
+              </Notice>
+            )}
+          </KeptRoom>
         </SidebarSection>
       )}
       {only !== 'channels' && (
@@ -140,24 +143,26 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
               </RiridaIconButton>
             }
           >
-            {waiting}
-            <LongList rows={direct} rowHeight="var(--chat-row-h)">
-              {channel => (
-                <ConversationRow
-                  key={channel.id}
-                  channel={channel}
-                  presence={presence(channel.otherParticipant?.email)}
-                />
+            <KeptRoom name="direct-messages" isWaiting={isLoading}>
+              {waiting}
+              <LongList rows={direct} rowHeight="var(--chat-row-h)">
+                {channel => (
+                  <ConversationRow
+                    key={channel.id}
+                    channel={channel}
+                    presence={presence(channel.otherParticipant?.email)}
+                  />
+                )}
+              </LongList>
+              {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
+                <SidebarRow className="chat-row">
+                  <button type="button" onClick={() => void openSavedMessages()}>
+                    <RiridaBookmark size={16} />
+                    <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>
+                  </button>
+                </SidebarRow>
               )}
-            </LongList>
-            {!isLoading && !conversations.some(({ saved_messages }) => saved_messages) && (
-              <SidebarRow className="chat-row">
-                <button type="button" onClick={() => void openSavedMessages()}>
-                  <RiridaBookmark size={16} />
-                  <SidebarRowLabel>{t('Saved Messages')}</SidebarRowLabel>
-                </button>
-              </SidebarRow>
-            )}
+            </KeptRoom>
           </SidebarSection>
           {archived.length > 0 && (
             <SidebarSection name="archived-chats" label={t('Archived')} news={newsOf(t('Archived'), archived)}>

@@ -14,26 +14,26 @@ export function WorkspaceTree() {
   const t = useText()
   const shell = useShellContext()
   const { overview } = useWorkOverview()
+  const mounted = useFewAtATime(shell?.workspaces.length ?? 0)
   if (!shell) return null
   const { workspace, workspaces, isNowhere } = shell
   if (isNowhere) return <p className="tree-nothing">{t('There are no spaces yet.')}</p>
   return (
     <OpenTasksContext value={overview?.openTasks}>
-      {workspaces.length > 1 ? (
-        <Branches {...shell} />
-      ) : workspace ? (
-        <SpaceTree workspaceId={workspace.id} />
-      ) : (
-        <KeptRoom name={`spaces:${getActiveWorkspaceId()}`} isWaiting>
+      <KeptRoom name={`workspaces:${getActiveWorkspaceId()}`} isWaiting={!workspace || mounted < workspaces.length}>
+        {workspaces.length > 1 ? (
+          <Branches {...shell} mounted={mounted} />
+        ) : workspace ? (
+          <SpaceTree workspaceId={workspace.id} />
+        ) : (
           <TreeSkeleton />
-        </KeptRoom>
-      )}
+        )}
+      </KeptRoom>
     </OpenTasksContext>
   )
 }
 
-function Branches({ user, workspace: open, workspaces }: Shell) {
-  const mounted = useFewAtATime(workspaces.length)
+function Branches({ user, workspace: open, workspaces, mounted }: Shell & { mounted: number }) {
   return workspaces.map((workspace, at) => {
     if (workspace.id === open?.id) return <WorkspaceTreeBranch key={workspace.id} workspace={workspace} />
     if (at >= mounted) return <TreeSkeleton key={workspace.id} />
