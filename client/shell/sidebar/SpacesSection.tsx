@@ -3,6 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
+import { useNewsElsewhere } from '#client/shell/sidebar/useNewsElsewhere.ts'
 import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -13,14 +14,23 @@ const SpacesActions = lazyPage(() => import('#client/shell/sidebar/SpacesActions
 export function SpacesSection() {
   const t = useText()
   const { canManageSpaces } = useWorkspaceAccess()
-  const workspaceId = useShellContext()?.workspace?.id
+  const { workspace, workspaces = [] } = useShellContext() ?? {}
+  const workspaceId = workspace?.id
+  const newsIn = useNewsElsewhere()
+  const notificationCount = workspaces.reduce((sum, each) => sum + newsIn(each), 0)
   const add = canManageSpaces && workspaceId && (
     <RiridaIconButton label={t('Create Space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>
       <RiridaPlus size={16} />
     </RiridaIconButton>
   )
   return (
-    <SidebarSection name="spaces" label={t('Spaces')} actions={add} menu={<SpacesActions />}>
+    <SidebarSection
+      name="spaces"
+      label={t('Spaces')}
+      actions={add}
+      menu={<SpacesActions />}
+      news={{ notificationCount, notificationLabel: t('{0} new', notificationCount) }}
+    >
       <WorkspaceTree />
     </SidebarSection>
   )

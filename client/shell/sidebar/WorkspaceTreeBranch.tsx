@@ -1,11 +1,10 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/shell/sidebar/copy.ts'
+import { useNewsElsewhere } from '#client/shell/sidebar/useNewsElsewhere.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useIsWorkspaceOpen } from '#client/spaces/shared/treePreferences.ts'
@@ -18,9 +17,7 @@ const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceA
 export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Workspace'> }) {
   const t = useText()
   const [isOpen, toggle] = useIsWorkspaceOpen(workspace.id)
-  // What is new in the open workspace stands beside its pages and conversations.
-  const { inbox = 0, chat = 0 } = useWorkspaceBadges()[workspace.id] ?? {}
-  const news = workspace.id === useShellContext()?.workspace?.id ? 0 : inbox + chat
+  const news = useNewsElsewhere()(workspace)
   const childrenId = `workspace-tree-${workspace.id}`
   return (
     <section className="workspace-tree-branch" data-workspace-id={workspace.id} aria-label={workspace.name}>
