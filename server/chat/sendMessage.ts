@@ -13,6 +13,7 @@ import { keepConversationState, keepReadState } from '#server/chat/shared/keepRe
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findNamed, isForAll, mentionsIn, noteMentions } from '#server/chat/shared/mentions.ts'
 import { tellOfMessage } from '#server/chat/tellOfMessage.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import { idInUse, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkAgreed, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
@@ -44,6 +45,14 @@ const isAllRead = (
   { deleted_numbers: deleted }: { deleted_numbers?: number[] },
   state?: { read_number: number },
 ) => !countUnread({ last: number - 1, deleted }, state?.read_number ?? 0)
+
+/** Whoever is answered for the first time is told so by this: their browser follows only the threads that it knows of. */
+async function beginThread(c: Changing, { id: root_message_id, sender_id, workspace_id }: Message) {
+  const [author] = await findPeople(c.queries, [sender_id])
+  if (!author || author.id === c.caller.account) return
+  const theirs = { own: c.systemIn(workspace_id ?? '', author.id), account: author.id }
+  await keepReadState(c, 'ReplyReadState', { root_message_id }, {}, theirs)
+}
 
 /**
  * Stores a message once, however often it is sent. Whoever writes has read what stands above, unless they have written it
@@ -141,6 +150,7 @@ export async function sendMessage(
       const [known] = isHere ? [] : await c.asSystem.list('ReplyReadState', { query: about })
       const read = { read_number: message.number, last_read_at: message.created_date, marked_unread: false }
       if (isHere || isAllRead(message, root, known)) await keepReadState(c, 'ReplyReadState', about, read)
+      if (message.number === 1) await beginThread(c, root)
     }
     await noteMentions(c, message, named)
     if (!input.silent)

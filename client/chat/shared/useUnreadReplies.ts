@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import type { ReplyThreadCacheEntry } from '#client/chat/shared/createReplyThreadCache.ts'
-import { isAboutThreads, replyThreads } from '#client/chat/shared/replyThreads.ts'
+import { isAboutThreads, replyCounts } from '#client/chat/shared/replyThreads.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -32,7 +32,7 @@ registerAccountCleanup(() => {
 })
 
 /** What fails is tried again with the next occasion. Until then, what was known stays. */
-const load = () => void replyThreads.loadReplyThreads('@account', getAccountId()).catch(() => {})
+const load = () => void replyCounts.loadReplyThreads('@account', getAccountId()).catch(() => {})
 
 function start() {
   const watching = new AbortController()
@@ -43,7 +43,7 @@ function start() {
     timer = setTimeout(load, GATHER_MS)
   }
   const loadIfSeen = () => document.hidden || loadSoon()
-  const stop = replyThreads.subscribeReplyThreads(take)
+  const stop = replyCounts.subscribeReplyThreads(take)
   window.addEventListener('ririda:entity-changed', ({ detail }) => isAboutThreads(detail) && loadSoon(), { signal })
   window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && loadSoon(), { signal })
   for (const name of ['focus', 'online', 'ririda:notification-received'] as const)
