@@ -23,6 +23,8 @@ export interface Source {
 const GATHER_MS = 30
 /** While nobody looks at the page. */
 const GATHER_HIDDEN_MS = 3_000
+/** For how long others write in channels until it is read together, with a share of chance: not all browsers ask at once. */
+const patienceMs = () => 3000 + Math.random() * 2000
 
 const nothing: ConversationList = { conversations: [], isLoading: true, error: null }
 
@@ -33,6 +35,7 @@ export function createConversationList({ read, markRead }: Source) {
   /** How far the person has read here, until the server says the same. */
   const reads = new Map<string, number>()
   let changed = new Set<string>()
+  let news: Set<string> | undefined
   let isStale = true
   let timer: ReturnType<typeof setTimeout> | undefined
   let generation = 0
@@ -130,9 +133,21 @@ export function createConversationList({ read, markRead }: Source) {
     )
   }
 
+  /** What is written in a channel. The first comes at once: only where much is written, much is gathered. */
+  function noteNews(ids: Iterable<string>) {
+    for (const id of ids) note(id)
+    const next = (news = new Set())
+    setTimeout(() => {
+      news = undefined
+      if (next.size) noteNews(next)
+    }, patienceMs())
+  }
+
   return {
     subscribe: (listener: () => void) => {
       listeners.add(listener)
+      for (const id of news ?? []) note(id)
+      news?.clear()
       if (isStale) void readAll()
       return () => void listeners.delete(listener)
     },
@@ -143,11 +158,16 @@ export function createConversationList({ read, markRead }: Source) {
     refresh: (id: string) => readSome([id]),
 
     /** Takes in what the server or this browser says of a change. */
-    hear({ entity, id, phase, record, within }: EntityChangeEvent) {
+    hear({ entity, action, id, phase, record, within, workspaceId }: EntityChangeEvent) {
       if (phase === 'optimistic') return
       const about = (record as { channel_id?: string } | null)?.channel_id
-      if (entity === 'ChatChannel') note(id ?? undefined)
-      else if (entity === 'ChatReadState')
+      if (entity === 'ChatChannel') {
+        const isKnown = state.conversations.some(each => each.id === id)
+        // What is between two people lies in no workspace.
+        if (!id || !isKnown || phase || !workspaceId || action !== 'updated') note(id ?? undefined)
+        else if (news) news.add(id)
+        else noteNews([id])
+      } else if (entity === 'ChatReadState')
         note(about ?? state.conversations.find(({ read_state_id }) => read_state_id === id)?.id)
       // Of a mention nobody else says where it was, if that is in another workspace.
       else if (entity === 'ChatMention') note(about ?? within?.channel_id?.[0])
