@@ -58,7 +58,7 @@ export const ConversationRow = memo(function ConversationRow({ channel, presence
       {channel_kind === 'ROOM' && <Pill title={t('Room')}>{'R'}</Pill>}
       {channel_kind === 'ANNOUNCEMENTS' && <Pill title={t('Announcements')}>{'A'}</Pill>}
       {type === 'TEAM' && !channel.interaction && <Pill title={t('Team channel')}>{'T'}</Pill>}
-      {isFavorite(channel.id) && <Mark icon={RiridaStar} label={t('Favorite')} />}
+      {isFavorite(channel.id) && <RiridaStar size={13} title={t('Favorite')} className="fill-current" />}
       {pinned_at && <Mark icon={RiridaPin} label={t('Pinned')} />}
       {notificationModeOf(channel) === 'none' && <Mark icon={RiridaBellOff} label={t('Muted')} />}
       {type === 'GROUP' && channel_kind !== 'ROOM' && is_private && (
