@@ -28,6 +28,8 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
   const [isOpen, setIsOpen] = useState(false)
   const { level, utilization, plannedMinutes } = estimateDayLoad(tasks, { today })
   const planned = tasks.filter(task => plan.taskIds.includes(task.id))
+  // Of a day that is more than twice full, nobody wants to know the percentage.
+  const isFarOver = utilization > 200
   return (
     <section aria-labelledby={`${id}title`} data-mytasks-planner data-workload={level} className="planner">
       <header className="planner-head">
@@ -36,12 +38,14 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
             <RiridaChevronDown size={14} className="planner-fold" />
             <span id={`${id}title`}>{t('Today planner')}</span>
             <small>
-              {t('{0} planned', planned.length)} · {t('{0} min', plannedMinutes)}
+              {t('{0} planned', planned.length)} ·{' '}
+              {isFarOver ? t('{0} h', Math.round(plannedMinutes / 60)) : t('{0} min', plannedMinutes)}
             </small>
           </button>
         </h2>
         <p className="planner-load">
-          <span>{t(loads[level])}</span> <b>{t('{0}%', utilization)}</b>
+          <span>{t(loads[level])}</span>{' '}
+          <b>{isFarOver ? t('{0} days', Math.round(utilization / 100)) : t('{0}%', utilization)}</b>
         </p>
         <FocusModeDialog />
       </header>
