@@ -1,6 +1,6 @@
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
-interface AnswerState<Answer> {
+export interface AnswerState<Answer> {
   /** What the server has said last. */
   answer?: Answer
   /** Why the last reading has failed. */

@@ -1,4 +1,8 @@
 import { isNativeShell } from '#client/core/session/isNativeShell.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+import { RiridaMonitor } from '#client/ui/icons/RiridaMonitor.ts'
+import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
 import type { NotificationChannel, NotificationEvent } from '#common/notifications/settings.ts'
 
 /** In a browser, notifications come by way of the web. */
@@ -9,6 +13,8 @@ export const channelLabels = () =>
     sms: 'SMS',
     push: isNativeShell() ? 'Device notifications' : 'Web push',
   }) as const satisfies Record<NotificationChannel, string>
+
+export const channelIcons = { inApp: RiridaPlainInbox, email: RiridaMail, sms: RiridaPlainChat, push: RiridaMonitor }
 
 export const eventLabels = {
   assignments: 'Task assignments',

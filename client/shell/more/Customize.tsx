@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useChannelSwitches } from '#client/account/shared/useChannelSwitches.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
@@ -7,6 +8,7 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
@@ -16,13 +18,17 @@ import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
+import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
@@ -37,6 +43,7 @@ export function Customize() {
     <>
       <Workspaces />
       <Destinations title={t('In this workspace')} all={inWorkspace} />
+      <Notifications />
       <Destinations title={t('Settings')} all={settings} />
       <Destinations title={t('More tools')} all={tools} />
       <div className="grid gap-sm">
@@ -80,6 +87,38 @@ function Destinations({ title, all }: { title: string; all: readonly Destination
           />
         ))}
       </ul>
+    </section>
+  )
+}
+
+/** In which ways news from all workspaces reaches the person. */
+function Notifications() {
+  const t = useText()
+  const { switches, error, reload } = useChannelSwitches()
+  return (
+    <section>
+      <SectionHeader title={t('Notifications')} />
+      <KeptRoom name="more-notifications" isWaiting={!switches && !error}>
+        <ul>
+          {switches?.map(({ channel, label, icon: Icon, isOn, turn }) => (
+            <li key={channel}>
+              <label className="more-row">
+                <span className="more-row-icon">
+                  <Icon size={20} />
+                </span>
+                <span className="more-row-title">{label}</span>
+                <Switch checked={isOn} onCheckedChange={turn} />
+              </label>
+            </li>
+          ))}
+          <MoreRow
+            to={createPageUrl('Settings', { section: 'notifications' })}
+            icon={<RiridaNotifications size={20} />}
+            title={t('What reaches you, and where')}
+          />
+        </ul>
+        {!switches && !!error && <UnreadHint onRetry={() => void reload()} />}
+      </KeptRoom>
     </section>
   )
 }

@@ -10,7 +10,6 @@ import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaDoor } from '#client/ui/icons/RiridaDoor.ts'
 import { RiridaGitCompare } from '#client/ui/icons/RiridaGitCompare.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
-import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
@@ -76,12 +75,6 @@ export const settings: readonly Destination[] = [
     right: 'staff',
   },
   { title: 'Your settings', description: 'Profile, language and look', page: 'Settings', icon: RiridaUserSettings },
-  {
-    title: 'Notifications',
-    description: 'What reaches you, and where',
-    page: 'Settings?section=notifications',
-    icon: RiridaNotifications,
-  },
   {
     title: 'Workspace',
     description: 'Its name, logo and rules',

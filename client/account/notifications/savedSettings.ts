@@ -1,0 +1,50 @@
+import { createAnswerStore } from '#client/account/notifications/createAnswerStore.ts'
+import { notificationSettingsService } from '#client/account/notifications/notificationSettingsService.ts'
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import type { NotificationChannel, NotificationDeliverySettings } from '#common/notifications/settings.ts'
+
+declare global {
+  interface WindowEventMap {
+    /** The person has saved what they want to hear. */
+    'ririda:notification-settings-changed': CustomEvent<NotificationDeliverySettings>
+  }
+}
+
+/** Whoever has not said where they are is taken to be where their device is. */
+async function readSettings() {
+  const answer = await notificationSettingsService.get()
+  answer.settings.quietHours.timeZone ||= browserTimeZone()
+  return answer
+}
+
+export const savedSettings = createAnswerStore(readSettings, reload => {
+  // The server tells of every change to the account: a number verified in another tab makes more possible here.
+  const follow = ({ detail }: WindowEventMap['ririda:entity-changed']) => {
+    if (detail.entity === 'User') reload()
+  }
+  window.addEventListener('ririda:entity-changed', follow)
+  return () => window.removeEventListener('ririda:entity-changed', follow)
+})
+
+/** Stores them, and tells whoever goes by them. */
+export async function saveSettings(settings: NotificationDeliverySettings) {
+  const now = await notificationSettingsService.update(settings)
+  savedSettings.set(now)
+  dispatchAppEvent('ririda:notification-settings-changed', now.settings)
+  dispatchAppEvent('ririda:profile-updated', { user: { notification_delivery: now.settings } })
+}
+
+const channelsInUse = ({ enabled, channels }: NotificationDeliverySettings) =>
+  enabled ? channels : { inApp: false, email: false, sms: false, push: false }
+
+/** Whether notifications come in this way. */
+export const isChannelOn = (channel: NotificationChannel, settings: NotificationDeliverySettings) =>
+  channelsInUse(settings)[channel]
+
+/** Turns one way on or off, and leaves the others as they are, whatever another device has changed in the meantime. */
+export async function saveChannel(channel: NotificationChannel, isOn: boolean) {
+  const { settings } = await readSettings()
+  const channels = { ...channelsInUse(settings), [channel]: isOn }
+  await saveSettings({ ...settings, enabled: settings.enabled || isOn, channels })
+}
