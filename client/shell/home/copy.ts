@@ -64,6 +64,8 @@ export const { useText } = defineCopy({
   Recent: ['موارد اخیر', 'Son kullanılanlar'],
   Spaces: ['فضاها', 'Alanlar'],
   'Spaces and Lists': ['فضاها و لیست‌ها', 'Alanlar ve listeler'],
+  'Find a list or task': ['یافتن لیست یا تسک', 'Liste veya görev bul'],
+  'No Spaces or Lists found.': ['فضا یا لیستی پیدا نشد.', 'Alan veya liste bulunamadı.'],
   Channels: ['کانال‌ها', 'Kanallar'],
   'Direct messages': ['پیام‌های مستقیم', 'Doğrudan mesajlar'],
   'Move {0}': ['جابه‌جایی {0}', '{0} öğesini taşı'],

@@ -5,8 +5,8 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
+import { PhoneTree } from '#client/shell/home/PhoneTree.tsx'
 import { spacePath } from '#client/shell/search/searchResultPath.ts'
-import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { useSpaceSummary } from '#client/spaces/shared/useSpaceSummary.ts'
@@ -38,9 +38,7 @@ export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefine
     isLoading: isLoading && !spaces.length,
     retry: !!error && !isPhone && !spaces.length && !shared.length && reload,
     body: isPhone ? (
-      <nav aria-label={t('Spaces and Lists')} className="home-tree">
-        <WorkspaceTree />
-      </nav>
+      <PhoneTree />
     ) : rows.length || alone.length ? (
       [...rows, ...alone]
     ) : (

@@ -1,11 +1,11 @@
 import { Link, useSearchParams } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { PhoneTree } from '#client/shell/home/PhoneTree.tsx'
 import { ConversationList } from '#client/shell/more/ConversationList.tsx'
 import { useText } from '#client/shell/more/copy.ts'
 import { Customize } from '#client/shell/more/Customize.tsx'
 import { MessageList } from '#client/shell/more/MessageList.tsx'
 import { TaskList } from '#client/shell/more/TaskList.tsx'
-import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -34,11 +34,7 @@ const lists = {
   'all-spaces': {
     title: 'All Spaces',
     description: 'All spaces you can access from the current workspace.',
-    Content: () => (
-      <div>
-        <WorkspaceTree />
-      </div>
-    ),
+    Content: PhoneTree,
   },
   'all-tasks': {
     title: 'All Tasks',

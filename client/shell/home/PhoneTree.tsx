@@ -1,0 +1,98 @@
+import './PhoneTree.css'
+import { Fragment, useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/shell/home/copy.ts'
+import { findPlaces } from '#client/shell/home/findPlaces.ts'
+import { spacePath } from '#client/shell/search/searchResultPath.ts'
+import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
+import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
+import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
+import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
+import { useSettled } from '#client/ui/command/useSettled.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** The spaces and their lists on a phone, which has no sidebar. Typing finds a list by its name, and by a task in it. */
+export function PhoneTree() {
+  const t = useText()
+  const [typed, setTyped] = useState('')
+  const words = typed.trim()
+  return (
+    <nav aria-label={t('Spaces and Lists')} className="phone-tree">
+      <RiridaSearchInput
+        aria-label={t('Find a list or task')}
+        placeholder={t('Find a list or task')}
+        className="mb-sm"
+        value={typed}
+        onChange={event => setTyped(event.target.value)}
+      />
+      {words ? <FoundPlaces words={words} /> : <WorkspaceTree />}
+    </nav>
+  )
+}
+
+function FoundPlaces({ words }: { words: string }) {
+  const t = useText()
+  const places = useHierarchy()
+  const text = useSettled(words)
+  const tasks = useRecords('Task', { query: { is_archived: false }, text, projection: 'task_plan', limit: 200 })
+  const withTask = new Set(tasks.records.flatMap(({ list_id }) => list_id ?? []))
+  const { spaces, shared } = findPlaces(places, words, withTask)
+  if (!spaces.length && !shared.length)
+    return tasks.isLoading ? null : <p className="tree-nothing">{t('No Spaces or Lists found.')}</p>
+  return (
+    <>
+      {spaces.map(({ space, folders, lists }) => (
+        <Fragment key={space.id}>
+          <PlaceLink place={space} type="SPACE" to={spacePath({ space_id: space.id })} />
+          {folders.map(({ folder, lists }) => (
+            <Fragment key={folder.id}>
+              <PlaceLink
+                place={folder}
+                type="FOLDER"
+                level={1}
+                to={spacePath({ space_id: space.id, folder_id: folder.id })}
+              />
+              <ListLinks lists={lists} level={2} />
+            </Fragment>
+          ))}
+          <ListLinks lists={lists} level={1} />
+        </Fragment>
+      ))}
+      <ListLinks lists={shared} />
+    </>
+  )
+}
+
+interface PlaceLinkProps {
+  place: RecordOf<'Space' | 'Folder'>
+  type: 'SPACE' | 'FOLDER'
+  level?: number
+  to: string
+}
+
+const PlaceLink = ({ place, type, level, to }: PlaceLinkProps) => (
+  <SidebarRow level={level}>
+    <Link to={to}>
+      <EntityIcon entity={place} type={type} expanded size={16} />
+      <SidebarRowLabel>{place.name}</SidebarRowLabel>
+    </Link>
+  </SidebarRow>
+)
+
+function ListLinks({ lists, level }: { lists: readonly RecordOf<'List'>[]; level?: number }) {
+  const { language } = useLanguage()
+  const openTasks = useWorkOverview().overview?.openTasks
+  return lists.map(list => (
+    <SidebarRow key={list.id} level={level}>
+      <Link to={createPageUrl('ListView', { list_id: list.id })}>
+        <SidebarListRow list={list} language={language} count={openTasks?.[list.id] || undefined} />
+      </Link>
+    </SidebarRow>
+  ))
+}
