@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
-import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { draftKey, listDrafts, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { runAccountCleanups } from '#client/core/session/accountCleanup.ts'
 import { keepIn } from '#client/core/session/deviceStorage.ts'
 import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
@@ -23,6 +23,7 @@ test('what somebody has typed waits for them alone, until they sign out themselv
   writeDraft(draftKey('comment', 'task:7'), 'Hello')
   signIn('ada')
   expect(readDraft(key)).toBe('Dear Bea')
+  expect(listDrafts('comment')).toEqual([{ ids: ['task:7'], text: 'Dear Bea' }])
 
   await runAccountCleanups({ accountId: 'ada', byChoice: true })
   expect(readDraft(key)).toBe('')

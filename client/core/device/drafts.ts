@@ -26,6 +26,15 @@ export function readDraft(key: string, storage: TextStorage = deviceStorage) {
   return ''
 }
 
+/** All that the person has typed in places of one kind and not sent yet, each with the ids that name its place. */
+export function listDrafts(kind: string) {
+  const prefix = `${draftKey(kind)}:`
+  return deviceStorage.keys().flatMap(key => {
+    const text = key.startsWith(prefix) && readDraft(key)
+    return text ? { ids: key.slice(prefix.length).split(':').map(decodeURIComponent), text } : []
+  })
+}
+
 function readEntry(key: string, storage: TextStorage): Partial<Entry> | null {
   try {
     return JSON.parse(storage.get(key) ?? 'null')

@@ -30,7 +30,7 @@ export const HomeRow = ({ to, icon, title, detail, author, moment, badge, isUnre
         <span dir="auto">{detail}</span>
       </small>
     )}
-    {badge}
+    {badge && <span className="home-row-badge">{badge}</span>}
   </Link>
 )
 

@@ -3,7 +3,9 @@ import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList, useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
+import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
 import { useLastMessage } from '#client/chat/shared/useLastMessage.ts'
+import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
@@ -92,6 +94,7 @@ function ConversationRow({ channel, isHere }: ConversationRowProps) {
   const title = useConversationName()(channel)
   const { words, author, moment } = useLastMessage(channel)
   const count = channelAttentionCount(channel)
+  const replies = useUnreadReplies().get(channel.id) ?? 0
   return (
     <HomeRow
       to={chatUrl({ channel: channel.id })}
@@ -101,7 +104,12 @@ function ConversationRow({ channel, isHere }: ConversationRowProps) {
       author={author}
       moment={moment}
       isUnread={count > 0 || channel.marked_unread}
-      badge={<ShellCountBadge value={count} tone={chatBadgeTone(channel)} />}
+      badge={
+        <>
+          <UnreadRepliesChip count={replies} />
+          <ShellCountBadge value={count} tone={chatBadgeTone(channel)} />
+        </>
+      }
     />
   )
 }

@@ -2,7 +2,7 @@ import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { draftKey, readDraft } from '#client/core/device/drafts.ts'
+import { listDrafts } from '#client/core/device/drafts.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
@@ -40,14 +40,15 @@ export function MessageList({ only }: MessageListProps) {
         {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
           const sender = members.find(({ email }) => email === sender_id) ?? { email: sender_id }
           const channel = conversations.find(each => each.id === channel_id)
-          const place = [userDisplayName(sender, sender_id), channel && nameOf(channel)].filter(Boolean).join(' · ')
+          const author = sender_id === user.email ? t('You') : userDisplayName(sender, sender_id)
+          const place = new Set([author, channel ? nameOf(channel) : author]) // somebody who writes to the person alone is both
           return (
             <MoreRow
               key={id}
               to={chatUrl({ channel: channel_id, message: id, thread: parent_message_id ?? undefined })}
               icon={<PersonAvatar profile={sender} size={28} />}
               title={body_text || t('Attachment')}
-              detail={place}
+              detail={[...place].join(' · ')}
               end={formatRelativeTime(created_date)}
             />
           )
@@ -62,19 +63,19 @@ function Drafts() {
   const t = useText()
   const nameOf = useConversationName()
   const { conversations } = useConversations()
-  const drafts = conversations.flatMap(channel => {
-    const text = readDraft(draftKey('chat', channel.id))
-    return text ? [{ channel, text }] : []
+  const drafts = listDrafts('chat').flatMap(({ ids: [id, thread], text }) => {
+    const channel = conversations.find(each => each.id === id)
+    return channel ? { channel, thread, text } : []
   })
   if (!drafts.length) return null
   return (
     <section>
       <SectionHeader title={t('Drafts')} />
       <ul>
-        {drafts.map(({ channel, text }) => (
+        {drafts.map(({ channel, thread, text }) => (
           <MoreRow
-            key={channel.id}
-            to={chatUrl({ channel: channel.id })}
+            key={`${channel.id} ${thread}`}
+            to={chatUrl({ channel: channel.id, thread })}
             icon={<RiridaPencil size={18} />}
             title={toMentionPlainText(text)}
             detail={nameOf(channel)}

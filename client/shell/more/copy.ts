@@ -46,6 +46,7 @@ export const { useText } = defineCopy({
   'There is no task yet': ['هنوز تسکی نیست', 'Henüz görev yok'],
   'Show closed tasks': ['نمایش تسک‌های بسته', 'Kapalı görevleri göster'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
+  You: ['شما', 'Siz'],
   Attachment: ['پیوست', 'Ek'],
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
 
