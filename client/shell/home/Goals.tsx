@@ -5,6 +5,7 @@ import { addGoal, changeGoal, deleteGoal } from '#client/shell/home/data.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
 import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -79,16 +80,22 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
   const t = useText()
   const id = useId()
   const { title, progress } = goal
+  const { confirmRemoval } = useRemovalConfirmation()
   const [isOpen, setIsOpen] = useState(false)
   const [moved, setMoved] = useState<number>()
   const shown = moved ?? progress
 
-  async function close() {
-    setIsOpen(false)
+  /** As soon as the person lets go: they may leave the page without a further word. */
+  async function save() {
     if (moved === undefined || moved === progress) return
     const patch = { progress: moved, status: moved === 100 ? ('done' as const) : ('active' as const) }
     await attempt(() => changeGoal(goal.id, patch), { failed: t('Could not change the goal') })
-    setMoved(undefined)
+    setMoved(now => (now === moved ? undefined : now))
+  }
+
+  async function remove() {
+    if (await confirmRemoval(title))
+      await attempt(() => deleteGoal(goal.id), { failed: t('Could not delete the goal') })
   }
 
   return (
@@ -98,7 +105,7 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
         aria-expanded={isOpen}
         aria-controls={id}
         className="home-goal"
-        onClick={() => (isOpen ? void close() : setIsOpen(true))}
+        onClick={() => setIsOpen(!isOpen)}
       >
         <StatusProgressCircle
           status={{ progress: shown, color: 'var(--rd-text-muted)', group: shown === 100 ? 'done' : 'active' }}
@@ -116,15 +123,13 @@ function Goal({ goal }: { goal: RecordOf<'PersonalGoal'> }) {
             step={5}
             value={shown}
             onChange={setMoved}
+            onPointerUp={() => void save()}
+            onKeyUp={() => void save()}
           />
-          <Button
-            variant="ghost"
-            size="sm"
-            onClick={() => void attempt(() => deleteGoal(goal.id), { failed: t('Could not delete the goal') })}
-          >
+          <Button variant="ghost" size="sm" onClick={() => void remove()}>
             {t('Delete')}
           </Button>
-          <Button variant="secondary" size="sm" onClick={() => void close()}>
+          <Button variant="secondary" size="sm" onClick={() => setIsOpen(false)}>
             {t('Done')}
           </Button>
         </div>

@@ -10,11 +10,14 @@ import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
+import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Switch } from '#client/ui/kit/Switch.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+
+const onlyClosed = { query: { is_closed: true }, countBy: 'is_closed', projection: 'task_list', limit: 1 } as const
 
 /** The tasks of the open workspace: those with a star, and then the latest change first. */
 export function TaskList() {
@@ -23,10 +26,12 @@ export function TaskList() {
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const query = showsClosed ? {} : { is_closed: false }
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
+  const finished = useRecords('Task', onlyClosed)
+  const closed = finished.counts && (finished.counts.true ?? 0)
   const { favorites, isFavorite } = useFavorites(`tasks:${useShellContext()?.workspace?.id}`)
   const starred = useTasksById(favorites)
   // All come at once: nothing moves down for what comes first.
-  const isLoading = tasks.isLoading || starred.isLoading
+  const isLoading = tasks.isLoading || starred.isLoading || finished.isLoading
   const first = starred.records.filter(task => showsClosed || !task.is_closed)
   const shown = isLoading ? [] : [...first, ...tasks.records.filter(({ id }) => !isFavorite(id))]
   const { records: spaces } = useRecords('Space', { sort: 'name' }, { isWhole: true })
@@ -35,9 +40,18 @@ export function TaskList() {
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
   return (
     <>
-      <Switch checked={showsClosed} onCheckedChange={setShowsClosed}>
-        {t('Show closed tasks')}
-      </Switch>
+      {closed !== 0 && (
+        <Chip
+          isSwitch
+          className="justify-self-start"
+          count={closed}
+          aria-pressed={showsClosed}
+          onClick={() => setShowsClosed(!showsClosed)}
+        >
+          <RiridaEye size={14} />
+          <span>{t('Show closed tasks')}</span>
+        </Chip>
+      )}
       <ListStatus {...tasks} isLoading={isLoading} empty={t('There is no task yet')}>
         {shown.map(task => (
           <MoreRow
