@@ -1,5 +1,5 @@
 import './PhoneTree.css'
-import { Fragment, useState } from 'react'
+import { Fragment, use, useState } from 'react'
 import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -7,19 +7,26 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { findPlaces } from '#client/shell/home/findPlaces.ts'
 import { spacePath } from '#client/shell/search/searchResultPath.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
-import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
+import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
+import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-/** The spaces and their lists on a phone, which has no sidebar. Typing finds a list by its name, and by a task in it. */
+/**
+ * The spaces of the open workspace with their lists, on a phone, which has no sidebar. Typing finds a list by its name, and by
+ * a task in it.
+ */
 export function PhoneTree() {
   const t = useText()
+  const { overview } = useWorkOverview()
+  const workspaceId = useShellContext()?.workspace?.id
   const [typed, setTyped] = useState('')
   const words = typed.trim()
   return (
@@ -31,7 +38,9 @@ export function PhoneTree() {
         value={typed}
         onChange={event => setTyped(event.target.value)}
       />
-      {words ? <FoundPlaces words={words} /> : <WorkspaceTree />}
+      <OpenTasksContext value={overview?.openTasks}>
+        {words ? <FoundPlaces words={words} /> : workspaceId && <SpaceTree workspaceId={workspaceId} />}
+      </OpenTasksContext>
     </nav>
   )
 }
@@ -87,7 +96,7 @@ const PlaceLink = ({ place, type, level, to }: PlaceLinkProps) => (
 
 function ListLinks({ lists, level }: { lists: readonly RecordOf<'List'>[]; level?: number }) {
   const { language } = useLanguage()
-  const openTasks = useWorkOverview().overview?.openTasks
+  const openTasks = use(OpenTasksContext)
   return lists.map(list => (
     <SidebarRow key={list.id} level={level}>
       <Link to={createPageUrl('ListView', { list_id: list.id })}>

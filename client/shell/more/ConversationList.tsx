@@ -7,6 +7,7 @@ import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 
 /** All channels of the open workspace. */
@@ -15,7 +16,9 @@ export function ConversationList() {
   const nameOf = useConversationName()
   const workspaceId = useShellContext()?.workspace?.id
   const { conversations, isLoading, error } = useConversations()
-  const channels = conversations.filter(({ type, workspace_id }) => type !== 'DM' && workspace_id === workspaceId)
+  const channels = conversations.filter(
+    channel => channel.type !== 'DM' && channel.workspace_id === workspaceId && !isSection(channel),
+  )
   return (
     <ListStatus
       isLoading={isLoading}

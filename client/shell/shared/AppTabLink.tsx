@@ -17,9 +17,10 @@ export const appTabAddress = (app: string, page: string) => (hasPage(page) ? app
 export function AppTabLink({ app = 'home', page, onClick, ...props }: AppTabLinkProps) {
   const address = appTabAddress(app, page)
   function follow(event: MouseEvent<HTMLAnchorElement>) {
-    markAppShellAffinity()
     onClick?.(event)
-    if (event.defaultPrevented || !isOtherAppUrl(address) || event.ctrlKey || event.metaKey || event.shiftKey) return
+    const opensElsewhere = event.altKey || event.ctrlKey || event.metaKey || event.shiftKey
+    if (event.defaultPrevented || opensElsewhere) return
+    if (!isOtherAppUrl(address)) return markAppShellAffinity()
     event.preventDefault()
     openAppUrlWithHandoff(address)
   }
