@@ -9,17 +9,17 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 export function Capture({ email }: { email: string }) {
   const t = useText()
   const [title, setTitle] = useState('')
-  const [isBusy, setIsBusy] = useState(false)
+  const [underWay, setUnderWay] = useState<string>()
 
   async function capture(event: FormEvent) {
     event.preventDefault()
     const text = title.trim()
-    if (!text || isBusy) return
-    setIsBusy(true)
+    if (!text || text === underWay) return // the next line need not wait for the last one
+    setUnderWay(text)
     const work = () => captureTask(text, email)
     if (await attempt(work, { done: t('Task captured'), failed: t('Could not capture task') }))
       setTitle(now => (now.trim() === text ? '' : now))
-    setIsBusy(false)
+    setUnderWay(now => (now === text ? undefined : now))
   }
 
   return (
