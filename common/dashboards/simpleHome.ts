@@ -31,6 +31,8 @@ export interface SimpleWidgetItem extends PinSource {
   id: string
   width: number
   height: number
+  /** On a phone, if it is to be different there. */
+  mobile?: { width: number; height: number }
 }
 
 interface Page {
