@@ -67,8 +67,11 @@ function Destinations({ title, all }: { title: string; all: readonly Destination
   const t = useText()
   const access = useWorkspaceAccess()
   const role = useOperatorRole()
-  const isOpen = ({ page, right }: Destination) =>
+  const { user, workspace } = useShellContext()!
+  const isStaffWorkspace = workspace?.id === user.access_settings.staffWorkspaceId
+  const isOpen = ({ page, right, isNotForStaff }: Destination) =>
     hasPage(page) &&
+    !(isNotForStaff && isStaffWorkspace) &&
     (!right || mayOperate(role, right)) &&
     pageAccessGuard(page.replace(/\?.*/, ''), access, page.replace(/^[^?]*/, '')).allowed
   const shown = all.filter(isOpen)

@@ -37,6 +37,8 @@ export interface Destination {
   icon: RiridaIcon
   /** Only for those who do this for the platform. */
   right?: OperatorRight
+  /** In the workspace of the platform's own staff there is another way to do it. */
+  isNotForStaff?: boolean
 }
 
 // Those whose page does not exist yet, or is closed to the person, are not shown.
@@ -94,7 +96,13 @@ export const settings: readonly Destination[] = [
     page: 'WorkspaceSettings?section=security',
     icon: RiridaSecurity,
   },
-  { title: 'Roles and permissions', description: 'Who may do what', page: 'Roles', icon: RiridaRoles },
+  {
+    title: 'Roles and permissions',
+    description: 'Who may do what',
+    page: 'Roles',
+    icon: RiridaRoles,
+    isNotForStaff: true,
+  },
   {
     title: 'Statuses',
     description: 'The steps that tasks go through',
@@ -113,5 +121,5 @@ export const quickLinks: readonly Destination[] = [
   { title: 'Access requests', page: 'AccessRequests', icon: RiridaRoles },
   { title: 'Conflict Center', page: 'ImportConflicts', icon: RiridaGitCompare },
   { title: 'Deleted items', page: 'DeletedItems', icon: RiridaTrash },
-  { title: 'Help', page: 'Support', icon: RiridaSupport },
+  { title: 'Help', page: 'Support', icon: RiridaSupport, isNotForStaff: true },
 ]
