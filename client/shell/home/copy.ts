@@ -18,7 +18,6 @@ export const { useText } = defineCopy({
   ],
 
   'Add Task': ['افزودن تسک', 'Görev ekle'],
-  'New task': ['تسک جدید', 'Yeni görev'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Next: ['بعدی', 'Sonraki', 'after today'],

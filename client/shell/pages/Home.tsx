@@ -77,24 +77,25 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
         eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
         title={useGreeting(userDisplayName(user).split(' ')[0]!)}
         actions={
-          shellMode === 'desktop' ? (
-            canEditTasks && (
+          <>
+            {shellMode === 'mobile' && (
+              <>
+                <OrlekButton />
+                <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
+                  <RiridaSearch size={20} />
+                </RiridaIconButton>
+                <RiridaIconButton label={t('All apps')} onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
+                  <RiridaApps size={20} />
+                </RiridaIconButton>
+              </>
+            )}
+            {canEditTasks && (
               <Button onClick={() => openTaskCreation()}>
                 <RiridaPlus size={16} />
                 {t('Add Task')}
               </Button>
-            )
-          ) : (
-            <>
-              <OrlekButton />
-              <RiridaIconButton label={t('Search')} onClick={() => dispatchAppEvent('ririda:open-search', null)}>
-                <RiridaSearch size={20} />
-              </RiridaIconButton>
-              <RiridaIconButton label={t('All apps')} onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
-                <RiridaApps size={20} />
-              </RiridaIconButton>
-            </>
-          )
+            )}
+          </>
         }
       >
         <Stats stats={work.overview?.stats} />
@@ -118,22 +119,15 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
           note={planned}
           className="home-start"
           actions={
-            <>
-              {shellMode === 'mobile' ? (
-                <Link to={createPageUrl('MyTasks')} aria-label={t('My Tasks')} className="rd-icon-button rd-touch">
-                  <RiridaPlainTasks size={16} />
-                </Link>
-              ) : (
-                <Button asChild variant="ghost" size="sm">
-                  <Link to={createPageUrl('MyTasks')}>{t('My Tasks')}</Link>
-                </Button>
-              )}
-              {canEditTasks && shellMode === 'mobile' && (
-                <RiridaIconButton label={t('New task')} onClick={() => openTaskCreation()}>
-                  <RiridaPlus size={16} />
-                </RiridaIconButton>
-              )}
-            </>
+            shellMode === 'mobile' ? (
+              <Link to={createPageUrl('MyTasks')} aria-label={t('My Tasks')} className="rd-icon-button rd-touch">
+                <RiridaPlainTasks size={16} />
+              </Link>
+            ) : (
+              <Button asChild variant="ghost" size="sm">
+                <Link to={createPageUrl('MyTasks')}>{t('My Tasks')}</Link>
+              </Button>
+            )
           }
         >
           <Capture email={email} />
