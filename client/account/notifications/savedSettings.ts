@@ -42,9 +42,15 @@ const channelsInUse = ({ enabled, channels }: NotificationDeliverySettings) =>
 export const isChannelOn = (channel: NotificationChannel, settings: NotificationDeliverySettings) =>
   channelsInUse(settings)[channel]
 
-/** Turns one way on or off, and leaves the others as they are, whatever another device has changed in the meantime. */
-export async function saveChannel(channel: NotificationChannel, isOn: boolean) {
-  const { settings } = await readSettings()
-  const channels = { ...channelsInUse(settings), [channel]: isOn }
-  await saveSettings({ ...settings, enabled: settings.enabled || isOn, channels })
+let changing: Promise<unknown> = Promise.resolve()
+
+/** Turns one way on or off, after those before, and leaves the others as another device may have set them meanwhile. */
+export function saveChannel(channel: NotificationChannel, isOn: boolean) {
+  const saving = changing.then(async () => {
+    const { settings } = await readSettings()
+    const channels = { ...channelsInUse(settings), [channel]: isOn }
+    await saveSettings({ ...settings, enabled: settings.enabled || isOn, channels })
+  })
+  changing = saving.catch(() => {})
+  return saving
 }

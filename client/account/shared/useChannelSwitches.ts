@@ -31,13 +31,13 @@ export function useChannelSwitches() {
   const navigate = useNavigate()
   const { answer, error } = useSyncExternalStore(savedSettings.subscribe, savedSettings.getSnapshot)
   const permission = useSyncExternalStore(followPermission, notificationPermission)
-  const [saving, setSaving] = useState<{ channel: NotificationChannel; isOn: boolean }>()
+  /** What was chosen and is not saved yet. */
+  const [chosen, setChosen] = useState<Partial<Record<NotificationChannel, boolean>>>({})
 
   async function turn(channel: NotificationChannel, isOn: boolean) {
-    if (!answer || saving) return
-    if (isOn && channel === 'email' && !answer.emailVerification.verified)
+    if (isOn && channel === 'email' && !answer?.emailVerification.verified)
       return navigate(createPageUrl('Settings', { section: 'security' }))
-    setSaving({ channel, isOn })
+    setChosen(now => ({ ...now, [channel]: isOn }))
     const save = async () => {
       if (isOn && channel === 'push') {
         if ((await requestNotificationPermission()) !== 'granted')
@@ -47,7 +47,7 @@ export function useChannelSwitches() {
       await saveChannel(channel, isOn)
     }
     await attempt(save, { failed: t('Could not save notification settings') })
-    setSaving(undefined)
+    setChosen(now => (now[channel] === isOn ? { ...now, [channel]: undefined } : now))
   }
 
   const isHere = (channel: NotificationChannel) => channel !== 'push' || permission === 'granted'
@@ -61,7 +61,7 @@ export function useChannelSwitches() {
         channel,
         label: t(channelLabels()[channel]),
         icon: channelIcons[channel],
-        isOn: saving?.channel === channel ? saving.isOn : isOn,
+        isOn: chosen[channel] ?? isOn,
         turn: (isOn: boolean) => void turn(channel, isOn),
       }
     })
