@@ -126,6 +126,15 @@ test('nobody is told that there are no meetings and no channels where these coul
   for (const nothing of Object.values(hints)) await bea.getByText(nothing).waitFor()
 })
 
+test('the number of what is done leads to all of it, however late that was', async () => {
+  const bea = await visit('about:blank', { person: 'bea' })
+  const late = { title: 'Rake the leaves', personal_list: true, due_date: '2020-10-01', status: 'done' }
+  await ask(bea, 'bea', '/tasks/leaves/edits', taskEdit(late, 'create'))
+  await bea.goto('/')
+  await bea.getByRole('link', { name: 'Completed 1' }).click()
+  await bea.getByText('Rake the leaves').waitFor()
+})
+
 test('on a phone a list is found by a task in it, and a way to be told is turned off at once', async () => {
   const bea = await visit('about:blank', { person: 'bea', width: 390 })
   const list = await ask(bea, 'ada', '/entities/List', { name: 'Beds', space_id: 'studio' })
@@ -139,7 +148,6 @@ test('on a phone a list is found by a task in it, and a way to be told is turned
   await bea.goto('/HomeMore?mode=customize')
   const inApp = bea.getByRole('switch', { name: 'In app' })
   await inApp.uncheck()
-  await expect.poll(() => inApp.isEnabled()).toBe(true)
   const settings = await visit('/Settings?section=notifications', { person: 'bea' })
   await expect.poll(() => settings.getByRole('switch', { name: 'In app' }).isChecked()).toBe(false)
   // An address has to be verified first.

@@ -10,7 +10,7 @@ import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface DayGroup {
-  group: TodayGroup
+  group: TodayGroup | 'completed'
   tasks: readonly RecordOf<'Task'>[]
   /** Nobody knows of further ones. */
   isWhole: boolean
@@ -24,7 +24,7 @@ interface DayGroupsProps extends Pick<MyTasksView, 'preferences' | 'onChange' | 
 }
 
 /** The folded groups stand among the statuses that are folded in other tabs. */
-const keyOf = (group: TodayGroup) => `due_${group}`
+const keyOf = (group: DayGroup['group']) => `due_${group}`
 
 /** Tasks below the days on which they are due. */
 export function DayGroups(props: DayGroupsProps) {
@@ -40,12 +40,13 @@ export function DayGroups(props: DayGroupsProps) {
   const folded = foldedNow ?? preferences.collapsedGroups
   const fold = (keys: string[]) => (foldedNow ? setFoldedNow(keys) : onChange({ collapsedGroups: keys }))
 
-  const words: Record<TodayGroup, [label: string, hint: string]> = {
+  const words: Record<DayGroup['group'], [label: string, hint: string]> = {
     today: [t('Today'), t('Nothing is left for today.')],
     overdue: [t('Overdue'), t('Nothing is late.')],
     next: [t('Next'), t('Nothing is planned after today.')],
     unscheduled: [t('Unscheduled'), t('Every task has a date.')],
     closed: [t('Closed'), t('Nothing is closed.')],
+    completed: [t('Completed'), ''], // it never stands there empty
   }
   return groups.map(({ group, tasks, isWhole }) => {
     const [label, hint] = words[group]

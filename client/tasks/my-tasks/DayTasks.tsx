@@ -74,10 +74,18 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
   const isWhole = { today: true, overdue: true, next: !lastDay, unscheduled: !hasMore, closed: !hasMore }
   /** Only whoever sees all that is to do can be told that there is nothing. */
   const isCertain = !error && (!filters.length || filters.includes('todo'))
-  const groups = grouped
+  const inGroups = grouped
     .filter(({ group }) => group !== 'closed' || showsClosed)
     .map(each => ({ ...each, isWhole: isWhole[each.group] }))
     .filter(({ tasks, isWhole }) => isCertain || tasks.length || !isWhole)
+  // The number that has led here counts all that is done, on whichever day it was due.
+  const completed =
+    wanted === 'completed' && filters.join() === 'done'
+      ? tasks
+          .filter(task => task.is_completed)
+          .toSorted((one, other) => other.updated_date.localeCompare(one.updated_date))
+      : []
+  const groups = completed.length ? [{ group: 'completed' as const, tasks: completed, isWhole: !hasMore }] : inGroups
   const visible = groups.flatMap(({ tasks }) => tasks)
   const counts: Counts = {}
   for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1

@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
   'Nothing is late.': ['چیزی عقب نیفتاده است.', 'Geciken bir şey yok.'],
   'Nothing is planned after today.': ['برای روزهای بعد کاری نیست.', 'Bugünden sonrası için plan yok.'],
   'Every task has a date.': ['همهٔ تسک‌ها تاریخ دارند.', 'Her görevin bir tarihi var.'],
+  Completed: ['انجام‌شده', 'Tamamlanan'],
   'Nothing is closed.': ['چیزی بسته نشده است.', 'Kapatılmış bir şey yok.'],
   'Some tasks may be missing here.': ['شاید بعضی تسک‌ها اینجا نباشند.', 'Burada bazı görevler eksik olabilir.'],
   'What shows of the day': ['نمایش چه چیزی از امروز', 'Günden ne gösterilir'],
