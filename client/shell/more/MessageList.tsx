@@ -3,7 +3,8 @@ import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { listDrafts } from '#client/core/device/drafts.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { ListStatus } from '#client/shell/more/ListStatus.tsx'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
@@ -25,7 +26,8 @@ interface MessageListProps {
 /** The latest messages of the open workspace, each with the way to its place. */
 export function MessageList({ only }: MessageListProps) {
   const t = useText()
-  const { formatRelativeTime } = useDates()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
   const nameOf = useConversationName()
   const { user, workspace } = useShellContext()!
   const { members } = useMemberDirectory(workspace?.id)
@@ -49,7 +51,7 @@ export function MessageList({ only }: MessageListProps) {
               icon={<PersonAvatar profile={sender} size={28} />}
               title={body_text || t('Attachment')}
               detail={[...place].join(' · ')}
-              end={formatRelativeTime(created_date)}
+              end={momentLabel(created_date, today)}
             />
           )
         })}
