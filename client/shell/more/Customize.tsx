@@ -19,7 +19,8 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
-import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { workspaceDisplayName } from '#client/ui/icons/entities/workspaceLook.ts'
+import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
@@ -28,7 +29,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
@@ -36,14 +36,16 @@ export function Customize() {
   const t = useText()
   const { logout } = useAuth()
   const conflicts = useRecords('ImportConflict', { query: { status: 'OPEN' }, limit: 1 })
+  const channels = useChannelSwitches()
+  const isWaiting = conflicts.isLoading || (!channels.switches && !channels.error)
   // What is open to the person comes all at once.
-  if (useWorkspaceAccess().loading || conflicts.isLoading) return <ContentSkeleton />
+  if (useWorkspaceAccess().loading || isWaiting) return <ContentSkeleton />
   const tools = conflicts.records.length ? quickLinks : quickLinks.filter(({ page }) => page !== 'ImportConflicts')
   return (
     <>
       <Workspaces />
       <Destinations title={t('In this workspace')} all={inWorkspace} />
-      <Notifications />
+      <Notifications {...channels} />
       <Destinations title={t('Settings')} all={settings} />
       <Destinations title={t('More tools')} all={tools} />
       <div className="grid gap-sm">
@@ -95,33 +97,30 @@ function Destinations({ title, all }: { title: string; all: readonly Destination
 }
 
 /** In which ways news from all workspaces reaches the person. */
-function Notifications() {
+function Notifications({ switches, reload }: ReturnType<typeof useChannelSwitches>) {
   const t = useText()
-  const { switches, error, reload } = useChannelSwitches()
   return (
     <section>
       <SectionHeader title={t('Notifications')} />
-      <KeptRoom name="more-notifications" isWaiting={!switches && !error}>
-        <ul>
-          {switches?.map(({ channel, label, icon: Icon, isOn, turn }) => (
-            <li key={channel}>
-              <label className="more-row">
-                <span className="more-row-icon">
-                  <Icon size={20} />
-                </span>
-                <span className="more-row-title">{label}</span>
-                <Switch checked={isOn} onCheckedChange={turn} />
-              </label>
-            </li>
-          ))}
-          <MoreRow
-            to={createPageUrl('Settings', { section: 'notifications' })}
-            icon={<RiridaNotifications size={20} />}
-            title={t('What reaches you, and where')}
-          />
-        </ul>
-        {!switches && !!error && <UnreadHint onRetry={() => void reload()} />}
-      </KeptRoom>
+      <ul>
+        {switches?.map(({ channel, label, icon: Icon, isOn, turn }) => (
+          <li key={channel}>
+            <label className="more-row">
+              <span className="more-row-icon">
+                <Icon size={20} />
+              </span>
+              <span className="more-row-title">{label}</span>
+              <Switch checked={isOn} onCheckedChange={turn} />
+            </label>
+          </li>
+        ))}
+        <MoreRow
+          to={createPageUrl('Settings', { section: 'notifications' })}
+          icon={<RiridaNotifications size={20} />}
+          title={t('What reaches you, and where')}
+        />
+      </ul>
+      {!switches && <UnreadHint onRetry={() => void reload()} />}
     </section>
   )
 }
@@ -145,7 +144,7 @@ function Workspaces() {
   return (
     <section>
       <SectionHeader title={t('Workspaces')} />
-      <ul className="grid gap-xs">
+      <ul>
         {inOrder.slice(0, showsAll ? undefined : shownAtFirst).map(workspace => {
           const { inbox = 0, chat = 0, quiet = 0 } = badges[workspace.id] ?? {}
           const isOpen = workspace.id === open?.id
@@ -154,10 +153,13 @@ function Workspaces() {
               <button
                 type="button"
                 aria-pressed={isOpen}
-                className="more-row w-full"
+                className="more-row"
                 onClick={() => void openWorkspace(workspace.id)}
               >
-                <WorkspaceIdentity workspace={workspace} className="col-span-2" />
+                <span className="more-row-icon">
+                  <WorkspaceMark workspace={workspace} />
+                </span>
+                <bdi className="more-row-title">{workspaceDisplayName(workspace)}</bdi>
                 <span className="more-row-end flex items-center gap-sm">
                   <ShellCountBadge
                     value={inbox + chat}
