@@ -35,27 +35,34 @@ export function MessageList({ only }: MessageListProps) {
   const query =
     only === 'own' ? { sender_id: user.email.toLowerCase() } : only === 'roots' ? { parent_message_id: null } : {}
   const messages = useRecords('ChatMessage', { query, sort: '-created_date', limit })
+  const list = (
+    <ListStatus {...messages} empty={t('Nothing has been written yet')}>
+      {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
+        const sender = members.find(({ email }) => email === sender_id) ?? { email: sender_id }
+        const channel = conversations.find(each => each.id === channel_id)
+        const author = sender_id === user.email ? t('You') : userDisplayName(sender, sender_id)
+        const place = new Set([author, channel ? nameOf(channel) : author]) // somebody who writes to the person alone is both
+        return (
+          <MoreRow
+            key={id}
+            to={chatUrl({ channel: channel_id, message: id, thread: parent_message_id ?? undefined })}
+            icon={<PersonAvatar profile={sender} size={28} />}
+            title={body_text || t('Attachment')}
+            detail={[...place].join(' · ')}
+            end={momentLabel(created_date, today)}
+          />
+        )
+      })}
+    </ListStatus>
+  )
+  if (only !== 'own') return list
   return (
     <>
-      {only === 'own' && <Drafts />}
-      <ListStatus {...messages} empty={t('Nothing has been written yet')}>
-        {messages.records.map(({ id, channel_id, parent_message_id, sender_id, body_text, created_date }) => {
-          const sender = members.find(({ email }) => email === sender_id) ?? { email: sender_id }
-          const channel = conversations.find(each => each.id === channel_id)
-          const author = sender_id === user.email ? t('You') : userDisplayName(sender, sender_id)
-          const place = new Set([author, channel ? nameOf(channel) : author]) // somebody who writes to the person alone is both
-          return (
-            <MoreRow
-              key={id}
-              to={chatUrl({ channel: channel_id, message: id, thread: parent_message_id ?? undefined })}
-              icon={<PersonAvatar profile={sender} size={28} />}
-              title={body_text || t('Attachment')}
-              detail={[...place].join(' · ')}
-              end={momentLabel(created_date, today)}
-            />
-          )
-        })}
-      </ListStatus>
+      <Drafts />
+      <section>
+        <SectionHeader title={t('Sent')} />
+        {list}
+      </section>
     </>
   )
 }

@@ -48,6 +48,7 @@ export const { useText } = defineCopy({
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   You: ['شما', 'Siz'],
   Attachment: ['پیوست', 'Ek'],
+  Sent: ['فرستاده‌شده', 'Gönderilen'],
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
 
   Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
