@@ -55,7 +55,10 @@ function Browser(props: CreationBrowserPreviewProps & { initialPage: string }) {
         </RiridaIconButton>
         <span>
           <RiridaSpaces size={14} />
-          <bdi className="truncate">{['Ririda', breadcrumb, page.label].join(' / ')}</bdi>
+          {/* Each in its own direction: else names in Persian would change places. */}
+          <span className="truncate">
+            Ririda / <bdi>{breadcrumb}</bdi> / <bdi>{page.label}</bdi>
+          </span>
         </span>
       </div>
       <nav aria-label={t('Preview pages')}>
