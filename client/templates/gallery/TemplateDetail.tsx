@@ -48,7 +48,7 @@ export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) 
       />
       {children}
       <div className="template-whole" data-template={templateKey(item)}>
-        <LateContent name="preview" waiting={<Skeleton className="h-96" />}>
+        <LateContent name="preview" waiting={<Skeleton className="h-[400px]" />}>
           <TemplatePreview item={item} statuses={destination.space?.statuses} withPreview />
         </LateContent>
       </div>
