@@ -8,6 +8,7 @@ import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiE
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
+import { LazyWorkspaceCreationPreview } from '#client/templates/shared/setup/LazyWorkspaceCreationPreview.ts'
 import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import type { SetupChoices } from '#client/templates/shared/setup/WorkspaceSetupWizard.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
@@ -17,7 +18,9 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import { CreationPreviewLayout } from '#client/ui/preview/CreationPreviewLayout.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
 const WorkspaceSetupWizard = lazyPage(
@@ -35,6 +38,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   const t = useText()
   const { openWorkspace } = useShellContext()!
   const { language } = useLanguage()
+  const isDesktop = useDesktopPointer()
   // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
   const [request] = useState(() => newClientRequestId('workspace'))
   const [template, setTemplate] = useState(props.template)
@@ -111,6 +115,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
         {isSettingUp ? (
           <LateContent name="setup">
             <WorkspaceSetupWizard
+              workspace={look}
               initialChoices={choices}
               busy={isBusy}
               onBack={answered => {
@@ -125,27 +130,37 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
         ) : (
           <form noValidate onSubmit={goOn}>
             <div className="mt-md grid gap-md">
-              <FormField
-                label={t('Name')}
-                error={isNameMissing && !name.trim() ? t('Workspace name is required.') : undefined}
+              <CreationPreviewLayout
+                preview={<LazyWorkspaceCreationPreview name={name} logoUrl={logo} pack={template} />}
               >
-                <Input value={name} onChange={event => setName(event.target.value)} />
-              </FormField>
-              <div className="flex items-center gap-md">
-                <WorkspaceMark workspace={look} />
-                <Button
-                  type="button"
-                  variant="secondary"
-                  size="sm"
-                  disabled={isUploading}
-                  onClick={() => logoInput.current!.click()}
+                <FormField
+                  label={t('Name')}
+                  error={isNameMissing && !name.trim() ? t('Workspace name is required.') : undefined}
                 >
-                  {isUploading ? t('Uploading… {0}%', percent) : t('Choose a logo')}
-                </Button>
-                <input ref={logoInput} type="file" accept="image/*" hidden onChange={event => void chooseLogo(event)} />
-              </div>
-              <TemplateField kind="workspace" value={template} onChange={setTemplate} />
-              {trouble}
+                  <Input value={name} onChange={event => setName(event.target.value)} />
+                </FormField>
+                <div className="flex items-center gap-md">
+                  <WorkspaceMark workspace={look} />
+                  <Button
+                    type="button"
+                    variant="secondary"
+                    size="sm"
+                    disabled={isUploading}
+                    onClick={() => logoInput.current!.click()}
+                  >
+                    {isUploading ? t('Uploading… {0}%', percent) : t('Choose a logo')}
+                  </Button>
+                  <input
+                    ref={logoInput}
+                    type="file"
+                    accept="image/*"
+                    hidden
+                    onChange={event => void chooseLogo(event)}
+                  />
+                </div>
+                <TemplateField kind="workspace" value={template} onChange={setTemplate} showsPreview={!isDesktop} />
+                {trouble}
+              </CreationPreviewLayout>
             </div>
             <DialogFooter>
               <Button type="button" variant="outline" disabled={isBusy} onClick={onClose}>

@@ -8,10 +8,9 @@ import {
   ScrumToolbar,
 } from '#client/sprints/shared/ScrumPresentation.tsx'
 import { useText } from '#client/templates/copy.ts'
+import { CreationListPage } from '#client/templates/shared/CreationListPage.tsx'
 import { templateListPages } from '#client/templates/shared/templateListPages.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { CreationBrowserPreview, type PreviewPage } from '#client/ui/preview/CreationBrowserPreview.tsx'
 import { sampleRecord } from '#client/ui/preview/sampleRecord.ts'
@@ -26,7 +25,7 @@ interface SpaceCreationPreviewProps {
   pack?: TemplateItem
   /** What it begins with otherwise. Of a folder with a list in it, the second name is the list's. */
   firstItem?: { type: 'folder' | 'list' | 'both'; name: string; secondName: string }
-  /** No form stands beside it in which the space is described. */
+  /** No form stands beside it, in which people describe the space and say who may open it. */
   isAlone?: boolean
 }
 
@@ -40,7 +39,11 @@ const listCard = (id: string, name: string, taskCount?: number) => (
 export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }: SpaceCreationPreviewProps) {
   const t = useText()
   const name = space.name?.trim() || t('Your space')
-  const access = space.is_private ? t('Access: you and selected people.') : t('Access: workspace members.')
+  const access = isAlone
+    ? undefined
+    : space.is_private
+      ? t('Access: you and selected people.')
+      : t('Access: workspace members.')
 
   const folderName = !pack && firstItem && firstItem.type !== 'list' ? firstItem.name.trim() || t('New folder') : ''
   const typed = firstItem?.type === 'both' ? firstItem.secondName : firstItem?.name
@@ -54,7 +57,7 @@ export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }
     id: 'list',
     label: listName,
     description: t('Your list starts empty, ready for tasks.'),
-    content: <AppEmptyState illustration={<EmptyListDrawing />} title={t('This list is ready for its first task')} />,
+    content: <CreationListPage />,
   }
   const page: PreviewPage = {
     id: 'space',

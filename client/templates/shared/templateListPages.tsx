@@ -1,4 +1,5 @@
 import { Suspense } from 'react'
+import { CreationListPage } from '#client/templates/shared/CreationListPage.tsx'
 import { LazyTemplateListPreview } from '#client/templates/shared/LazyTemplateListPreview.ts'
 import type { PreviewPage } from '#client/ui/preview/CreationBrowserPreview.tsx'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
@@ -8,11 +9,13 @@ export const templateListPages = ({ lists, statuses }: TemplateItem): PreviewPag
   lists.map(list => ({
     id: list.id,
     label: list.name,
-    description: list.summary,
+    description: list.tasks.length ? list.summary : undefined, // which speaks of its tasks
     accessibleLabel: [list.name, ...list.tasks].join(', '),
-    content: (
+    content: list.tasks.length ? (
       <Suspense>
         <LazyTemplateListPreview list={list} statuses={statuses} />
       </Suspense>
+    ) : (
+      <CreationListPage />
     ),
   }))
