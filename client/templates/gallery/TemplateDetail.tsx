@@ -3,7 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { UseTemplate } from '#client/templates/gallery/UseTemplate.tsx'
-import { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
+import type { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
 import { templateKey } from '#client/templates/shared/templateIdentity.ts'
 import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
 import { describeTemplate } from '#client/templates/shared/templateKinds.ts'
@@ -17,15 +17,15 @@ const TemplatePreview = lazyPage(() => import('#client/templates/shared/Template
 
 interface TemplateDetailProps {
   item: TemplateItem
+  destination: ReturnType<typeof useTemplateDestination>
   onBack: () => void
   children?: ReactNode
 }
 
 /** One template: what comes of it, and the way to use it. */
-export function TemplateDetail({ item, onBack, children }: TemplateDetailProps) {
+export function TemplateDetail({ item, destination, onBack, children }: TemplateDetailProps) {
   const t = useText()
   const { language } = useLanguage()
-  const destination = useTemplateDestination()
   const heading = useRef<HTMLElement>(null)
   useEffect(() => heading.current?.focus(), [])
   return (

@@ -12,10 +12,12 @@ import { toTaskInitialValues } from '#common/templates/taskTemplates.ts'
 interface UseTemplateProps {
   item: TemplateItem
   destination: ReturnType<typeof useTemplateDestination>
+  /** Stands on a card among many: where the template cannot be used, its own page says why. */
+  isBrief?: boolean
 }
 
 /** Makes what the template describes, after asking what only the person knows. */
-export function UseTemplate({ item, destination }: UseTemplateProps) {
+export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
   const t = useText()
   const { canManageSpaces, canManageLists, canEditTasks, loading: isUnsure } = useWorkspaceAccess()
   const { workspaceId, isElsewhere, spaces, space, folder, listId, isLoading, error, reload } = destination
@@ -31,7 +33,7 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
     else if (space) showSpaceDialog({ asks: 'new list', space, spaces, folder, template: item })
   }
 
-  const explain = (reason: string) => <output className="text-muted">{reason}</output>
+  const explain = (reason: string) => !isBrief && <output className="text-muted">{reason}</output>
   if (isElsewhere) return explain(t('Switch to the original workspace to use this destination.'))
   if (!isAllowed && !isUnsure) return explain(t('You can preview this template. Creating it requires edit access.'))
   if (isHomeless && error)
@@ -42,7 +44,11 @@ export function UseTemplate({ item, destination }: UseTemplateProps) {
     )
   if (isHomeless && !isLoading) return explain(t('An accessible destination space is required.'))
   return (
-    <Button disabled={!isAllowed || isHomeless} onClick={use}>
+    <Button
+      disabled={!isAllowed || isHomeless}
+      onClick={use}
+      {...(isBrief && { variant: 'secondary', size: 'sm', 'aria-label': `${t('Use this template')}: ${item.name}` })}
+    >
       {t('Use this template')}
     </Button>
   )

@@ -1,5 +1,5 @@
 import '#client/templates/shared/templates.css'
-import { useEffect, useMemo, useRef } from 'react'
+import { type ReactNode, useEffect, useMemo, useRef } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -8,6 +8,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { TemplateDetail } from '#client/templates/gallery/TemplateDetail.tsx'
 import { TemplateGallery } from '#client/templates/gallery/TemplateGallery.tsx'
+import { UseTemplate } from '#client/templates/gallery/UseTemplate.tsx'
+import { useTemplateDestination } from '#client/templates/gallery/useTemplateDestination.ts'
 import { categoryLabel } from '#client/templates/saved/categoryLabel.ts'
 import { SavedTemplateFacts } from '#client/templates/saved/SavedTemplateFacts.tsx'
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
@@ -35,6 +37,7 @@ export default function Templates() {
     ],
     [records, language],
   )
+  const destination = useTemplateDestination()
   const openKey = address.get('template')
   const open = items.find(item => templateKey(item) === openKey)
   const kind = TEMPLATE_KINDS.find(each => each === address.get('kind'))
@@ -55,15 +58,15 @@ export default function Templates() {
     if (!openKey) document.querySelector<HTMLElement>(`[data-template-id="${CSS.escape(last.current)}"]`)?.focus()
     last.current = openKey ?? ''
   }, [openKey])
-  const factsOf = (item: TemplateItem) => {
+  const factsOf = (item: TemplateItem, use?: ReactNode) => {
     const template = records.find(({ id }) => id === item.savedId)
-    return template && <SavedTemplateFacts template={template} />
+    return template && <SavedTemplateFacts template={template}>{use}</SavedTemplateFacts>
   }
 
   return (
     <AppPage>
       {open && (
-        <TemplateDetail key={openKey} item={open} onBack={goBack}>
+        <TemplateDetail key={openKey} item={open} destination={destination} onBack={goBack}>
           {factsOf(open)}
         </TemplateDetail>
       )}
@@ -85,7 +88,7 @@ export default function Templates() {
           items={items}
           initialKind={kind}
           onSelect={select}
-          below={factsOf}
+          below={item => factsOf(item, <UseTemplate isBrief item={item} destination={destination} />)}
           isLoading={isLoading}
           error={error}
           reload={reload}
