@@ -7,13 +7,17 @@ test('somebody finds a template by what they call it, looks at it and gets its b
   await page.getByRole('searchbox').fill('Bug Tracker')
   await page.getByRole('button', { name: /^رفع باگ‌ها/ }).click()
   await page.getByRole('heading', { name: 'رفع باگ‌ها' }).waitFor()
-  await page.getByText('باگ گزارش‌شده را بازتولید کنید').first().waitFor()
+  const bug = page.locator('.task-board').getByText('باگ گزارش‌شده را بازتولید کنید')
+  await bug.waitFor()
+  await page.getByRole('button', { name: /^در حال انجام/ }).click()
+  await bug.waitFor({ state: 'detached' })
+  await page.getByRole('button', { name: 'همه ۶' }).waitFor()
 
   await page.getByRole('button', { name: 'استفاده از این قالب' }).click()
   await page.getByRole('dialog').getByRole('button', { name: 'ایجاد', exact: true }).click()
   await page.getByRole('button', { name: 'باز کردن لیست' }).click()
   await page.waitForURL(/ListView/)
-  await page.locator('.task-board').getByText('باگ گزارش‌شده را بازتولید کنید').waitFor()
+  await bug.waitFor()
 })
 
 test('a task that was saved as a template begins others, without its people and dates', async () => {

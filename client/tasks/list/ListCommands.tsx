@@ -2,12 +2,12 @@ import type { ComponentProps, ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
-import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
 import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
 import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import { StatusFilter } from '#client/tasks/shared/StatusFilter.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
@@ -29,16 +29,8 @@ import {
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
-import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import { statusKey } from '#common/tasks/statusVocabulary.ts'
-import {
-  normalizeSortDirection,
-  type SortDirection,
-  toggleStatusFilter,
-  toggleTaskSort,
-} from '#common/tasks/taskListSorting.ts'
+import { normalizeSortDirection, type SortDirection, toggleTaskSort } from '#common/tasks/taskListSorting.ts'
 import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 const ViewSettings = lazyPage(() => import('#client/tasks/list/ViewSettings.tsx'), 'ViewSettings')
@@ -90,7 +82,6 @@ export function ListCommands({
   const t = useText()
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
-  const all = countTasks(counted)
   const sorts = useSortNames(sortField)
   const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const settings = useLateLayer(ViewSettings.preload)
@@ -117,24 +108,7 @@ export function ListCommands({
   return (
     <div className="task-commands">
       {filters ?? (
-        <fieldset aria-label={t('Status filter')} className="task-commands-filters">
-          <Chip count={all} aria-pressed={!statusFilters.length} onClick={() => onChange({ statusFilters: [] })}>
-            {t('All')}
-          </Chip>
-          {counted
-            .filter(({ count }) => count > 0)
-            .map(({ status, count }) => (
-              <Chip
-                key={status.value}
-                count={count}
-                aria-pressed={statusFilters.includes(statusKey(status.value))}
-                onClick={() => onChange({ statusFilters: toggleStatusFilter(statusFilters, status.value ?? '') })}
-              >
-                <StatusProgressCircle status={status} size={13} aria-hidden />
-                <bdi>{localizedStatusLabel(status, language)}</bdi>
-              </Chip>
-            ))}
-        </fieldset>
+        <StatusFilter counted={counted} value={statusFilters} onChange={statusFilters => onChange({ statusFilters })} />
       )}
       <div className="task-commands-view">
         {onLayout && (

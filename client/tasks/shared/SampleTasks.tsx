@@ -1,10 +1,12 @@
 import '#client/tasks/views/previews/previews.css'
 import { type ReactNode, Suspense } from 'react'
-import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import { columnOf } from '#client/tasks/list/useTaskViewFields.ts'
+import { countByStatus } from '#client/tasks/shared/countByStatus.ts'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import ListBoard from '#client/tasks/views/board/ListBoard.tsx'
 import { sampleView } from '#client/tasks/views/previews/sampleView.ts'
 import { viewTypeOf } from '#client/tasks/views/saved/viewTypes.ts'
+import { sampleRecord } from '#client/ui/preview/sampleRecord.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
@@ -18,19 +20,29 @@ interface SampleTasksProps {
   statuses: readonly StatusRecord[]
   customFields?: readonly CustomField[]
   preferences?: Partial<TaskViewPreferences>
+  /** They stand in one list, whose board does not say which tasks these are. */
+  isList?: boolean
   /** Stands there instead of what a view of this type shows. */
   children?: ReactNode
 }
 
 const nothing = () => {}
+const sampleList = { ...sampleRecord('preview-list'), name: '', space_id: '' }
 
 /** Tasks as a view of this type shows them. It is a picture, and belongs into a `NativePreviewFrame`. */
-export function SampleTasks({ type, tasks, statuses, customFields = [], children, ...props }: SampleTasksProps) {
+export function SampleTasks({
+  type,
+  tasks,
+  statuses,
+  customFields = [],
+  isList,
+  children,
+  ...props
+}: SampleTasksProps) {
   const { Layout } = viewTypeOf({ type })
   const view = sampleView(type)
   const preferences = normalizeViewPreferences({ ...viewPreferencesFromSavedView(view), ...props.preferences })
-  const counts: Record<string, number> = {}
-  for (const { status } of tasks) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
+  const columns = countByStatus(statuses, tasks)
   return (
     <TaskTable
       className="task-sample"
@@ -43,16 +55,28 @@ export function SampleTasks({ type, tasks, statuses, customFields = [], children
       sortDirection={preferences.sortDirection}
     >
       <Suspense>
-        {children ?? (
-          <Layout
-            view={view}
-            tasks={tasks}
+        {isList && type === 'BOARD' ? (
+          <ListBoard
+            list={sampleList}
+            newest={tasks}
             search={{}}
-            columns={countStatuses(statuses, counts)}
-            catalogue={[...TASK_VIEW_FIELDS, ...customFields.map(columnOf)]}
+            columns={columns}
+            canAddTasks={false}
             preferences={preferences}
             onChange={nothing}
           />
+        ) : (
+          (children ?? (
+            <Layout
+              view={view}
+              tasks={tasks}
+              search={{}}
+              columns={columns}
+              catalogue={[...TASK_VIEW_FIELDS, ...customFields.map(columnOf)]}
+              preferences={preferences}
+              onChange={nothing}
+            />
+          ))
         )}
       </Suspense>
     </TaskTable>

@@ -1,12 +1,15 @@
 import '#client/templates/shared/templates.css'
 import { Suspense, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { countByStatus } from '#client/tasks/shared/countByStatus.ts'
+import { StatusFilter } from '#client/tasks/shared/StatusFilter.tsx'
 import { useText } from '#client/templates/copy.ts'
 import { LazyTemplateListPreview } from '#client/templates/shared/LazyTemplateListPreview.ts'
 import SpaceCreationPreview from '#client/templates/shared/SpaceCreationPreview.tsx'
 import TaskSheet from '#client/templates/shared/TaskSheet.tsx'
 import { templateKey } from '#client/templates/shared/templateIdentity.ts'
 import { isListTemplate, templateKindLabel } from '#client/templates/shared/templateKinds.ts'
+import { templatePreviewRows } from '#client/templates/shared/templatePreviewRows.ts'
 import WorkspaceCreationPreview from '#client/templates/shared/WorkspaceCreationPreview.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { NativePreviewFrame } from '#client/ui/preview/NativePreviewFrame.tsx'
@@ -46,20 +49,29 @@ function ListPreview({ list, statuses, isWhole }: ListPreviewProps) {
   const t = useText()
   const { language } = useLanguage()
   const [view, setView] = useState(list.view)
+  const [statusFilters, setStatusFilters] = useState<string[]>([])
+  const rows = templatePreviewRows(list, statuses)
   return (
     <div className="template-list">
       <p>{list.summary}</p>
       {isWhole && (
-        <SegmentedControl
-          ariaLabel={t('View')}
-          value={view}
-          onValueChange={setView}
-          options={views.map(value => ({ value, label: templateKindLabel(value, language) }))}
-        />
+        <div className="task-commands">
+          <StatusFilter
+            counted={countByStatus(rows.statuses, rows.tasks)}
+            value={statusFilters}
+            onChange={setStatusFilters}
+          />
+          <SegmentedControl
+            ariaLabel={t('View')}
+            value={view}
+            onValueChange={setView}
+            options={views.map(value => ({ value, label: templateKindLabel(value, language) }))}
+          />
+        </div>
       )}
       <NativePreviewFrame label={[list.name, ...list.tasks].join(', ')}>
         <Suspense>
-          <LazyTemplateListPreview list={list} statuses={statuses} view={view} />
+          <LazyTemplateListPreview list={list} statuses={statuses} view={view} statusFilters={statusFilters} />
         </Suspense>
       </NativePreviewFrame>
       {isWhole && (

@@ -1,0 +1,44 @@
+import '#client/tasks/rows/rows.css'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
+import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
+import { toggleStatusFilter } from '#common/tasks/taskListSorting.ts'
+
+interface StatusFilterProps {
+  /** Those among which people choose, with their tasks. */
+  counted: readonly CountedStatus[]
+  /** The keys of the chosen ones. With none, all show. */
+  value: string[]
+  onChange: (value: string[]) => void
+}
+
+/** Which statuses of a list show. */
+export function StatusFilter({ counted, value, onChange }: StatusFilterProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  return (
+    <fieldset aria-label={t('Status filter')} className="task-commands-filters">
+      <Chip count={countTasks(counted)} aria-pressed={!value.length} onClick={() => onChange([])}>
+        {t('All')}
+      </Chip>
+      {counted
+        .filter(({ count }) => count > 0)
+        .map(({ status, count }) => (
+          <Chip
+            key={status.value}
+            count={count}
+            aria-pressed={value.includes(statusKey(status.value))}
+            onClick={() => onChange(toggleStatusFilter(value, status.value ?? ''))}
+          >
+            <StatusProgressCircle status={status} size={13} aria-hidden />
+            <bdi>{localizedStatusLabel(status, language)}</bdi>
+          </Chip>
+        ))}
+    </fieldset>
+  )
+}
