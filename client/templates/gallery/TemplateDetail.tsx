@@ -48,7 +48,7 @@ export function TemplateDetail({ item, destination, onBack, children }: Template
       />
       {children}
       <div className="template-whole" data-template={templateKey(item)}>
-        <LateContent name="preview" waiting={<Skeleton className="h-[400px]" />}>
+        <LateContent name="preview" waiting={<Skeleton className="h-[400px] rounded-xl" />}>
           <TemplatePreview item={item} statuses={destination.space?.statuses} withPreview />
         </LateContent>
       </div>

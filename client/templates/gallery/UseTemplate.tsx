@@ -30,7 +30,8 @@ export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
     else if (kind === 'space') showSpaceDialog({ asks: 'new space', workspaceId, template: item })
     else if (kind === 'task')
       openTaskCreation({ listId, values: toTaskInitialValues(item), onCreated: () => noteUse(item) })
-    else if (space) showSpaceDialog({ asks: 'new list', space, spaces, folder, template: item })
+    else if (space)
+      showSpaceDialog({ asks: 'new list', space, spaces: folder ? undefined : spaces, folder, template: item })
   }
 
   const explain = (reason: string) => !isBrief && <output className="text-muted">{reason}</output>

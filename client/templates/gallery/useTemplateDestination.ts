@@ -8,15 +8,17 @@ export function useTemplateDestination() {
   const places = usePlaces()
   const workspaceId = getActiveWorkspaceId() ?? ''
   const home = address.get('workspace_id')
-  const spaceId = address.get('space_id')
+  const wanted = places.folders.find(({ id }) => id === address.get('folder_id'))
+  const spaceId = address.get('space_id') ?? wanted?.space_id
   const spaces = places.spaces.filter(({ is_archived, is_read_only }) => !is_archived && !is_read_only)
+  const space = spaceId ? spaces.find(({ id }) => id === spaceId) : spaces[0]
   return {
     workspaceId,
     /** The address is about another workspace. */
     isElsewhere: !!home && home !== workspaceId,
     spaces,
-    space: spaceId ? spaces.find(({ id }) => id === spaceId) : spaces[0],
-    folder: places.folders.find(({ id }) => id === address.get('folder_id')),
+    space,
+    folder: wanted?.space_id === space?.id ? wanted : undefined,
     listId: address.get('list_id') ?? undefined,
     isLoading: places.isLoading,
     error: places.error,
