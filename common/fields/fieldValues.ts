@@ -40,8 +40,8 @@ export const defaultCustomFieldValues = (
 ) =>
   Object.fromEntries(
     fields.flatMap(({ id, key }) => {
-      const value = initial[id] ?? initial[key ?? id]
-      return value === undefined ? [] : [[id, value]]
+      const value = initial[id in initial ? id : (key ?? id)] // somebody may have emptied what came under the key
+      return value == null ? [] : [[id, value]]
     }),
   )
 

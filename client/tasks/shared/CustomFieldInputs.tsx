@@ -3,13 +3,14 @@ import CustomFieldRenderer from '#client/tasks/fields/CustomFieldRenderer.tsx'
 import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
+import { defaultCustomFieldValues } from '#common/fields/fieldValues.ts'
 
 interface CustomFieldInputsProps {
   /** The id that the task will have. */
   newTaskId: string
   /** Where the task is to lie. */
   place: CustomFieldContext
-  /** By the ids of the fields. */
+  /** By the ids of the fields, or by their keys where a template has given them. */
   values: Readonly<Record<string, unknown>>
   /** Hears of each letter. */
   onChange: (fieldId: string, value: unknown) => void
@@ -21,12 +22,13 @@ interface CustomFieldInputsProps {
  */
 export function CustomFieldInputs({ newTaskId, place, values, onChange }: CustomFieldInputsProps) {
   const { fields } = useCustomFields(place)
+  const shown = defaultCustomFieldValues(fields, values)
   const usable = fields.filter(field => !LATER_KINDS.has(fieldKindOf(field.field_type)))
   return usable.map(field => (
     <TaskProperty key={field.id} label={field.is_required ? `${field.name} *` : field.name}>
       <CustomFieldRenderer
         field={field}
-        value={values[field.id]}
+        value={shown[field.id]}
         newTaskId={newTaskId}
         workspaceId={place.workspaceId}
         onChange={value => onChange(field.id, value)}

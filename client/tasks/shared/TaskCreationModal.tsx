@@ -47,7 +47,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
 
   function findMistake() {
     if (!task.title.trim()) return t('Give the task a title.')
-    const values = task.custom_fields_values ?? {}
+    const values = defaultCustomFieldValues(fields, task.custom_fields_values)
     const missing = fields.find(
       ({ id, is_required, field_type }) =>
         is_required &&
