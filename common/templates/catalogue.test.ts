@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { languages } from '#common/core/text/language.ts'
 import { catalogueItems, type ListTemplate, TEMPLATE_KINDS } from '#common/templates/catalogue.ts'
 import { starterTaskRows } from '#common/templates/starterTaskRows.ts'
-import { toTaskInitialValues } from '#common/templates/taskTemplates.ts'
+import { addToDraft, toTaskInitialValues } from '#common/templates/taskTemplates.ts'
 
 const lists = (language: (typeof languages)[number]) => catalogueItems('list', language) as ListTemplate[]
 const now = new Date('2026-03-30T22:30:00Z')
@@ -84,5 +84,31 @@ test('a new task begins with what its template says, and a saved one without wor
     title: 'Call',
     description: 'Soon',
     tags: ['x'],
+  })
+})
+
+test('a task that is being written keeps what somebody has chosen, and gets the rest from a template', () => {
+  const template = {
+    title: 'Visit',
+    description: 'Ask twice',
+    priority: 'normal',
+    due_date: '2030-05-01',
+    tags: ['x'],
+    custom_fields_values: { channel: 'Fair', budget: 'Small' },
+  }
+  const draft = {
+    title: ' ',
+    description: 'Bring tea',
+    due_date: '2030-04-01',
+    tags: [],
+    custom_fields_values: { channel: '' },
+  }
+  expect({ ...draft, ...addToDraft(draft, template) }).toEqual({
+    title: 'Visit',
+    description: 'Bring tea\n\nAsk twice',
+    priority: 'normal',
+    due_date: '2030-04-01',
+    tags: ['x'],
+    custom_fields_values: { channel: '', budget: 'Small' },
   })
 })

@@ -41,3 +41,19 @@ export function toTaskInitialValues(item: TemplateItem, now = new Date()): Parti
     custom_fields_values: exampleValues(fields, example, now),
   }
 }
+
+/** What a template adds to a task that is being written already: what somebody has written or chosen stays. */
+export function addToDraft(
+  draft: Partial<TaskFields>,
+  { description, custom_fields_values, ...values }: Partial<TaskFields>,
+): Partial<TaskFields> {
+  const isOpen = (field: string) => {
+    const value = draft[field as keyof TaskFields]
+    return typeof value === 'string' ? !value.trim() : Array.isArray(value) ? !value.length : value == null
+  }
+  return {
+    ...Object.fromEntries(Object.entries(values).filter(([field]) => isOpen(field))),
+    description: [draft.description, description].filter(text => text?.trim()).join('\n\n'),
+    custom_fields_values: { ...custom_fields_values, ...draft.custom_fields_values },
+  }
+}

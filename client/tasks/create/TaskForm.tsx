@@ -35,7 +35,7 @@ import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import type { TaskFields } from '#common/tasks/records.ts'
+import { addToDraft } from '#common/templates/taskTemplates.ts'
 
 const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
 
@@ -85,14 +85,6 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     event.stopPropagation()
     create()
   }
-  /** What is written already stays. */
-  const fillIn = ({ description, ...values }: Partial<TaskFields>) =>
-    change(now => ({
-      ...values,
-      title: now.title.trim() ? now.title : values.title,
-      description: [now.description, description].filter(text => text?.trim()).join('\n\n'),
-      custom_fields_values: { ...values.custom_fields_values, ...now.custom_fields_values },
-    }))
   function create() {
     if (!task.title.trim()) title.current?.focus()
     onCreate()
@@ -185,7 +177,12 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
             )}
             <RiridaIconButton
               label={t('Task templates')}
-              onClick={() => openTemplateSelector({ workspaceId: task.workspace_id, onApplyDraft: fillIn })}
+              onClick={() =>
+                openTemplateSelector({
+                  workspaceId: task.workspace_id,
+                  onApplyDraft: values => change(now => addToDraft(now, values)),
+                })
+              }
             >
               <RiridaTemplates size={16} />
             </RiridaIconButton>
