@@ -4,6 +4,7 @@ import { useText } from '#client/templates/copy.ts'
 import { findTemplates } from '#client/templates/shared/findTemplates.ts'
 import { TemplateCards } from '#client/templates/shared/TemplateCards.tsx'
 import { templateKey } from '#client/templates/shared/templateIdentity.ts'
+import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
 import { templateKindLabel } from '#client/templates/shared/templateKinds.ts'
 import { RiridaLayers } from '#client/ui/icons/RiridaLayers.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
@@ -95,11 +96,15 @@ export function TemplateGallery(props: TemplateGalleryProps) {
             <SelectItem value="all">{t('All categories')}</SelectItem>
             {groups.map(name => (
               <SelectItem key={name} value={name}>
-                {name}
+                <span className="flex items-center gap-sm">
+                  <TemplateIdentityIcon item={items.find(({ group }) => group === name)!} size={20} />
+                  {name}
+                </span>
               </SelectItem>
             ))}
           </SelectContent>
         </Select>
+        <output className="type-caption text-muted">{t('{0} templates', found.length)}</output>
       </div>
       {shownCollection !== 'saved' && (
         <fieldset aria-label={t('What it makes')} className="flex flex-wrap gap-xs">
@@ -111,7 +116,6 @@ export function TemplateGallery(props: TemplateGalleryProps) {
         </fieldset>
       )}
       {!!error && <Notice onRetry={reload}>{t('The saved templates could not be read.')}</Notice>}
-      <output className="sr-only">{t('{0} templates', found.length)}</output>
       {found.length > 0 && (
         <TemplateCards catalog label={t('Templates')} items={found} onSelect={onSelect} below={below} />
       )}
