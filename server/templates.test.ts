@@ -97,10 +97,10 @@ test.each<[string, Partial<OnboardingChoices>, counts: [lists: number, fields: n
   expect((await Promise.all(found)).map(({ length }) => length)).toEqual(counts)
 })
 
-test('a workspace from a template is filled once', async () => {
+test('a workspace from a template is filled once, and called as its maker has said last', async () => {
   const asked = { name: 'Studio', client_request_id: 'one', template: persian('design') }
   const { id } = await call('una', 'POST /workspaces', asked)
-  expect((await call('una', 'POST /workspaces', asked)).id).toBe(id)
+  expect(await call('una', 'POST /workspaces', { ...asked, name: 'Atelier' })).toMatchObject({ id, name: 'Atelier' })
   expect(await find('Space', {}, 'una', id)).toMatchObject([{ name: 'طراحی', icon: 'Palette' }])
   expect(await find('Task', {}, 'una', id)).toHaveLength(18)
 })

@@ -168,7 +168,9 @@ export default feature(functions, f => {
           else if (onboarding) await setUpWorkspace(inside, onboarding)
           return {}
         })
-      return logo_url ? c.systemIn(id).update('Workspace', id, { logo_url }) : workspace
+      // Whoever never got the answer may have changed the name since.
+      if (!logo_url && workspace.name === name) return workspace
+      return c.systemIn(id).update('Workspace', id, { name, ...(logo_url && { logo_url }) })
     },
   )
 
