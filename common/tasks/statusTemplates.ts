@@ -1,5 +1,6 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
 import type { StatusGroup, StatusRecord } from '#common/tasks/statusVocabulary.ts'
+import { DONE_STATUS_COLOR } from '#common/tasks/statusWorkflow.ts'
 
 type Names = readonly [english: string, persian: string, turkish: string]
 
@@ -99,6 +100,7 @@ const sets: [id: string, name: Names, open: Word[], active: Word[], done: Word][
   ['forms', ['Forms', 'فرم‌ها', 'Formlar'], ['new'], ['in_review', 'waiting'], 'answered'],
 ]
 
+const OPEN_STATUS_COLOR = '#6b7280'
 const activeColors = ['#2f6fc4', '#7a5cc8', '#16877f']
 
 export interface StatusTemplate {
@@ -109,16 +111,18 @@ export interface StatusTemplate {
 
 /** Statuses that fit some kinds of work, to begin with. Each has its name in all languages until somebody renames it. */
 export const BUILTIN_STATUS_TEMPLATES: readonly StatusTemplate[] = sets.map(([id, name, open, active, done]) => {
-  const statusIn = (group: StatusGroup) => (word: Word) => {
+  const statusOf = (word: Word, group: StatusGroup, color: string, progress: number) => {
     const [name, name_fa, name_tr] = words[word]
-    return { value: `${id}_${word}`, name, name_fa, name_tr, group }
+    return { value: `${id}_${word}`, name, name_fa, name_tr, group, color, progress }
   }
   const statuses = [
-    ...open.map(statusIn('not_started')),
-    ...active.map((word, at) => ({ ...statusIn('active')(word), color: activeColors[at] })),
-    statusIn('done')(done),
+    ...open.map(word => statusOf(word, 'not_started', OPEN_STATUS_COLOR, 0)),
+    ...active.map((word, at) =>
+      statusOf(word, 'active', activeColors[at]!, Math.round((100 * (at + 1)) / (active.length + 1))),
+    ),
+    statusOf(done, 'done', DONE_STATUS_COLOR, 100),
   ]
-  return { id, name, statuses }
+  return { id, name, statuses: statuses.map((status, order) => ({ ...status, order })) }
 })
 
 export const localizedStatusTemplateName = ({ name }: StatusTemplate, language: Language) =>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { languages } from '#common/core/text/language.ts'
+import { BUILTIN_STATUS_TEMPLATES } from '#common/tasks/statusTemplates.ts'
 import { catalogueItems, type ListTemplate, TEMPLATE_KINDS } from '#common/templates/catalogue.ts'
 import { starterTaskRows } from '#common/templates/starterTaskRows.ts'
 import { addToDraft, toTaskInitialValues } from '#common/templates/taskTemplates.ts'
@@ -27,6 +28,16 @@ test('a list of bugs is a board, whatever the other lists of its kind are', () =
   const found = lists('fa').filter(({ aliases }) => aliases?.includes('Bug Tracker'))
   expect(found).toMatchObject([{ id: 'software-1', view: 'board' }])
 })
+
+test.each(BUILTIN_STATUS_TEMPLATES.map(({ id, statuses }) => [id, statuses] as const))(
+  'the statuses of a set have a color each, and say how far a task is: %s',
+  (_, statuses) => {
+    const progress = statuses.map(status => Number(status.progress))
+    expect(progress).toEqual(progress.toSorted((one, other) => one - other))
+    expect([progress[0], progress.at(-1)]).toEqual([0, 100])
+    expect(statuses.filter(({ color }) => !color)).toEqual([])
+  },
+)
 
 const statuses = {
   normal: [
