@@ -59,6 +59,9 @@ export function TemplateGallery(props: TemplateGalleryProps) {
   const found = findTemplates(pool, { search, group }, language).filter(item => !kind || item.kind === kind)
   const groups = [...new Set(items.flatMap(item => item.group ?? []))]
 
+  /** Nobody knows how many people have saved that could not be read. */
+  const isCounted = shownCollection !== 'saved' || !(isLoading || error)
+
   function clear() {
     setKind(undefined)
     setGroup('')
@@ -104,7 +107,7 @@ export function TemplateGallery(props: TemplateGalleryProps) {
             ))}
           </SelectContent>
         </Select>
-        <output className="type-caption text-muted">{t('{0} templates', found.length)}</output>
+        <output className="type-caption text-muted">{isCounted && t('{0} templates', found.length)}</output>
       </div>
       {shownCollection !== 'saved' && (
         <fieldset aria-label={t('What it makes')} className="flex flex-wrap gap-xs">
@@ -134,11 +137,13 @@ export function TemplateGallery(props: TemplateGalleryProps) {
               </Button>
             }
           />
-        ) : isLoading || error ? null : (
-          <AppEmptyState
-            title={t('There is no saved template yet')}
-            description={t('Save a task as a template, and it is here for the next one like it.')}
-          />
+        ) : (
+          isCounted && (
+            <AppEmptyState
+              title={t('There is no saved template yet')}
+              description={t('Save a task as a template, and it is here for the next one like it.')}
+            />
+          )
         ))}
     </div>
   )

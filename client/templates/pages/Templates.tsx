@@ -5,6 +5,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/templates/copy.ts'
 import { TemplateDetail } from '#client/templates/gallery/TemplateDetail.tsx'
 import { TemplateGallery } from '#client/templates/gallery/TemplateGallery.tsx'
@@ -40,6 +41,7 @@ export default function Templates() {
   const destination = useTemplateDestination()
   const openKey = address.get('template')
   const open = items.find(item => templateKey(item) === openKey)
+  const isOnItsWay = !!openKey && !open && isLoading
   const kind = TEMPLATE_KINDS.find(each => each === address.get('kind'))
 
   const addressOf = (template?: string) => {
@@ -70,8 +72,9 @@ export default function Templates() {
           {factsOf(open)}
         </TemplateDetail>
       )}
+      {isOnItsWay && <UnreadRecords error={null} reload={reload} />}
       {/* It stays as it was for whoever comes back. */}
-      <div hidden={!!open || (!!openKey && isLoading)} className="contents">
+      <div hidden={!!open || isOnItsWay} className="contents">
         <AppPageHeader
           title={t('Templates')}
           description={t('Begin with work that is already laid out, and change whatever you like.')}
