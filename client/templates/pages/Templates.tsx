@@ -1,6 +1,6 @@
 import '#client/templates/shared/templates.css'
 import { type ReactNode, useEffect, useMemo, useRef } from 'react'
-import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import { Navigate, useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -57,7 +57,9 @@ export default function Templates() {
   }
   const last = useRef('')
   useEffect(() => {
-    if (!openKey) document.querySelector<HTMLElement>(`[data-template-id="${CSS.escape(last.current)}"]`)?.focus()
+    const cardOf = (key: string) => document.querySelector<HTMLElement>(`[data-template-id${key}]`)
+    // Somebody may have deleted it meanwhile.
+    if (!openKey && last.current) (cardOf(`="${CSS.escape(last.current)}"`) ?? cardOf(''))?.focus()
     last.current = openKey ?? ''
   }, [openKey])
   const factsOf = (item: TemplateItem, use?: ReactNode) => {
@@ -72,6 +74,7 @@ export default function Templates() {
           {factsOf(open)}
         </TemplateDetail>
       )}
+      {openKey && !open && !isLoading && !error && <Navigate replace to={addressOf()} />}
       {isOnItsWay && <UnreadRecords error={null} reload={reload} />}
       {/* It stays as it was for whoever comes back. */}
       <div hidden={!!open || isOnItsWay} className="contents">
