@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/templates/copy.ts'
 import { findTemplates } from '#client/templates/shared/findTemplates.ts'
@@ -42,6 +43,7 @@ export function TemplateGallery(props: TemplateGalleryProps) {
   const { items, initialKind, onSelect, below, isLoading, error, reload } = props
   const t = useText()
   const { language } = useLanguage()
+  const { canEditTasks } = useWorkspaceAccess()
   const [collection, setCollection] = useState<Collection>('featured')
   const [kind, setKind] = useState<TemplateKind | undefined>(initialKind)
   const [group, setGroup] = useState('')
@@ -141,7 +143,7 @@ export function TemplateGallery(props: TemplateGalleryProps) {
           isCounted && (
             <AppEmptyState
               title={t('There is no saved template yet')}
-              description={t('Save a task as a template, and it is here for the next one like it.')}
+              description={canEditTasks && t('Save a task as a template, and it is here for the next one like it.')}
             />
           )
         ))}

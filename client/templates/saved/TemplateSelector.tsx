@@ -29,6 +29,8 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
   const [chosenId, setChosenId] = useState('')
   const chosen = items.find(({ id }) => id === chosenId)
 
+  const [isBusy, setIsBusy] = useState(false)
+
   async function use() {
     if (!chosen) return
     const values = toTaskInitialValues(chosen)
@@ -37,12 +39,14 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
       void noteUse(chosen)
     } else if (chosen.savedId && listId) {
       // It says all that the task needs, while an example has to be made one's own first.
-      const { task } = await createFromTemplate({
-        workspace_id: workspaceId,
-        template_id: chosen.savedId,
-        list_id: listId,
-      })
-      showTaskCreatedToast(task)
+      setIsBusy(true)
+      try {
+        const input = { workspace_id: workspaceId, template_id: chosen.savedId, list_id: listId }
+        const { task } = await createFromTemplate(input)
+        showTaskCreatedToast(task)
+      } finally {
+        setIsBusy(false)
+      }
     } else openTaskCreation({ workspaceId, listId, values })
   }
   return (
@@ -54,7 +58,13 @@ export default function TemplateSelector({ workspaceId, listId, onApplyDraft, on
       onClose={onClose}
       className="md:w-[640px]"
     >
-      <TemplateCenter kind="task" items={items} value={chosenId} onSelect={({ id }) => setChosenId(id)} />
+      <TemplateCenter
+        kind="task"
+        items={items}
+        value={chosenId}
+        onSelect={({ id }) => setChosenId(id)}
+        disabled={isBusy}
+      />
       {isLoading && !records.length && <output className="text-muted">{t('Loading saved templates…')}</output>}
       {error && <Notice onRetry={reload}>{t('The saved templates could not be read.')}</Notice>}
     </FormDialog>

@@ -18,12 +18,13 @@ interface TemplateCardsProps {
   onSelect: (item: TemplateItem) => void
   /** A card opens its template, instead of being chosen. */
   catalog?: boolean
+  disabled?: boolean
   /** What else there is to say and do about one. */
   below?: (item: TemplateItem) => ReactNode
 }
 
 /** Templates as cards to press. */
-export function TemplateCards({ label, items, value, onSelect, catalog, below }: TemplateCardsProps) {
+export function TemplateCards({ label, items, value, onSelect, catalog, disabled, below }: TemplateCardsProps) {
   const t = useText()
   const { language } = useLanguage()
   return (
@@ -39,6 +40,7 @@ export function TemplateCards({ label, items, value, onSelect, catalog, below }:
               data-template-id={key}
               className="template-card"
               aria-pressed={catalog ? undefined : isChosen}
+              disabled={disabled}
               onClick={() => onSelect(item)}
             >
               <span className="template-card-head">

@@ -27,11 +27,13 @@ interface TemplateCenterProps {
   onClear?: () => void
   /** False where something else already shows what comes of the chosen one. */
   showDetails?: boolean
+  /** What they have chosen is being used already. */
+  disabled?: boolean
 }
 
 /** Lets people choose a template within a form. */
 export function TemplateCenter(props: TemplateCenterProps) {
-  const { kind, value, onSelect, onClear, showDetails = true } = props
+  const { kind, value, onSelect, onClear, showDetails = true, disabled } = props
   const t = useText()
   const { language } = useLanguage()
   const [search, setSearch] = useState('')
@@ -79,7 +81,7 @@ export function TemplateCenter(props: TemplateCenterProps) {
           </Button>
         </section>
       )}
-      <TemplateCards label={t('Templates')} items={shown} value={value} onSelect={select} />
+      <TemplateCards label={t('Templates')} items={shown} value={value} onSelect={select} disabled={disabled} />
       {!shown.length && (
         <>
           <output>{t('No matching templates')}</output>
