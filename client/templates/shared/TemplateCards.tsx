@@ -5,7 +5,12 @@ import { useText } from '#client/templates/copy.ts'
 import { TemplateCover } from '#client/templates/shared/TemplateCover.tsx'
 import { templateKey } from '#client/templates/shared/templateIdentity.ts'
 import { TemplateIdentityIcon } from '#client/templates/shared/TemplateIdentityIcon.tsx'
-import { describeTemplate, TemplateKindIcon } from '#client/templates/shared/templateKinds.ts'
+import {
+  describeTemplate,
+  looksAs,
+  TemplateKindIcon,
+  templateKindLabel,
+} from '#client/templates/shared/templateKinds.ts'
 import { CheckGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 
@@ -53,7 +58,8 @@ export function TemplateCards({ label, items, value, onSelect, catalog, disabled
               <TemplateCover item={item} />
               <span className="template-card-foot">
                 <TemplateKindIcon item={item} size={14} />
-                {describeTemplate(item, language)}
+                {/* Whoever chooses within a form knows what it makes. */}
+                {catalog ? describeTemplate(item, language) : templateKindLabel(looksAs(item), language)}
                 <span aria-hidden>
                   {action}
                   <ChevronRightGlyph className="rtl:-scale-x-100" />

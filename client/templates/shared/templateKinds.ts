@@ -30,7 +30,7 @@ export const templateKindLabel = (kindOrView: TemplateKind | TemplateView, langu
 export const isListTemplate = (item: TemplateItem): item is ListTemplate => item.kind === 'list'
 
 /** What it makes, or how that opens. */
-const looksAs = (item: TemplateItem) => (isListTemplate(item) ? item.view : item.kind)
+export const looksAs = (item: TemplateItem) => (isListTemplate(item) ? item.view : item.kind)
 
 /** Of a list, how that opens. */
 export const TemplateKindIcon = ({ item, ...props }: IconProps & { item: TemplateItem }) =>
