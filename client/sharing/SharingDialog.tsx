@@ -7,6 +7,7 @@ import { useText } from '#client/sharing/copy.ts'
 import { createSharing } from '#client/sharing/createSharing.ts'
 import type { OpenedSharing } from '#client/sharing/shared/openSharing.ts'
 import { SharedWith } from '#client/sharing/SharedWith.tsx'
+import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { findTaskLink } from '#client/tasks/shared/findTaskLink.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -61,7 +62,13 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
               {t('Who can open this could not be loaded.')} {localizeUiError(error)}
             </Notice>
           )}
-          {sharing ? <SharedWith kind={kind} item={item} store={store} sharing={sharing} /> : !error && <Waiting />}
+          {sharing ? (
+            <PlaceAccess workspaceId={item.workspace_id}>
+              <SharedWith kind={kind} item={item} store={store} sharing={sharing} />
+            </PlaceAccess>
+          ) : (
+            !error && <Waiting />
+          )}
         </div>
         <DialogFooter>
           <Button variant="ghost" className="me-auto" onClick={() => void copyLink()}>

@@ -140,6 +140,32 @@ test('a new list opens, and whoever deletes it is not left on a page that is gon
   await row(ada, 'Kites').waitFor()
 })
 
+test('who only works here looks after their own workspace beside it, and what knows the open one alone leads there', async () => {
+  const bea = await visit('about:blank', { person: 'bea' })
+  const { id: workspace_id } = await ask(bea, 'bea', '/workspaces', { name: 'Attic' })
+  for (const name of ['Roof', 'Walls'])
+    await ask(bea, 'bea', '/functions/createSpaceWithInitialItems', {
+      workspace_id,
+      space: { name },
+      initial_items: [{ type: 'list', name: `Jobs on ${name}` }],
+    })
+  await bea.goto('/Inbox')
+  const choose = async (name: string, action: string) => {
+    await row(bea, name).first().click({ button: 'right' })
+    await bea.getByRole('menuitem', { name: action, exact: true }).click()
+  }
+  await choose('Walls', 'Move up')
+  await bea.getByText('Space order saved.').waitFor()
+  await choose('Walls', 'Custom fields')
+  await bea.getByRole('button', { name: 'Add field' }).waitFor()
+  await bea.keyboard.press('Escape')
+  await bea.getByRole('heading', { name: 'Walls' }).waitFor()
+  await bea.goBack()
+  await choose('Attic', 'Attic Settings')
+  await bea.getByRole('textbox', { name: 'Workspace name' }).waitFor()
+  expect(await bea.getByRole('textbox', { name: 'Workspace name' }).inputValue()).toBe('Attic')
+})
+
 test('people put the sections of the sidebar into an order of their own', async () => {
   const ada = await visit('/Inbox', { person: 'ada' })
   const title = (name: string) => ada.locator('.sidebar-section-title').filter({ hasText: name })

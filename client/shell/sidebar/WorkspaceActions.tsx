@@ -1,8 +1,8 @@
-import { useNavigate } from 'react-router'
 import { canOpenSettingsSection } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { workspaceSettingsLabel, workspaceSettingsUrl } from '#client/shell/shared/workspaceSettings.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
@@ -17,7 +17,8 @@ export default function WorkspaceActions({ workspace }: { workspace: RecordOf<'W
   const t = useText()
   const { language } = useLanguage()
   const access = useWorkspaceAccess()
-  const navigate = useNavigate()
+  // The settings are those of the open workspace.
+  const { openWorkspace } = useShellContext()!
   const { id } = workspace
   const hasSettings = hasPage('WorkspaceSettings')
   return (
@@ -26,14 +27,14 @@ export default function WorkspaceActions({ workspace }: { workspace: RecordOf<'W
         <PlaceAction
           icon={RiridaSettings}
           label={workspaceSettingsLabel(workspace, language)}
-          onSelect={() => navigate(workspaceSettingsUrl(id))}
+          onSelect={() => openWorkspace(id, workspaceSettingsUrl(id))}
         />
       )}
       {canOpenSettingsSection(access, 'integrations') && hasSettings && (
         <PlaceAction
           icon={RiridaPlug}
           label={t('Integrations')}
-          onSelect={() => navigate(workspaceSettingsUrl(id, 'integrations'))}
+          onSelect={() => openWorkspace(id, workspaceSettingsUrl(id, 'integrations'))}
         />
       )}
       {access.canManageSpaces && (

@@ -6,7 +6,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import { ListNotificationPreferenceMenu } from '#client/spaces/actions/ListNotificationPreferenceMenu.tsx'
 import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { openSprintPlanning } from '#client/sprints/shared/openSprintPlanning.ts'
@@ -62,11 +62,13 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         onSelect={() => openProjectHealth({ of: 'List', place: list })}
       />
       {(canEditTasks || list.sprint_cycles) && !list.is_archived && (
-        <PlaceAction
-          icon={RiridaRepeat}
-          label={t('Sprint planning')}
-          onSelect={() => openSprintPlanning({ listId: list.id })}
-        />
+        <ActionsThere kind="List" place={list}>
+          <PlaceAction
+            icon={RiridaRepeat}
+            label={t('Sprint planning')}
+            onSelect={() => openSprintPlanning({ listId: list.id })}
+          />
+        </ActionsThere>
       )}
       {canManageLists && <DropdownMenuSeparator />}
       <RenameAction kind="List" place={list} canManage={canManageLists} />
@@ -84,10 +86,12 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
           />
         </>
       )}
-      <WorkflowActions of="list" place={list} />
+      <ActionsThere kind="List" place={list}>
+        <WorkflowActions of="list" place={list} />
+        {canManageLists && <CustomFieldsAction of={listFields(list)} />}
+      </ActionsThere>
       {canManageLists && (
         <>
-          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="List" place={list} />

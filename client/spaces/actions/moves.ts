@@ -24,7 +24,7 @@ export async function reorderSidebarSpaces(
   const t = textIn()
   arranging.add(workspaceId)
   const order = putAt(ids, moved, target)
-  await attempt(() => reorderSpaces(order, moved), {
+  await attempt(() => reorderSpaces(workspaceId, order, moved), {
     done: t('Space order saved.'),
     failed: t('Space order was not saved.'),
   })
@@ -50,7 +50,7 @@ export async function moveListInHierarchy(
   const failed = t('List was not moved.')
   if (moves && !(await attempt(() => moveList(workspaceId, id, space.id, folderId), { failed }))) return
   expandPlace(space.id, folderId)
-  const order = async () => orderedListIds && reorderLists(orderedListIds, id)
+  const order = async () => orderedListIds && reorderLists(workspaceId, orderedListIds, id)
   await attempt(order, {
     done: t('Moved {0} to {1}.', label || t('list'), space.name),
     // It does lie there now.

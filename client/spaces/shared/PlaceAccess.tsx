@@ -1,6 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { useWorkspaceAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { computeWorkspaceAccess } from '#common/access/workspaceAccess.ts'
 
 interface PlaceAccessProps {
@@ -10,8 +11,9 @@ interface PlaceAccessProps {
 }
 
 /**
- * Around a space, a folder or a list. One that a partner shares stands among a workspace's own, but whoever runs that workspace
- * is a visitor there: what is drawn inside goes by this.
+ * Around a space, a folder or a list, and around a dialog about one. What is drawn inside goes by what the person may do where it
+ * lies: perhaps in another of their workspaces, or in that of a partner, whose shared places stand among a workspace's own. Whoever
+ * runs that one is a visitor there.
  */
 export function PlaceAccess({ workspaceId, children }: PlaceAccessProps) {
   const own = useWorkspaceAccess()
@@ -28,5 +30,12 @@ export function PlaceAccess({ workspaceId, children }: PlaceAccessProps) {
     const { canEditTasks } = own // which goes along with the person
     return { ...own, ...visitor, canEditTasks, permissions: { 'tasks.edit': canEditTasks } }
   }, [isPartners, own, user, workspaceId])
+  const isTheirs = workspaceId !== own.workspace?.id && isElsewhere(shell, workspaceId)
+  if (isTheirs)
+    return (
+      <WorkspaceAccessProvider workspace={shell!.workspaces.find(({ id }) => id === workspaceId)} user={user}>
+        {children}
+      </WorkspaceAccessProvider>
+    )
   return <WorkspaceAccessContext value={access}>{children}</WorkspaceAccessContext>
 }

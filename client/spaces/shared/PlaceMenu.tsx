@@ -1,7 +1,9 @@
-import type { ReactElement, ReactNode } from 'react'
+import { createContext, type ReactElement, type ReactNode, use } from 'react'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarActionMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { DropdownMenu, DropdownMenuItem, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
+import { defaultResourcePath } from '#common/access/sharing.ts'
 
 interface PlaceMenuProps {
   name: string
@@ -29,9 +31,29 @@ interface PlaceActionProps {
   'data-work-report-action'?: string
 }
 
-export const PlaceAction = ({ icon: Icon, label, onSelect, ...item }: PlaceActionProps) => (
-  <DropdownMenuItem onSelect={() => void onSelect()} {...item}>
-    <Icon size={16} />
-    {label}
-  </DropdownMenuItem>
-)
+export function PlaceAction({ icon: Icon, label, onSelect, ...item }: PlaceActionProps) {
+  const arrive = use(ArrivalContext)
+  const choose = async () => (!arrive || (await arrive())) && onSelect()
+  return (
+    <DropdownMenuItem onSelect={() => void choose()} {...item}>
+      <Icon size={16} />
+      {label}
+    </DropdownMenuItem>
+  )
+}
+
+/** Goes to the place of the menu, and answers whether the person is there. */
+const ArrivalContext = createContext<(() => Promise<boolean>) | undefined>(undefined)
+
+interface ActionsThereProps {
+  kind: 'Space' | 'Folder' | 'List'
+  place: { id: string; workspace_id?: string | null }
+  children: ReactNode
+}
+
+/** Around actions that only know the open workspace: from the row of a place in another one, they lead there first. */
+export function ActionsThere({ kind, place: { id, workspace_id }, children }: ActionsThereProps) {
+  const shell = useShellContext()
+  const arrive = () => shell!.openWorkspace(workspace_id!, defaultResourcePath(kind, id))
+  return <ArrivalContext value={isElsewhere(shell, workspace_id) ? arrive : undefined}>{children}</ArrivalContext>
+}
