@@ -17,10 +17,11 @@ export function PlaceRow({ name, menu, tools, ...row }: PlaceRowProps) {
     <SidebarRow
       onContextMenu={openMenu}
       tools={
-        <>
+        // Who presses a button does not drag the row.
+        <span data-no-hierarchy-drag="true" className="contents">
           {tools}
           {menuButton}
-        </>
+        </span>
       }
       {...row}
     />

@@ -28,7 +28,7 @@ import type { RecordOf } from '#common/core/records.ts'
 export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   const t = useText()
   const { canManageSpaces } = useWorkspaceAccess()
-  const { spaces, shared, isLoading, error, reload } = useHierarchy(workspaceId)
+  const { spaces, shared, unread, isLoading, error, reload } = useHierarchy(workspaceId)
   const [pinned] = usePinnedSpaces(workspaceId)
   const [hidden, changeHidden] = useHiddenSpaces(workspaceId)
   const tree = useTreeOf(workspaceId)
@@ -47,6 +47,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
     })
   }, [spaces, hidden, pinned, canManageSpaces])
 
+  const missing = unread.folders ? t('Folders could not be loaded.') : unread.lists && t('Lists could not be loaded.')
   // Spaces whose lists are still on their way would look empty.
   const isWaiting = isLoading && !spaces.some(({ folders, lists }) => folders.length || lists.length)
   useEffect(
@@ -62,7 +63,9 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
           <TaskShortcuts workspaceId={workspaceId} />
           {groups.map(({ contents, movable }) =>
             contents.map(each => {
-              const row = <SpaceRow key={each.space.id} group={movable} currentId={currentId} {...each} />
+              const row = (
+                <SpaceRow key={each.space.id} group={movable} currentId={currentId} missing={missing} {...each} />
+              )
               const { id, workspace_id } = each.space
               if (!workspace_id || workspace_id === workspaceId) return row
               return (
@@ -78,7 +81,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
               {t('Show hidden spaces')}
             </Button>
           )}
-          {error && !spaces.length && (
+          {((error && !spaces.length) || missing) && (
             <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
               {t('Could not load. Retry')}
             </Button>

@@ -99,17 +99,23 @@ test('a closed row opens for whoever waits over it, and not for whoever passes',
   vi.useRealTimers()
 })
 
-test('who selects text in a field of a task does not drag it', () => {
-  render(
-    <div {...taskDragSourceProps({ id: 'seven' })} data-testid="row">
-      <input aria-label="Title" />
-      <input aria-label="Before" />
-    </div>,
-  )
-  const row = screen.getByTestId('row')
-  fireEvent.pointerDown(screen.getByLabelText('Title'))
-  fireEvent.blur(screen.getByLabelText('Before'))
-  expect(row.getAttribute('draggable')).toBe('false')
-  fireEvent.pointerUp(window)
-  expect(row.getAttribute('draggable')).toBe('true')
-})
+test.each(['Title', 'Menu'])(
+  'who selects text in a field of a row, or presses a button of it, does not drag it: %s',
+  name => {
+    render(
+      <div {...taskDragSourceProps({ id: 'seven' })} data-testid="row">
+        <input aria-label="Title" />
+        <input aria-label="Before" />
+        <span data-no-hierarchy-drag="true">
+          <button aria-label="Menu" />
+        </span>
+      </div>,
+    )
+    const row = screen.getByTestId('row')
+    fireEvent.pointerDown(screen.getByLabelText(name))
+    fireEvent.blur(screen.getByLabelText('Before'))
+    expect(row.getAttribute('draggable')).toBe('false')
+    fireEvent.pointerUp(window)
+    expect(row.getAttribute('draggable')).toBe('true')
+  },
+)

@@ -45,7 +45,7 @@ export function normalizeHierarchyDragPayload(described: Partial<Description> | 
 let current: HierarchyDragPayload | null = null
 let hasJustEnded = false
 
-export function startHierarchyDrag(event: DragEvent<HTMLElement>, described: Partial<Description>) {
+function startHierarchyDrag(event: DragEvent<HTMLElement>, described: Partial<Description>) {
   const payload = normalizeHierarchyDragPayload(described)
   if (!payload) return null
   current = payload
@@ -58,7 +58,7 @@ export function startHierarchyDrag(event: DragEvent<HTMLElement>, described: Par
   return payload
 }
 
-export function endHierarchyDrag({ currentTarget }: DragEvent<HTMLElement>) {
+function endHierarchyDrag({ currentTarget }: DragEvent<HTMLElement>) {
   delete currentTarget.dataset.hierarchyDragging
   current = null
   hasJustEnded = true
@@ -89,12 +89,11 @@ const controls = 'input, textarea, select, [contenteditable="true"], [data-no-hi
 /** Whether somebody has pressed something in a row that has a use of its own for it. */
 export const isControl = (target: EventTarget) => target instanceof Element && !!target.closest(controls)
 
-/** Lets any row of a task be dragged onto the lists of the sidebar. */
-export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled = true) {
-  const isSource = isEnabled && !!task.id
+/** Lets a row be dragged by whoever may move what it stands for. Of a description without an id nothing is dragged. */
+export function dragSourceProps(described: Partial<Description>, isEnabled: boolean) {
+  const isSource = isEnabled && !!described.id
   return {
     draggable: isSource,
-    'data-task-drag-source': task.id,
 
     // Who selects text in a field must not drag the row, and some browsers would begin it before anybody is asked.
     onPointerDownCapture({ currentTarget, target }: PointerEvent<HTMLElement>) {
@@ -113,10 +112,18 @@ export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled =
     onDragStart(event: DragEvent<HTMLElement>) {
       event.stopPropagation()
       if (event.currentTarget.getAttribute('draggable') !== 'true') return event.preventDefault()
-      const { id, title, name, workspace_id: workspaceId, space_id: spaceId, list_id: listId } = task
-      startHierarchyDrag(event, { kind: 'task', id, label: title || name, workspaceId, spaceId, listId })
+      startHierarchyDrag(event, described)
     },
     onDragEnd: endHierarchyDrag,
+  }
+}
+
+/** Lets any row of a task be dragged onto the lists of the sidebar. */
+export function taskDragSourceProps(task: Partial<RecordOf<'Task'>>, isEnabled = true) {
+  const { id, title, name, workspace_id: workspaceId, space_id: spaceId, list_id: listId } = task
+  return {
+    ...dragSourceProps({ kind: 'task', id, label: title || name, workspaceId, spaceId, listId }, isEnabled),
+    'data-task-drag-source': id,
 
     onClickCapture(event: { preventDefault: () => void; stopPropagation: () => void }) {
       if (!isHierarchyDragClick()) return

@@ -16,9 +16,10 @@ const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderAction
 interface FolderRowProps extends FolderContents {
   space: RecordOf<'Space'>
   currentId: string
+  missing: string | false
 }
 
-export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
+export function FolderRow({ space, folder, lists, currentId, missing }: FolderRowProps) {
   const t = useText()
   const { workspaceId, canManageLists, canEditTasks } = useTree()
   const { id, name } = folder
@@ -53,7 +54,9 @@ export function FolderRow({ space, folder, lists, currentId }: FolderRowProps) {
         </button>
       </PlaceRow>
       <SidebarSpaceChildren id={childrenId} aria-label={name} hidden={!expanded}>
-        {expanded && !lists.length && <p className="tree-nothing is-inner">{t('No lists in this folder.')}</p>}
+        {expanded && !lists.length && (
+          <p className="tree-nothing is-inner">{missing || t('No lists in this folder.')}</p>
+        )}
         {expanded && <ListRows lists={lists} space={space} level={2} currentId={currentId} />}
       </SidebarSpaceChildren>
     </>

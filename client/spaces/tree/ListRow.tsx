@@ -4,7 +4,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
-import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
+import { dragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { landingSide, putAt } from '#client/spaces/tree/putAt.ts'
@@ -48,12 +48,10 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
       level={level}
       menu={<ListActions list={list} />}
       data-drop-target={dragged?.kind === 'list' ? landingSide(siblings, dragged.id, id) : dragged && 'inside'}
-      draggable={canManageLists}
-      onDragStart={event => {
-        event.stopPropagation()
-        startHierarchyDrag(event, { kind: 'list', id, label: name, workspaceId, spaceId, folderId, listId: id })
-      }}
-      onDragEnd={endHierarchyDrag}
+      {...dragSourceProps(
+        { kind: 'list', id, label: name, workspaceId, spaceId, folderId, listId: id },
+        canManageLists,
+      )}
       {...dropProps}
     >
       <Link

@@ -6,7 +6,7 @@ import { SidebarRowArrow } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSpaceIcon, SidebarSpaceLabel } from '#client/shell/shared/SidebarSpace.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import type { SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
-import { endHierarchyDrag, startHierarchyDrag } from '#client/spaces/shared/hierarchyDrag.ts'
+import { dragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SidebarSpaceChildren } from '#client/spaces/shared/SidebarSpaceChildren.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
@@ -28,9 +28,11 @@ interface SpaceRowProps extends SpaceContents {
   group: readonly RecordOf<'Space'>[]
   /** The list, folder or space whose page is open. */
   currentId: string
+  /** What could not be read of all that lies in spaces. */
+  missing: string | false
 }
 
-export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, currentId }: SpaceRowProps) {
+export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, currentId, missing }: SpaceRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { workspaceId, canManageSpaces, canManageLists, canEditTasks } = useTree()
@@ -71,9 +73,7 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
           )
         }
         data-drop-target={dragged?.kind === 'space' ? landingSide(group, dragged.id, id) : dragged && 'inside'}
-        draggable={isMovable}
-        onDragStart={event => startHierarchyDrag(event, { kind: 'space', id, label: name, workspaceId, spaceId: id })}
-        onDragEnd={endHierarchyDrag}
+        {...dragSourceProps({ kind: 'space', id, label: name, workspaceId, spaceId: id }, isMovable)}
         {...dropProps}
       >
         <button
@@ -93,11 +93,13 @@ export const SpaceRow = memo(function SpaceRow({ space, folders, lists, group, c
         {isExpanded && (
           <>
             {folders.map(contents => (
-              <FolderRow key={contents.folder.id} space={space} currentId={currentId} {...contents} />
+              <FolderRow key={contents.folder.id} space={space} currentId={currentId} missing={missing} {...contents} />
             ))}
             <ListRows lists={lists} space={space} level={1} currentId={currentId} />
-            {!folders.length && !lists.length && (
-              <p className="tree-nothing">{hasMenu ? t('Nothing here yet. Add a list.') : t('Nothing here yet.')}</p>
+            {(missing || (!folders.length && !lists.length)) && (
+              <p className="tree-nothing">
+                {missing || (hasMenu ? t('Nothing here yet. Add a list.') : t('Nothing here yet.'))}
+              </p>
             )}
           </>
         )}
