@@ -34,15 +34,16 @@ export function WorkspaceTree() {
 }
 
 function Branches({ user, workspace: open, workspaces, mounted }: Shell & { mounted: number }) {
-  return workspaces.map((workspace, at) => {
-    if (workspace.id === open?.id) return <WorkspaceTreeBranch key={workspace.id} workspace={workspace} />
-    if (at >= mounted) return <TreeSkeleton key={workspace.id} />
-    return (
+  return workspaces.map((workspace, at) =>
+    at < mounted || workspace.id === open?.id ? (
+      // The open one has it all around it too, but its rows have to stay when the person goes to another.
       <WorkspaceAccessProvider key={workspace.id} workspace={workspace} user={user}>
         <WorkspaceTreeBranch workspace={workspace} />
       </WorkspaceAccessProvider>
-    )
-  })
+    ) : (
+      <TreeSkeleton key={workspace.id} />
+    ),
+  )
 }
 
 /** How many of the others may be there by now: each reads its spaces, and all at once would hold up the page. */
