@@ -16,7 +16,7 @@ export function SidebarActionMenu({ heading, className, children, ...props }: Si
       {...props}
     >
       {heading && (
-        <DropdownMenuLabel className="sidebar-menu-heading truncate" title={heading}>
+        <DropdownMenuLabel className="sidebar-menu-heading shrink-0 truncate" title={heading}>
           <bdi className="block truncate">{heading}</bdi>
         </DropdownMenuLabel>
       )}

@@ -1,12 +1,17 @@
 import { createContext, type ReactElement, type ReactNode, use } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarActionMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { DropdownMenu, DropdownMenuItem, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { defaultResourcePath } from '#common/access/sharing.ts'
+import { directionOf } from '#common/core/text/language.ts'
 
 interface PlaceMenuProps {
   name: string
+  /** Opens it towards the page, where a long one has the whole height of the window. */
+  isBeside?: boolean
   open: boolean
   onOpenChange: (open: boolean) => void
   button: ReactElement
@@ -14,11 +19,15 @@ interface PlaceMenuProps {
 }
 
 /** The menu of a row. It is here and not with the row because few of them are ever opened. */
-export default function PlaceMenu({ name, button, children, ...layer }: PlaceMenuProps) {
+export default function PlaceMenu({ name, isBeside, button, children, ...layer }: PlaceMenuProps) {
+  const towardsPage = directionOf(useLanguage().language) === 'rtl' ? 'left' : 'right'
+  const isNarrow = usePhoneLayout()
   return (
     <DropdownMenu {...layer}>
       <DropdownMenuTrigger>{button}</DropdownMenuTrigger>
-      <SidebarActionMenu heading={name}>{children}</SidebarActionMenu>
+      <SidebarActionMenu heading={name} side={isBeside && !isNarrow ? towardsPage : undefined}>
+        {children}
+      </SidebarActionMenu>
     </DropdownMenu>
   )
 }

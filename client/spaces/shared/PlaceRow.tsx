@@ -12,7 +12,7 @@ interface PlaceRowProps extends ComponentProps<typeof SidebarRow> {
 /** The row of a workspace, space, folder, list or conversation, with a menu that a right click opens too. */
 export function PlaceRow({ name, menu, tools, ...row }: PlaceRowProps) {
   const t = useText()
-  const { menuButton, openMenu } = usePlaceMenu({ name, label: t('{0} menu', name), menu })
+  const { menuButton, openMenu } = usePlaceMenu({ name, label: t('{0} menu', name), menu, isBeside: true })
   return (
     <SidebarRow
       onContextMenu={openMenu}

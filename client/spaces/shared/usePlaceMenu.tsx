@@ -13,10 +13,12 @@ interface PlaceMenuOptions {
   label: string
   /** What draws its items: a `lazyPage`, since few menus are ever opened. */
   menu?: ReactElement | false
+  /** It is in the sidebar, and opens towards the page. */
+  isBeside?: boolean
 }
 
 /** The button of a place's menu, and what opens the menu with a right click too. */
-export function usePlaceMenu({ name, label, menu }: PlaceMenuOptions) {
+export function usePlaceMenu({ name, label, menu, isBeside }: PlaceMenuOptions) {
   const late = useLateLayer(() => Promise.all([PlaceMenu.preload(), menu && (menu.type as LazyPage).preload()]))
   if (!menu) return {}
   const button = (
@@ -27,7 +29,7 @@ export function usePlaceMenu({ name, label, menu }: PlaceMenuOptions) {
   return {
     openMenu: (event: MouseEvent) => void late.openSoon(event),
     menuButton: late.isLoaded ? (
-      <PlaceMenu name={name} button={button} {...late.layer}>
+      <PlaceMenu name={name} isBeside={isBeside} button={button} {...late.layer}>
         {menu}
       </PlaceMenu>
     ) : (
