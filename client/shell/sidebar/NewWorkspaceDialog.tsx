@@ -45,7 +45,9 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
   const logoInput = useRef<HTMLInputElement>(null)
-  const [logo, setLogo] = useState('')
+  const [uploadedLogo, setUploadedLogo] = useState('')
+  const [logoAddress, setLogoAddress] = useState('')
+  const logo = logoAddress.trim() || uploadedLogo
   const [percent, setPercent] = useState<number>()
   const isUploading = percent !== undefined
   const [isBusy, setIsBusy] = useState(false)
@@ -66,7 +68,8 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
         purpose: 'workspace-logo',
         onUploadProgress: ({ loaded, total }) => setPercent(total ? Math.round((100 * loaded) / total) : 0),
       })
-      setLogo(file_url)
+      setUploadedLogo(file_url)
+      setLogoAddress('')
     } catch (error) {
       setProblem(requestErrorText(error, language, t('Logo upload failed. Please try again.')))
     }
@@ -156,6 +159,18 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
                     accept="image/*"
                     hidden
                     onChange={event => void chooseLogo(event)}
+                  />
+                  <Input
+                    type="url"
+                    className="min-w-0 flex-1"
+                    aria-label={t('Or paste its address')}
+                    placeholder={t('Or paste its address')}
+                    disabled={isUploading}
+                    value={logoAddress}
+                    onChange={event => {
+                      setLogoAddress(event.target.value)
+                      setProblem(undefined)
+                    }}
                   />
                 </div>
                 <TemplateField kind="workspace" value={template} onChange={setTemplate} showsPreview={!isDesktop} />
