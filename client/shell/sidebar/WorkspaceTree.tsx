@@ -34,16 +34,15 @@ export function WorkspaceTree() {
 }
 
 function Branches({ user, workspace: open, workspaces, mounted }: Shell & { mounted: number }) {
-  return workspaces.map((workspace, at) =>
-    at < mounted || workspace.id === open?.id ? (
-      // The open one has it all around it too, but its rows have to stay when the person goes to another.
+  return workspaces.map((workspace, at) => {
+    if (at >= mounted && workspace.id !== open?.id) return <TreeSkeleton key={workspace.id} />
+    // Around the open one it is the same as around the page, but so its rows stay when the person goes to another.
+    return (
       <WorkspaceAccessProvider key={workspace.id} workspace={workspace} user={user}>
         <WorkspaceTreeBranch workspace={workspace} />
       </WorkspaceAccessProvider>
-    ) : (
-      <TreeSkeleton key={workspace.id} />
-    ),
-  )
+    )
+  })
 }
 
 /** How many of the others may be there by now: each reads its spaces, and all at once would hold up the page. */

@@ -3,7 +3,7 @@ import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
-import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
@@ -50,12 +50,10 @@ export default function FolderActions({ space, folder }: { space: RecordOf<'Spac
           />
         </>
       )}
-      <ActionsThere kind="Folder" place={folder}>
-        <WorkflowActions of="folder" place={folder} />
-        {canManageLists && <CustomFieldsAction of={folderFields(folder)} label={t('Folder Custom Fields')} />}
-      </ActionsThere>
+      <WorkflowActions of="folder" place={folder} />
       {canManageLists && (
         <>
+          <CustomFieldsAction of={folderFields(folder)} label={t('Folder Custom Fields')} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="Folder" place={folder} />

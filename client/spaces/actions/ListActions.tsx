@@ -62,7 +62,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         onSelect={() => openProjectHealth({ of: 'List', place: list })}
       />
       {(canEditTasks || list.sprint_cycles) && !list.is_archived && (
-        <ActionsThere kind="List" place={list}>
+        <ActionsThere kind="List" id={list.id} workspaceId={list.workspace_id}>
           <PlaceAction
             icon={RiridaRepeat}
             label={t('Sprint planning')}
@@ -86,12 +86,10 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
           />
         </>
       )}
-      <ActionsThere kind="List" place={list}>
-        <WorkflowActions of="list" place={list} />
-        {canManageLists && <CustomFieldsAction of={listFields(list)} />}
-      </ActionsThere>
+      <WorkflowActions of="list" place={list} />
       {canManageLists && (
         <>
+          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="List" place={list} />

@@ -8,7 +8,7 @@ import { useText } from '#client/spaces/actions/copy.ts'
 import { reorderSidebarSpaces } from '#client/spaces/actions/moves.ts'
 import { RenameAction } from '#client/spaces/actions/RenameAction.tsx'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
-import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
@@ -117,15 +117,9 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             label={t('Color and icon')}
             onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
           />
-          <ActionsThere kind="Space" place={space}>
-            <WorkflowActions of="space" place={space} />
-            <PlaceAction
-              icon={RiridaRepeat}
-              label={t('Sprint settings')}
-              onSelect={() => openScrumSettings({ space })}
-            />
-            <CustomFieldsAction of={spaceFields(space)} />
-          </ActionsThere>
+          <WorkflowActions of="space" place={space} />
+          <PlaceAction icon={RiridaRepeat} label={t('Sprint settings')} onSelect={() => openScrumSettings({ space })} />
+          <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="Space" place={space} />

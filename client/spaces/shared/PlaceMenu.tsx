@@ -56,13 +56,14 @@ const ArrivalContext = createContext<(() => Promise<boolean>) | undefined>(undef
 
 interface ActionsThereProps {
   kind: 'Space' | 'Folder' | 'List'
-  place: { id: string; workspace_id?: string | null }
+  id: string
+  workspaceId: string | null | undefined
   children: ReactNode
 }
 
-/** Around actions that only know the open workspace: from the row of a place in another one, they lead there first. */
-export function ActionsThere({ kind, place: { id, workspace_id }, children }: ActionsThereProps) {
+/** Around actions that only know the open workspace: from the row of a place in another one, they lead to that place first. */
+export function ActionsThere({ kind, id, workspaceId, children }: ActionsThereProps) {
   const shell = useShellContext()
-  const arrive = () => shell!.openWorkspace(workspace_id!, defaultResourcePath(kind, id))
-  return <ArrivalContext value={isElsewhere(shell, workspace_id) ? arrive : undefined}>{children}</ArrivalContext>
+  const arrive = () => shell!.openWorkspace(workspaceId!, defaultResourcePath(kind, id))
+  return <ArrivalContext value={isElsewhere(shell, workspaceId) ? arrive : undefined}>{children}</ArrivalContext>
 }

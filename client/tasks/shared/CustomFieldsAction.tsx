@@ -1,4 +1,4 @@
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { type ManagedPlace, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
@@ -7,6 +7,18 @@ import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 export function CustomFieldsAction({ of, label }: { of: ManagedPlace; label?: string }) {
   const t = useText()
   return (
-    <PlaceAction icon={RiridaSliders} label={label ?? t('Custom fields')} onSelect={() => openCustomFieldManager(of)} />
+    <ActionsThere {...addressOf(of)}>
+      <PlaceAction
+        icon={RiridaSliders}
+        label={label ?? t('Custom fields')}
+        onSelect={() => openCustomFieldManager(of)}
+      />
+    </ActionsThere>
   )
+}
+
+function addressOf({ workspaceId, spaceId, folderId, listId }: ManagedPlace) {
+  if (listId) return { kind: 'List', id: listId, workspaceId } as const
+  if (folderId) return { kind: 'Folder', id: folderId, workspaceId } as const
+  return { kind: 'Space', id: spaceId ?? '', workspaceId } as const
 }

@@ -1,5 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -23,6 +23,8 @@ export function EditPriorities(place: Parameters<typeof openTaskPriorityManager>
   return <PlaceAction icon={RiridaFlag} label={t('Edit priorities')} onSelect={() => openTaskPriorityManager(place)} />
 }
 
+const kinds = { space: 'Space', folder: 'Folder', list: 'List' } as const
+
 type WorkflowActionsProps =
   | { of: 'space'; place: RecordOf<'Space'> }
   | { of: 'folder'; place: RecordOf<'Folder'> }
@@ -35,7 +37,7 @@ export function WorkflowActions({ of, place }: WorkflowActionsProps) {
   const { id, name } = place
   const space_id = of === 'space' ? id : place.space_id
   return (
-    <>
+    <ActionsThere kind={kinds[of]} id={id} workspaceId={place.workspace_id}>
       <EditStatuses scope={{ type: of, id, space_id }} name={name} />
       {of !== 'folder' && <EditPriorities scope={{ type: of, id, space_id }} name={name} />}
       {of !== 'folder' && canManageTags && (
@@ -45,6 +47,6 @@ export function WorkflowActions({ of, place }: WorkflowActionsProps) {
           onSelect={() => openTagManager({ scope: { scope_type: of, scope_id: id }, name })}
         />
       )}
-    </>
+    </ActionsThere>
   )
 }
