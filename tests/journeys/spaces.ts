@@ -156,6 +156,12 @@ test('who only works here looks after their own workspace beside it, and what kn
   }
   await choose('Walls', 'Move up')
   await bea.getByText('Space order saved.').waitFor()
+  await open(bea, 'Roof')
+  const opening = bea.context().waitForEvent('page')
+  await bea.getByRole('link', { name: 'Jobs on Roof' }).click({ modifiers: ['Control'] })
+  const tab = await opening
+  await tab.getByRole('heading', { name: 'Jobs on Roof' }).waitFor()
+  await tab.close()
   await choose('Walls', 'Custom fields')
   await bea.getByRole('button', { name: 'Add field' }).waitFor()
   await bea.keyboard.press('Escape')

@@ -41,8 +41,8 @@ const ACTIVE_WORKSPACE_STORAGE_KEYS = {
 const keys = ACTIVE_WORKSPACE_STORAGE_KEYS
 const tabKeys = [keys.active, keys.isTabScoped, keys.chosen, keys.pending]
 
-/** Product links carry `workspace` and `workspace_id` with other meanings. */
-const WORKSPACE_URL_PARAMETER = 'ririda_workspace'
+/** Names the workspace in which a link opens. Product links carry `workspace` and `workspace_id` with other meanings. */
+export const WORKSPACE_URL_PARAMETER = 'ririda_workspace'
 
 export const getRememberedWorkspaceId = () => deviceStorage.get(keys.remembered) ?? ''
 

@@ -114,19 +114,22 @@ const shortcuts = [
 /** Tasks of the whole workspace, whichever space they lie in. */
 function TaskShortcuts({ workspaceId }: { workspaceId: string }) {
   const t = useText()
-  const { follow } = useTree()
+  const { isOpen, addressOf, follow } = useTree()
   const { pathname, search } = useLocation()
-  return shortcuts.map(({ tab, label, icon: Icon }) => {
-    const address = createPageUrl('MyTasks', { tab, workspace: workspaceId })
-    return (
-      <SidebarRow key={tab}>
-        <Link to={address} aria-current={address === pathname + search ? 'page' : undefined} onClick={follow}>
-          <Icon size={16} />
-          <SidebarRowLabel>{t(label)}</SidebarRowLabel>
-        </Link>
-      </SidebarRow>
-    )
-  })
+  // The page is about the open workspace, also when the address is one of before.
+  const shown = isOpen && pathname === createPageUrl('MyTasks') && new URLSearchParams(search).get('tab')
+  return shortcuts.map(({ tab, label, icon: Icon }) => (
+    <SidebarRow key={tab}>
+      <Link
+        to={addressOf('MyTasks', { tab, workspace: workspaceId })}
+        aria-current={shown === tab ? 'page' : undefined}
+        onClick={follow}
+      >
+        <Icon size={16} />
+        <SidebarRowLabel>{t(label)}</SidebarRowLabel>
+      </Link>
+    </SidebarRow>
+  ))
 }
 
 interface SharedListsProps {

@@ -1,6 +1,5 @@
 import { memo, use } from 'react'
 import { Link } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { SidebarListRow } from '#client/shell/shared/SidebarListRow.tsx'
@@ -26,7 +25,7 @@ interface ListRowProps {
 }
 
 export const ListRow = memo(function ListRow({ list, space, siblings, level, isCurrent }: ListRowProps) {
-  const { workspaceId, canManageLists, canEditTasks, follow } = useTree()
+  const { workspaceId, canManageLists, canEditTasks, addressOf, follow } = useTree()
   const { id, name, space_id: spaceId, folder_id } = list
   const folderId = folder_id ?? null
   const dialogs = useAppDialogs()
@@ -55,7 +54,7 @@ export const ListRow = memo(function ListRow({ list, space, siblings, level, isC
       {...dropProps}
     >
       <Link
-        to={createPageUrl('ListView', { list_id: id })}
+        to={addressOf('ListView', { list_id: id })}
         draggable={false}
         aria-current={isCurrent ? 'page' : undefined}
         onClick={follow}

@@ -8,6 +8,10 @@ export interface Tree {
   canManageLists: boolean
   canDeleteLists: boolean
   canEditTasks: boolean
+  /** It is the open workspace. */
+  isOpen: boolean
+  /** The address of a page there, also for a new tab. */
+  addressOf: (page: string, query: Record<string, string>) => string
   /** Follows a link into another workspace by going there first. */
   follow: (event: MouseEvent<HTMLAnchorElement>) => void
 }

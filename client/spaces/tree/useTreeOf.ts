@@ -1,5 +1,7 @@
 import { useMemo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { WORKSPACE_URL_PARAMETER } from '#client/core/session/sessionStore.ts'
 import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import type { Tree } from '#client/spaces/tree/TreeContext.ts'
 
@@ -15,11 +17,19 @@ export function useTreeOf(workspaceId: string) {
       canManageLists,
       canDeleteLists,
       canEditTasks,
+      isOpen: shell?.workspace?.id === workspaceId,
+      addressOf: (page, query) =>
+        createPageUrl(page, {
+          ...query,
+          ...(isElsewhere(shell, workspaceId) && { [WORKSPACE_URL_PARAMETER]: workspaceId }),
+        }),
       follow(event) {
         const isPlainClick = !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
         if (!isPlainClick || !isElsewhere(shell, workspaceId)) return
         event.preventDefault()
-        void shell!.openWorkspace(workspaceId, event.currentTarget.getAttribute('href')!)
+        const { pathname, searchParams } = new URL(event.currentTarget.href)
+        searchParams.delete(WORKSPACE_URL_PARAMETER)
+        void shell!.openWorkspace(workspaceId, `${pathname}?${searchParams}`)
       },
     }),
     [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, shell],
