@@ -56,13 +56,16 @@ export function followTooltips() {
   listen('pointerover', event => {
     if (event.pointerType !== 'touch') consider(event.target, PATIENCE_MS)
   })
+  // When a dialog closes, the focus returns to its button, where nobody has asked what that does.
+  let isMoving = false
   listen('focusin', event => {
-    if ((event.target as Element).matches(':focus-visible')) consider(event.target, 0)
+    if (isMoving && (event.target as Element).matches(':focus-visible')) consider(event.target, 0)
   })
   listen('focusout', hide)
   listen('pointerdown', hide)
   listen('scroll', hide)
-  listen('keydown', event => {
-    if (event.key === 'Escape') hide()
+  listen('keydown', ({ key }) => {
+    isMoving = /^(Tab|Arrow|Home|End|Page)/.test(key)
+    if (key === 'Escape') hide()
   })
 }
