@@ -162,6 +162,11 @@ test('who only works here looks after their own workspace beside it, and what kn
   const tab = await opening
   await tab.getByRole('heading', { name: 'Jobs on Roof' }).waitFor()
   await tab.close()
+  await choose('Jobs on Roof', 'Delete List')
+  await bea.getByRole('dialog').getByRole('button', { name: 'Delete' }).click()
+  await row(bea, 'Jobs on Roof').waitFor({ state: 'detached' })
+  await bea.getByRole('button', { name: 'Undo' }).click()
+  await row(bea, 'Jobs on Roof').waitFor()
   await choose('Walls', 'Custom fields')
   await bea.getByRole('button', { name: 'Add field' }).waitFor()
   await bea.keyboard.press('Escape')

@@ -15,6 +15,7 @@ import { ListRow } from '#client/spaces/tree/ListRow.tsx'
 import { SpaceRow } from '#client/spaces/tree/SpaceRow.tsx'
 import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
+import { useReadAgain } from '#client/spaces/tree/useReadAgain.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
@@ -32,6 +33,7 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
   const [pinned] = usePinnedSpaces(workspaceId)
   const [hidden, changeHidden] = useHiddenSpaces(workspaceId)
   const tree = useTreeOf(workspaceId)
+  useReadAgain(workspaceId, tree.isOpen)
   const { id: currentId, spaceId, folderId } = useCurrentPlace(workspaceId)
   // Whoever goes to a list sees where it is, however they got there.
   useEffect(() => {
