@@ -1,5 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
+import { showNewSpace } from '#client/spaces/shared/showNewSpace.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import type { Draft } from '#common/core/records.ts'
 import * as functions from '#common/spaces/functions.ts'
@@ -28,5 +29,6 @@ export async function createSpaceWithInitialItems(
   })
   announcePlaces(answer)
   expandPlace(answer.space.id, ...answer.folders.map(({ id }) => id))
+  showNewSpace(answer.space.id)
   return answer.space
 }
