@@ -39,7 +39,7 @@ function Branches({ user, workspace: open, workspaces, mounted }: Shell & { moun
     // Around the open one it is the same as around the page, but so its rows stay when the person goes to another.
     return (
       <WorkspaceAccessProvider key={workspace.id} workspace={workspace} user={user}>
-        <WorkspaceTreeBranch workspace={workspace} />
+        <WorkspaceTreeBranch workspace={workspace} isCurrent={workspace.id === open?.id} />
       </WorkspaceAccessProvider>
     )
   })

@@ -13,8 +13,14 @@ import type { RecordOf } from '#common/core/records.ts'
 
 const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceActions.tsx'), 'WorkspaceActions')
 
+interface WorkspaceTreeBranchProps {
+  workspace: RecordOf<'Workspace'>
+  /** The person is there. */
+  isCurrent: boolean
+}
+
 /** One workspace among several, with its spaces. It goes by the workspace access around it. */
-export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Workspace'> }) {
+export function WorkspaceTreeBranch({ workspace, isCurrent }: WorkspaceTreeBranchProps) {
   const t = useText()
   const [isOpen, toggle] = useIsWorkspaceOpen(workspace.id)
   const news = useNewsElsewhere()(workspace)
@@ -22,7 +28,13 @@ export function WorkspaceTreeBranch({ workspace }: { workspace: RecordOf<'Worksp
   return (
     <section className="workspace-tree-branch" data-workspace-id={workspace.id} aria-label={workspace.name}>
       <WorkspaceTreeRow workspace={workspace}>
-        <button type="button" aria-expanded={isOpen} aria-controls={childrenId} onClick={toggle}>
+        <button
+          type="button"
+          aria-current={isCurrent ? 'location' : undefined}
+          aria-expanded={isOpen}
+          aria-controls={childrenId}
+          onClick={toggle}
+        >
           <SidebarRowArrow isOpen={isOpen} />
           <WorkspaceMark workspace={workspace} />
           <SidebarRowLabel>{workspace.name}</SidebarRowLabel>
