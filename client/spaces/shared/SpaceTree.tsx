@@ -17,6 +17,7 @@ import { TreeContext, useTree } from '#client/spaces/tree/TreeContext.ts'
 import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { useReadAgain } from '#client/spaces/tree/useReadAgain.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
+import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -79,9 +80,12 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
           )}
           {shared.length > 0 && <SharedLists lists={shared} currentId={currentId} />}
           {spaces.some(({ space }) => hidden.includes(space.id)) && (
-            <Button variant="ghost" size="sm" onClick={() => changeHidden(() => [])}>
-              {t('Show hidden spaces')}
-            </Button>
+            <SidebarRow>
+              <button type="button" onClick={() => changeHidden(() => [])}>
+                <RiridaEye size={16} />
+                <SidebarRowLabel>{t('Show hidden spaces')}</SidebarRowLabel>
+              </button>
+            </SidebarRow>
           )}
           {((error && !spaces.length) || missing) && (
             <Button variant="ghost" size="sm" data-sidebar-retry-state="spaces" onClick={reload}>
