@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
@@ -15,6 +16,7 @@ interface TaskReportMenuItemProps {
 export function TaskReportMenuItem({ kind, id, workspaceId }: TaskReportMenuItemProps) {
   const t = useText()
   const navigate = useNavigate()
+  const shell = useShellContext()
   if (!workspaceId || !id || !hasPage('Reports')) return
   const address = createPageUrl('Reports', { report_scope: kind, report_id: id, workspace_id: workspaceId })
   return (
@@ -22,7 +24,9 @@ export function TaskReportMenuItem({ kind, id, workspaceId }: TaskReportMenuItem
       icon={RiridaBarChart}
       label={t('Task report')}
       data-work-report-action={kind}
-      onSelect={() => navigate(address)}
+      onSelect={() =>
+        isElsewhere(shell, workspaceId) ? shell!.openWorkspace(workspaceId, address) : navigate(address)
+      }
     />
   )
 }
