@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { recordStore } from '#client/core/data/records.ts'
+import { useIsConnected } from '#client/core/live/connection.ts'
 
 /** Whoever moves to and fro does not ask each time. */
 const PAUSE_MS = 60_000
@@ -9,8 +10,9 @@ const PAUSE_MS = 60_000
  * the person turns to the sidebar, or comes back to the window.
  */
 export function useReadAgain(workspaceId: string, isOpen: boolean) {
+  const isConnected = useIsConnected()
   useEffect(() => {
-    if (isOpen) return
+    if (isOpen || !isConnected) return
     const ended = new AbortController()
     let last = performance.now()
     function readAgain() {
@@ -22,5 +24,5 @@ export function useReadAgain(workspaceId: string, isOpen: boolean) {
     document.querySelector('.rd-os-sidebar')?.addEventListener('pointerenter', readAgain, { signal })
     document.addEventListener('visibilitychange', readAgain, { signal })
     return () => ended.abort()
-  }, [workspaceId, isOpen])
+  }, [workspaceId, isOpen, isConnected])
 }
