@@ -67,3 +67,22 @@ test('whoever leads a team sees how much its people have to do, and reads only t
   await page.getByText('Restricted task').waitFor()
   expect(await page.getByText('Hide the cake').count()).toBe(0)
 })
+
+test('two people keep the budget of a project, and neither takes back what the other types', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  await ask(ada, 'ada', '/entities/List', { id: 'tour', name: 'Tour', space_id: 'studio' })
+  const bea = await visit('about:blank', { person: 'bea' })
+  for (const page of [ada, bea]) {
+    await page.goto('/ListView?list_id=tour')
+    await page.getByRole('main').getByRole('button', { name: 'Tour menu' }).click()
+    await page.getByRole('menuitem', { name: 'Project health' }).click()
+  }
+  await ada.getByLabel('Allocated').fill('900')
+  await bea.getByLabel('Spent').fill('-50')
+  await bea.getByLabel('Currency').fill('eur')
+  await bea.keyboard.press('Enter')
+  await ada.getByLabel('Spent').and(ada.locator('[value="0"]')).waitFor()
+  await ada.getByRole('button', { name: 'Save' }).click()
+  await bea.getByLabel('Allocated').and(bea.locator('[value="900"]')).waitFor()
+  expect(await bea.getByLabel('Currency').inputValue()).toBe('EUR')
+})

@@ -11,35 +11,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
 const USUAL_CURRENCY = 'IRR'
-
-/** What a project may cost, and has cost. */
-export function ProjectBudget({ project }: { project: Project }) {
-  const t = useText()
-  const { place, workspaceId } = project
-  const { records, isLoading, error, reload } = useRecords(
-    'ProjectBudget',
-    { query: place, sort: 'created_date', limit: 1 },
-    { workspaceId },
-  )
-  const budget = records[0]
-  return (
-    <HealthSection icon={RiridaWallet} title={t('Budget')}>
-      {error ? (
-        <Notice tone="danger" onRetry={reload}>
-          {t('These could not be loaded.')}
-        </Notice>
-      ) : (
-        // Before it is known whether there is one, nobody makes a second.
-        !isLoading && <BudgetForm key={budget?.record_revision} budget={budget} project={project} />
-      )}
-    </HealthSection>
-  )
-}
 
 /** Nothing is less than nothing here. Undefined for what is no amount. */
 function readAmount(typed: string, language: Language) {
@@ -47,18 +22,29 @@ function readAmount(typed: string, language: Language) {
   return amount === undefined ? undefined : Math.max(0, amount)
 }
 
-function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; project: Project }) {
+/** What a project may cost, and has cost. */
+export function ProjectBudget({ project }: { project: Project }) {
   const t = useText()
   const { language } = useLanguage()
-  const [form, setForm] = useState({
+  const { canEdit, place, workspaceId: workspace_id } = project
+  const { records, isLoading, error, reload } = useRecords(
+    'ProjectBudget',
+    { query: place, sort: 'created_date', limit: 1 },
+    { workspaceId: workspace_id },
+  )
+  const budget = records[0]
+
+  /** Only what the person has changed: the rest follows what others save meanwhile. */
+  const [typed, setTyped] = useState<Partial<Record<'allocated' | 'spent' | 'currency', string>>>({})
+  const form = {
     allocated: budget ? typedNumber(budget.allocated, language) : '',
     spent: budget ? typedNumber(budget.spent, language) : '',
     currency: budget?.currency ?? USUAL_CURRENCY,
-  })
+    ...typed,
+  }
   const [allocated, spent] = [readAmount(form.allocated, language), readAmount(form.spent, language)]
   const isValid = allocated !== undefined && spent !== undefined && [0, 3].includes(form.currency.length)
   const [isSaving, setIsSaving] = useState(false)
-  const { canEdit, place, workspaceId: workspace_id } = project
   async function save(event: SubmitEvent) {
     event.preventDefault()
     if (!isValid) return
@@ -70,13 +56,14 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
       status: 'active' as const,
     }
     setIsSaving(true)
-    await attempt(
+    const isSaved = await attempt(
       () =>
         budget
           ? entities.ProjectBudget.update(budget.id, amounts)
           : entities.ProjectBudget.create({ ...place, ...amounts }),
       { failed: t('Could not save budget'), done: t('Budget saved') },
     )
+    if (isSaved) setTyped(now => (now === typed ? {} : now))
     setIsSaving(false)
   }
   const amount = (field: 'allocated' | 'spent', label: string) => (
@@ -87,31 +74,42 @@ function BudgetForm({ budget, project }: { budget?: RecordOf<'ProjectBudget'>; p
         aria-invalid={readAmount(form[field], language) === undefined}
         disabled={!canEdit}
         value={form[field]}
-        onChange={({ target }) => setForm({ ...form, [field]: target.value })}
+        onChange={({ target }) => setTyped({ ...typed, [field]: target.value })}
       />
     </FormField>
   )
   return (
-    <form onSubmit={event => void save(event)} className="flex flex-wrap items-end gap-md">
-      {amount('allocated', t('Allocated'))}
-      {amount('spent', t('Spent'))}
-      <FormField label={t('Currency')} className="w-[80px]">
-        <Input
-          dir="ltr"
-          maxLength={3}
-          placeholder={USUAL_CURRENCY}
-          disabled={!canEdit}
-          value={form.currency}
-          onChange={({ target }) =>
-            setForm({ ...form, currency: target.value.replaceAll(/[^a-z]/gi, '').toUpperCase() })
-          }
-        />
-      </FormField>
-      {canEdit && (
-        <Button variant="secondary" busy={isSaving} disabled={!isValid}>
-          {t('Save')}
-        </Button>
+    <HealthSection icon={RiridaWallet} title={t('Budget')}>
+      {error ? (
+        <Notice tone="danger" onRetry={reload}>
+          {t('These could not be loaded.')}
+        </Notice>
+      ) : (
+        // Before it is known whether there is one, nobody makes a second.
+        !isLoading && (
+          <form onSubmit={event => void save(event)} className="flex flex-wrap items-end gap-md">
+            {amount('allocated', t('Allocated'))}
+            {amount('spent', t('Spent'))}
+            <FormField label={t('Currency')} className="w-[80px]">
+              <Input
+                dir="ltr"
+                maxLength={3}
+                placeholder={USUAL_CURRENCY}
+                disabled={!canEdit}
+                value={form.currency}
+                onChange={({ target }) =>
+                  setTyped({ ...typed, currency: target.value.replaceAll(/[^a-z]/gi, '').toUpperCase() })
+                }
+              />
+            </FormField>
+            {canEdit && (
+              <Button variant="secondary" busy={isSaving} disabled={!isValid}>
+                {t('Save')}
+              </Button>
+            )}
+          </form>
+        )
       )}
-    </form>
+    </HealthSection>
   )
 }

@@ -2,7 +2,6 @@ import { useMemo, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { getProjectHealth } from '#client/planning/data.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import type { Project } from '#client/planning/shared/health/project.ts'
@@ -17,7 +16,6 @@ import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { allows } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface ProjectHealthCenterProps {
   of: 'Space' | 'List'
@@ -85,7 +83,6 @@ const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
 
 function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
   const t = useText()
-  const { language } = useLanguage()
   const today = useToday()
   const live = useMemo(() => createLiveAnswer(() => getProjectHealth({ kind, id, today }), concerns), [kind, id, today])
   const { answer: health, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
@@ -110,7 +107,7 @@ function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
   return (
     <div aria-live="polite">
       <p className="type-h2">
-        <b className={tones[status]}>{words[status]}</b> {formatNumber(score, language)}
+        <b className={tones[status]}>{words[status]}</b> · {t('{0} of 100', score)}
       </p>
       <p className="text-muted first-letter:uppercase">
         {causes.length ? causes.join(' · ') : t('Nothing holds this project up.')}

@@ -8,13 +8,13 @@ import type { Project } from '#client/planning/shared/health/project.ts'
 import { AddByName } from '#client/ui/editors/AddByName.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { classNames } from '#client/ui/kit/classNames.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -43,8 +43,7 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
   )
   const items = records as Item[]
   const isLeft = ({ status }: Item) => status === 'open'
-  const change = (work: () => Promise<unknown>) =>
-    void attempt(work, { failed: t('Could not update project information') })
+  const change = (work: () => Promise<unknown>) => attempt(work, { failed: t('Could not update project information') })
   const save = (id: string, patch: object) =>
     change(() => entities[kind].update(id, { ...patch, workspace_id: project.workspaceId }))
   async function add(title: string) {
@@ -68,17 +67,19 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
       <ul>
         {items.map(item => (
           <li key={item.id} className="flex min-h-row items-center gap-sm">
-            <span className="min-w-0 flex-1">
-              <Checkbox
-                checked={!isLeft(item)}
-                disabled={!canEdit}
-                onCheckedChange={isDone => save(item.id, { status: isDone ? 'done' : 'open' })}
-              >
-                <bdi className={classNames('wrap-anywhere', !isLeft(item) && 'text-muted line-through')}>
-                  {item.title}
-                </bdi>
-              </Checkbox>
-            </span>
+            <Checkbox
+              aria-label={item.title}
+              checked={!isLeft(item)}
+              disabled={!canEdit}
+              onCheckedChange={isDone => save(item.id, { status: isDone ? 'done' : 'open' })}
+            />
+            <TextInPlace
+              label={t('Title')}
+              value={item.title}
+              readOnly={!canEdit}
+              onSave={title => save(item.id, { title })}
+              className={isLeft(item) ? undefined : 'text-muted line-through'}
+            />
             {'severity' in item ? (
               <Severity value={item.severity} canEdit={canEdit} onChange={severity => save(item.id, { severity })} />
             ) : (

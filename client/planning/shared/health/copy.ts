@@ -31,6 +31,8 @@ export const { useText } = defineCopy({
   Severity: ['شدت', 'Önem derecesi'],
   Spent: ['هزینه‌شده', 'Harcanan'],
   'These could not be loaded.': ['این موارد بارگذاری نشد.', 'Bunlar yüklenemedi.'],
+  Title: ['عنوان', 'Başlık'],
+  '{0} of 100': ['{0} از ۱۰۰', '{0} / 100'],
   'blocked tasks: {0}': ['تسک‌های مسدود: {0}', 'engellenen görevler: {0}'],
   'high risks: {0}': ['ریسک‌های زیاد: {0}', 'yüksek riskler: {0}'],
   'late tasks: {0}': ['تسک‌های دیرشده: {0}', 'geciken görevler: {0}'],
