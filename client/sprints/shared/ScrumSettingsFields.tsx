@@ -26,8 +26,10 @@ interface ScrumSettingsFieldsProps {
 }
 
 /** Why sprints can not begin and end like this, or nothing. */
-export function scrumProblem({ enabled, first_start_date, timezone, cadence, custom_days }: ScrumConfig) {
-  if (!enabled) return
+export function scrumProblem(config: ScrumConfig) {
+  const { enabled, sync_space_id, first_start_date, timezone, cadence, custom_days } = config
+  // One that follows another space takes its dates from there.
+  if (!enabled || sync_space_id) return
   try {
     sprintEnd(first_start_date || todayInZone(timezone), cadence, custom_days)
   } catch (error) {
