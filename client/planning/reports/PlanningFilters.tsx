@@ -36,6 +36,12 @@ const noChoices: PlanningReport['choices'] = {
   cycles: [],
 }
 
+/** Whoever looks at the work of one person goes on to that of another, or of all. */
+const detailOf = (person: string): PlanningQuery =>
+  person && person !== '__none'
+    ? { detail: 'capacity', capacity_person: person }
+    : { detail: undefined, capacity_person: undefined }
+
 /** Which part of the planned work a report is about. */
 export function PlanningFilters(props: PlanningFiltersProps) {
   const { query, choices = noChoices, ask, includesSubtasks, onIncludeSubtasks } = props
@@ -92,7 +98,7 @@ export function PlanningFilters(props: PlanningFiltersProps) {
           all={t('Everybody')}
           value={query.person ?? ''}
           groups={[{ items: [{ value: '__none', name: t('Unassigned') }, ...people] }]}
-          onChange={person => ask({ person })}
+          onChange={person => ask({ person, ...(query.capacity_person && detailOf(person)) })}
         />
         <SearchOfReport search={query.search ?? ''} onSearch={search => ask({ search })} />
         <Chip aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>

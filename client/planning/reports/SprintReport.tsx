@@ -25,7 +25,15 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
   const { formatDate } = useDates()
   const say = planningLabelFor(language)
   const isPoints = unit === 'points' || (!unit && report.committed.points + report.added.points > 0)
-  const { cycle, days } = report
+  const { cycle, days, committed } = report
+  const plan = {
+    key: isPoints ? 'idealPoints' : 'idealTasks',
+    name: t('If every day took the same'),
+    color: 'var(--rd-text-muted)',
+    isPlan: true,
+  } as const
+  /** What only came later was in no plan. */
+  const hasPlan = (isPoints ? committed.points : committed.tasks) > 0
   /** Whose tasks are listed. */
   const [chosen, setChosen] = useState<(typeof parts)[number]>()
   return (
@@ -63,12 +71,7 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
             group={t('Day')}
             rows={days.map(day => ({ ...day, name: formatDate(day.day, { day: 'numeric', month: 'short' }) }))}
             series={[
-              {
-                key: isPoints ? 'idealPoints' : 'idealTasks',
-                name: t('If every day took the same'),
-                color: 'var(--rd-text-muted)',
-                isPlan: true,
-              },
+              ...(hasPlan ? [plan] : []),
               { key: isPoints ? 'points' : 'tasks', name: say('remaining'), color: 'var(--rd-info)' },
             ]}
           />
