@@ -1,18 +1,22 @@
+import { emitEntityChange } from '#client/core/data/changes.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { submitTaskUpdate, type TaskPatch } from '#client/core/tasks/taskWrites.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/sprints/functions.ts'
 
-export const {
-  sprintCommand,
-  planSprint,
-  changeSprint,
-  startSprint,
-  closeSprint,
-  saveScrumEvent,
-  legacySources,
-  reconcileLegacy,
-} = callable(functions)
+const calls = callable(functions)
+export const { sprintCommand, planSprint, changeSprint, startSprint, saveScrumEvent, legacySources } = calls
+
+/** Whoever has moved many tasks in one go sees at once where they are: else their lists would gather the changes for a while. */
+const showingTasks =
+  <Input, Answer>(move: (input: Input) => Promise<Answer>) =>
+  async (input: Input) => {
+    const answer = await move(input)
+    emitEntityChange('Task', 'updated', null)
+    return answer
+  }
+export const closeSprint = showingTasks(calls.closeSprint)
+export const reconcileLegacy = showingTasks(calls.reconcileLegacy)
 
 /** Changes what a task is planned for. */
 export const planTask = (
