@@ -53,7 +53,7 @@ export function ScrumGoalNote({ config }: { config: Pick<ScrumConfig, 'product_g
       {config.sync_space_id && (
         <p className="mt-xs">
           {t('Sprint dates synchronize with the source space. Goals and task planning belong to this space.')}{' '}
-          <Link className="rd-link" to={createPageUrl('SpaceDetail', { id: config.sync_space_id })}>
+          <Link className="underline" to={createPageUrl('SpaceDetail', { id: config.sync_space_id })}>
             {t('Open source space')}
           </Link>
         </p>

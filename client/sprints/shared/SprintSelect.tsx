@@ -25,8 +25,9 @@ interface SprintSelectProps {
   isInPlace?: boolean
 }
 
+/** Where both days do not fit beside each other, each has a line. */
 const daysOf = ({ start_date, end_date }: Sprint) =>
-  `${formatDualCalendarDate(start_date, '—')} – ${formatDualCalendarDate(end_date, '—')}`
+  [start_date, end_date].map(day => formatDualCalendarDate(day, '—').replaceAll(' ', '\u00a0')).join(' – ')
 
 /** One of the sprints that a task of a space can be put in, or the backlog. */
 export function SprintSelect({ workspaceId, spaceId, value, onChange, disabled, isInPlace }: SprintSelectProps) {
@@ -90,7 +91,7 @@ export function SprintSelect({ workspaceId, spaceId, value, onChange, disabled, 
               <>
                 <span className="min-w-0 flex-1">
                   <bdi className="block truncate">{sprint?.name ?? t('Backlog · no sprint')}</bdi>
-                  {sprint && <span className="block truncate type-caption text-muted">{daysOf(sprint)}</span>}
+                  {sprint && <span className="block type-caption text-muted">{daysOf(sprint)}</span>}
                 </span>
                 {(sprint?.id ?? '') === (value ?? '') && <CheckGlyph className="rd-menu-mark" />}
               </>
