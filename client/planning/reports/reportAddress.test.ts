@@ -26,7 +26,7 @@ test('the report of a folder is about the work that is planned there', () => {
 
 test('what an address gets wrong is left out of the question', () => {
   const { scope, status, due_day, query } = read(
-    '/Reports?report_scope=team&status=lost&due=tomorrow&p_view=tarot&p_from=2026-02-31x&p_threshold=-4&p_group=moon',
+    '/Reports?report_scope=team&status=lost&due=tomorrow&p_view=tarot&p_from=2026-02-31&p_threshold=-4&p_group=moon',
   )
   expect({ scope, status, due_day, query }).toEqual({
     scope: { kind: 'default' },

@@ -9,6 +9,7 @@ import {
 } from '#common/planning/planningQuery.ts'
 import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
 import { WORK_REPORT_STATUSES, type WorkReportStatus } from '#common/planning/workReport.ts'
+import { validDate } from '#common/sprints/scrumRules.ts'
 
 const SCOPES = ['workspace', 'team', 'member', 'space', 'list'] as const
 
@@ -30,8 +31,7 @@ export interface ReportQuestion {
 }
 
 const oneOf = <Value extends string>(values: readonly Value[], value: unknown) => values.find(each => each === value)
-const readDay = (value: string) =>
-  /^\d{4}-\d\d-\d\d$/.test(value) && !Number.isNaN(Date.parse(value)) ? value : undefined
+const readDay = (value: string) => (validDate(value) ? value.slice(0, 10) : undefined)
 
 /** Parameters that are more than words. Others may have written them, or cut them off. */
 const readers: { [Key in keyof PlanningQuery]?: (value: string) => PlanningQuery[Key] } = {
