@@ -169,7 +169,7 @@ function PlanTasks({ list }: { list: RecordOf<'List'> }) {
         <div className="max-h-[40vh] overflow-y-auto">
           <LongList rows={records} rowHeight="var(--rd-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
             {task => (
-              <div key={task.id} className="flex min-h-row items-center">
+              <div key={task.id} className="flex min-h-row items-center max-md:min-h-touch">
                 <Checkbox
                   checked={!task.sprint_backlog}
                   disabled={saving === task.id}

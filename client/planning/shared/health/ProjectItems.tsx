@@ -66,7 +66,7 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
       )}
       <ul>
         {items.map(item => (
-          <li key={item.id} className="flex min-h-row items-center gap-sm">
+          <li key={item.id} className="flex min-h-row items-center gap-sm max-md:min-h-touch">
             <Checkbox
               aria-label={item.title}
               checked={!isLeft(item)}
@@ -126,7 +126,7 @@ function Severity({ value, canEdit, onChange }: ValueProps<RiskSeverity>) {
       options={RISK_SEVERITIES.map(severity => ({ value: severity, look: words[severity], name: words[severity] }))}
       onChange={severity => onChange(severity as RiskSeverity)}
     >
-      <button type="button" className="min-h-control px-sm">
+      <button type="button" className="rd-touch min-h-control px-sm">
         <span className="sr-only">{t('Severity')}: </span>
         {look}
       </button>
@@ -152,7 +152,7 @@ function Due({
   if (!canEdit) return look
   return (
     <DayPicker label={name} value={value} onChange={onChange}>
-      <button type="button" className="min-h-control px-sm">
+      <button type="button" className="rd-touch min-h-control px-sm">
         {look}
       </button>
     </DayPicker>
