@@ -42,6 +42,14 @@ const detailOf = (person: string): PlanningQuery =>
     ? { detail: 'capacity', capacity_person: person }
     : { detail: undefined, capacity_person: undefined }
 
+/** Whether a sprint has nothing to do with the place to which the report is narrowed. */
+function isElsewhere(id: string, { location = '' }: PlanningQuery, { cycles, folders, lists }: typeof noChoices) {
+  const cycle = cycles.find(cycle => cycle.id === id)
+  if (!cycle || [`space:${cycle.space}`, `list:${cycle.list}`].includes(location)) return false
+  const place = [...folders, ...lists].find(({ id }) => location.endsWith(`:${id}`))
+  return !!cycle.list || place?.space_id !== cycle.space
+}
+
 /** Which part of the planned work a report is about. */
 export function PlanningFilters(props: PlanningFiltersProps) {
   const { query, choices = noChoices, ask, includesSubtasks, onIncludeSubtasks } = props
@@ -68,14 +76,17 @@ export function PlanningFilters(props: PlanningFiltersProps) {
             value={query.cycle ?? ''}
             groups={[
               {
-                items: choices.cycles.map(({ id, goal, name }) => ({
+                // In every space there is a "Sprint 1".
+                items: choices.cycles.map(({ id, goal, name, list, space }) => ({
                   value: id,
-                  name: [...new Set([goal, name])].filter(Boolean).join(' · '),
+                  name: [...new Set([goal, name, list ? '' : choices.spaces.find(({ id }) => id === space)?.name])]
+                    .filter(Boolean)
+                    .join(' · '),
                 })),
               },
               { items: [{ value: 'period', name: t('Any other period') }] },
             ]}
-            onChange={cycle => ask({ cycle })}
+            onChange={cycle => ask({ cycle, ...(isElsewhere(cycle, query, choices) && { location: undefined }) })}
           />
         )}
         {(view !== 'sprint' || query.cycle === 'period') && (

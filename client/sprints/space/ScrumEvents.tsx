@@ -47,7 +47,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
           const { id, type, state = 'recorded', date, notes, meeting_id } = event
           return (
             <li key={id} className="scrum-event">
-              <div className="flex items-center gap-sm">
+              <div className="flex flex-wrap items-center gap-sm">
                 <b>{types[type]}</b>
                 <span className="text-muted">{formatDate(date)}</span>
                 {state !== 'recorded' && <Badge variant="secondary">{states[state]}</Badge>}
