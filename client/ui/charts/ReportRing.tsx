@@ -105,7 +105,8 @@ export function ReportRing({ rows, label, onSelect, onTotal, totalLabel }: Repor
               <b>{format(value)}</b>
               <span>{formatNumber(share, language, { style: 'percent' })}</span>
               <span className="rd-ring-track" aria-hidden>
-                <i style={{ width: `${share * 100}%`, background: color }} />
+                {/* What is there can be seen, however little it is. */}
+                <i style={{ width: `${share && Math.max(6, share * 100)}%`, background: color }} />
               </span>
             </>
           )
