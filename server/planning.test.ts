@@ -30,7 +30,7 @@ const add = (id: string, list_id: string, people: string[], more = {}) =>
   edit(id, { title: `Task ${id}`, list_id, assignee_emails: people, ...more }, 'create')
 await add('plain', 'open', [bea], { due_date: yesterday, time_estimate_minutes: 60 })
 await add('secret', 'closed', [ada], { due_date: yesterday, priority: 'high' })
-await add('done', 'open', [ada])
+await add('done', 'open', [ada], { due_date: yesterday })
 await edit('done', { status: 'done' })
 await add('part', 'open', [bea], { parent_task_id: 'plain' })
 const hour = { start_at: `${yesterday}T08:00:00Z`, end_at: `${yesterday}T09:00:00Z`, is_billable: true, note: '' }

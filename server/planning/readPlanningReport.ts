@@ -5,7 +5,7 @@ import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
 import type * as functions from '#common/planning/functions.ts'
 import { toPlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningData } from '#common/planning/planningData.ts'
-import type { PlanningQuery } from '#common/planning/planningQuery.ts'
+import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
@@ -21,16 +21,29 @@ type Request = InputOf<typeof functions.getPlanningReport>
 
 const withBuckets = ['time', 'delivery', 'flow']
 
-const secondsOf = ({ seconds, descendantSeconds }: EvaluatedRow) => seconds + descendantSeconds
+type Order = (one: EvaluatedRow, other: EvaluatedRow) => number
 
 /** What is due first stands first, and what nobody has planned last. */
-const byDate = (one: EvaluatedRow, other: EvaluatedRow) => {
-  const [a, b] = [one.row.due_date || '~', other.row.due_date || '~']
+const byDate: Order = ({ row: one }, { row: other }) => {
+  const [a, b] = [one.due_date || '~', other.due_date || '~']
   return a < b ? -1 : a > b ? 1 : 0
 }
 
-/** What most time was spent on stands first. */
-const byTime = (one: EvaluatedRow, other: EvaluatedRow) => secondsOf(other) - secondsOf(one) || byDate(one, other)
+/** What is done stands below what is still to be done. */
+const byUse: Order = (one, other) => Number(one.row.completed) - Number(other.row.completed) || byDate(one, other)
+
+/** What has the most of something stands first. */
+const byMost =
+  (measure: (row: EvaluatedRow) => number | null): Order =>
+  (one, other) =>
+    (measure(other) ?? -Infinity) - (measure(one) ?? -Infinity) || byUse(one, other)
+
+const orders: Partial<Record<PlanningView, Order>> = {
+  time: byMost(({ seconds, descendantSeconds }) => seconds + descendantSeconds),
+  accuracy: byMost(({ errorMinutes }) => errorMinutes && Math.abs(errorMinutes)),
+  delivery: byMost(({ delay }) => delay),
+  gantt: byDate,
+}
 
 /** Whether it matters who has logged time and when. */
 const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_team }: PlanningQuery) =>
@@ -119,7 +132,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     }),
     total: kept.length,
     rows: kept
-      .toSorted(query.view === 'time' ? byTime : byDate)
+      .toSorted(orders[query.view ?? 'health'] ?? byUse)
       .slice(offset, offset + limit)
       .map(toPlannedTask),
   }
