@@ -53,7 +53,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
       failed: t('The task was not moved'),
     })
   return (
-    <ul className="planned-tasks">
+    <div className="planned-tasks">
       <LongList
         as="ul"
         rows={isCut ? tasks.slice(0, SHOWN) : tasks}
@@ -96,13 +96,11 @@ export function PlannedTasks(props: PlannedTasksProps) {
         )}
       </LongList>
       {isCut && (
-        <li>
-          <Button variant="ghost" size="sm" onClick={() => setIsWhole(true)}>
-            {t('Show all ({0})', total)}
-          </Button>
-        </li>
+        <Button variant="ghost" size="sm" onClick={() => setIsWhole(true)}>
+          {t('Show all ({0})', total)}
+        </Button>
       )}
-    </ul>
+    </div>
   )
 }
 
