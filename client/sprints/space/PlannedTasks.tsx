@@ -96,7 +96,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
         )}
       </LongList>
       {isCut && (
-        <Button variant="ghost" size="sm" onClick={() => setIsWhole(true)}>
+        <Button variant="ghost" size="sm" className="-ms-sm mt-xs" onClick={() => setIsWhole(true)}>
           {t('Show all ({0})', total)}
         </Button>
       )}
