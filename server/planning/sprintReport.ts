@@ -5,6 +5,7 @@ import { planningSum } from '#common/planning/planningDays.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { ScopePart, SprintReport } from '#common/planning/planningReport.ts'
 import { leftAt, type ScopeEntry, sprintScopeChange } from '#common/planning/sprintScopeChange.ts'
+import { dayIn } from '#server/planning/dayIn.ts'
 
 const MOST_ENTRIES = 200
 /** Nobody reads a burndown of more days. */
@@ -29,13 +30,21 @@ interface Asked {
   timeZone: string
 }
 
+/** The days of a sprint, with those on which it ran before and after what was planned. */
+function daysOf({ start, end, status, opened_at, closed_at }: PlanningCycle, today: Day, timeZone: string) {
+  if (status === 'planned') return [start, end] as const
+  const dayOf = dayIn(timeZone)
+  const [opened, closed] = [dayOf(opened_at), closed_at ? dayOf(closed_at) : today]
+  return [opened < start ? opened : start, closed > end ? closed : end] as const
+}
+
 /** From when to when a sprint is looked at: without one, the last two weeks or the days that were chosen. */
 export function sprintWindow({ cycle, query, today, timeZone }: Asked) {
   const startOf = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
   const now = new Date().toISOString()
   const endOf = (day: Day) => [startOf(addDays(day, 1)), now].toSorted()[0]!
-  const last = cycle?.end || query.to || today
-  const first = cycle?.start || query.from || addDays(last, -13)
+  const until = query.to || today
+  const [first, last] = cycle ? daysOf(cycle, today, timeZone) : [query.from || addDays(until, -13), until]
   const { location = '' } = query
   const list = cycle ? (cycle.list ?? null) : location.startsWith('list:') ? location.slice(5) : null
   const from = cycle?.opened_at ?? startOf(first)
@@ -53,6 +62,8 @@ export function sprintReport(
   const { committed, ...change } = sprintScopeChange(rows, window)
   const left = leftAt(rows, window, ends)
   const points = pointsOf(committed)
+  /** How many days there were for it: what comes after them was not planned. */
+  const planned = window.cycle ? days.filter(day => day <= window.cycle!.end).length : days.length
   return {
     cycle: window.cycle,
     from: window.from,
@@ -64,7 +75,7 @@ export function sprintReport(
     remaining: partOf(change.remaining),
     changes: partOf(change.changes),
     days: days.map((day, at) => {
-      const ideal = 1 - (at + 1) / days.length
+      const ideal = Math.max(0, 1 - (at + 1) / planned)
       const { tasks, points: pointsLeft } = left[at] ?? { tasks: null, points: null }
       return { day, tasks, points: pointsLeft, idealTasks: committed.length * ideal, idealPoints: points * ideal }
     }),
