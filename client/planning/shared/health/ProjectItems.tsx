@@ -5,6 +5,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import { HealthSection } from '#client/planning/shared/health/HealthSection.tsx'
 import type { Project } from '#client/planning/shared/health/project.ts'
+import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { AddByName } from '#client/ui/editors/AddByName.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
@@ -12,6 +13,7 @@ import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -46,6 +48,16 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
   const change = (work: () => Promise<unknown>) => attempt(work, { failed: t('Could not update project information') })
   const save = (id: string, patch: object) =>
     change(() => entities[kind].update(id, { ...patch, workspace_id: project.workspaceId }))
+  const remove = ({ id, title }: Item) =>
+    attempt(() => entities[kind].delete(id, { workspace_id: project.workspaceId }), {
+      failed: t('Could not update project information'),
+      done: {
+        title: t('{0} was removed', title),
+        action: (
+          <ToastAction onClick={() => void change(() => restoreLast(id, project.workspaceId))}>{t('Undo')}</ToastAction>
+        ),
+      },
+    })
   async function add(title: string) {
     const item = { ...place, workspace_id: project.workspaceId, title, status: 'open' as const }
     await failAs(t('Could not save project information'), (): Promise<unknown> =>
@@ -92,10 +104,7 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
               />
             )}
             {canEdit && (
-              <RiridaIconButton
-                label={t('Remove {0}', item.title)}
-                onClick={() => change(() => entities[kind].delete(item.id, { workspace_id: project.workspaceId }))}
-              >
+              <RiridaIconButton label={t('Remove {0}', item.title)} onClick={() => remove(item)}>
                 <RiridaClose size={14} />
               </RiridaIconButton>
             )}

@@ -32,6 +32,8 @@ export const { useText } = defineCopy({
   Spent: ['هزینه‌شده', 'Harcanan'],
   'These could not be loaded.': ['این موارد بارگذاری نشد.', 'Bunlar yüklenemedi.'],
   Title: ['عنوان', 'Başlık'],
+  Undo: ['واگرد', 'Geri al'],
+  '{0} was removed': ['{0} حذف شد', '{0} çıkarıldı'],
   '{0} of 100': ['{0} از ۱۰۰', '{0} / 100'],
   'blocked tasks: {0}': ['تسک‌های مسدود: {0}', 'engellenen görevler: {0}'],
   'high risks: {0}': ['ریسک‌های زیاد: {0}', 'yüksek riskler: {0}'],
