@@ -73,7 +73,8 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
     'Task',
     sprint
       ? {
-          query: { sprint_id: sprint.id, parent_task_id: null },
+          // Named lists hear of each change at once. Of a sprint that is over, also those count that were put away since.
+          query: { ...(isOpenSprint(sprint) && { list_id }), sprint_id: sprint.id, parent_task_id: null },
           projection: 'task_list',
           sort: 'created_date',
           limit: 500,
