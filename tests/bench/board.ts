@@ -2,7 +2,7 @@ import { longestFrame, type Piece } from '#tests/openBench.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** Opens a list of 10,000 tasks as a board, and drags a card to the next column while somebody else looks on. */
-const measureBoard: Piece = async ({ visit, settle, report }) => {
+const measureBoard: Piece = async ({ visit, settle, count, report }) => {
   const page = await visit('/ListView?list_id=list-1')
   const bea = await visit('/ListView?list_id=list-1', { person: 'bea' })
   const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
@@ -32,8 +32,9 @@ const measureBoard: Piece = async ({ visit, settle, report }) => {
   })
   report('longest frame while a card is picked up', begins, 'ms')
   const follows = await longestFrame(page, async () => {
-    for (let step = 1; step <= 60; step++) {
-      const part = step / 60
+    const steps = count(60)
+    for (let step = 1; step <= steps; step++) {
+      const part = step / steps
       await page.mouse.move(start.x + (end.x + 60 - start.x) * part, start.y + 25 + 40 * part)
     }
   })

@@ -71,12 +71,9 @@ const measureCalls: Piece = async ({ server, visit, settle, count, report }) => 
     title: 'Four',
   })
   const { meeting_code } = JSON.parse(opened).data.meeting
-  const pages = [
-    ada,
-    bea,
-    await visit('about:blank', { person: 'gil' }),
-    await visit('about:blank', { person: undefined }),
-  ]
+  const pages = [ada, bea]
+  // Two show as well that it works.
+  if (count(2) > 1) for (const person of ['gil', undefined]) pages.push(await visit('about:blank', { person }))
   for (const page of pages) {
     await page.goto(`/m/${meeting_code}`)
     const name = page.getByLabel('Your name')
@@ -86,10 +83,10 @@ const measureCalls: Piece = async ({ server, visit, settle, count, report }) => 
     await join.click()
   }
   for (const page of pages)
-    await page.waitForFunction(() => {
+    await page.waitForFunction(others => {
       const videos = [...document.querySelectorAll<HTMLVideoElement>('.call-tile:not([data-own]) video')]
-      return videos.length === 3 && videos.every(({ videoWidth }) => videoWidth)
-    })
+      return videos.length === others && videos.every(({ videoWidth }) => videoWidth)
+    }, pages.length - 1)
   await settle(ada)
   const before = await memoryOf(ada)
   const { rate, longest } = await watch(ada, count(20_000))

@@ -18,7 +18,7 @@ const measureInsight: Piece = async ({ database, visit, settle, count, report })
   await settle(page)
   await page.locator('.task-row').nth(5).hover()
   const scrolls = await longestFrame(page, async () => {
-    for (let turn = 0; turn < 60; turn++) {
+    for (let turn = 0; turn < count(60); turn++) {
       await page.mouse.wheel(turn % 3 ? 0 : 200, count(3000))
       await page.waitForTimeout(30)
     }

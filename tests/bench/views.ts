@@ -8,7 +8,7 @@ const places = {
 } as const
 
 /** Opens saved views of many tasks, and scrolls through one. */
-const measureViews: Piece = async ({ server, visit, settle, report }) => {
+const measureViews: Piece = async ({ server, visit, settle, count, report }) => {
   const call = openCalls(server.address, 'ada')
   async function save(scope_type: string, scope_id: string) {
     const view = { workspace_id: 'workspace', scope_type, scope_id, type: 'LIST', name: 'Everything', config_json: {} }
@@ -44,7 +44,7 @@ const measureViews: Piece = async ({ server, visit, settle, report }) => {
     report('… after the last answer', opens - answered, 'ms', { atMost: 150 })
     await page.locator('.task-row').nth(3).hover()
     const scroll = async () => {
-      for (let turn = 0; turn < 60; turn++) {
+      for (let turn = 0; turn < count(60); turn++) {
         await page.mouse.wheel(0, 3000)
         await page.waitForTimeout(30)
       }
