@@ -57,7 +57,8 @@ function Browser(props: CreationBrowserPreviewProps & { initialPage: string }) {
           <RiridaSpaces size={14} />
           {/* Each in its own direction: else names in Persian would change places. */}
           <span className="truncate">
-            Ririda / <bdi>{breadcrumb}</bdi> / <bdi>{page.label}</bdi>
+            {'Ririda / '}
+            <bdi>{breadcrumb}</bdi> / <bdi>{page.label}</bdi>
           </span>
         </span>
       </div>
