@@ -242,3 +242,21 @@ test('where places can not be read, nobody is told that there are none, or that 
     await bea.getByRole(part).getByText('Lists could not be loaded.').waitFor()
   expect(await bea.getByText('This space is empty').count()).toBe(0)
 })
+
+test('a link to a space or a list leads into the workspace in which it lies', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id: workspace_id } = await ask(ada, 'ada', '/workspaces', { name: 'Harbour' })
+  const { data } = await ask(ada, 'ada', '/functions/createSpaceWithInitialItems', {
+    workspace_id,
+    space: { name: 'Docks' },
+    initial_items: [{ type: 'list', name: 'Ropes' }],
+  })
+  await ada.goto(`/SpaceDetail?space_id=${data.space.id}`)
+  await ada.getByRole('heading', { name: 'Docks' }).waitFor()
+  await ada
+    .getByRole('button', { name: /Harbour/ })
+    .first()
+    .waitFor()
+  const bea = await visit(`/ListView?list_id=${data.lists[0].id}`, { person: 'bea' })
+  await bea.getByText('This list is not here').waitFor()
+})

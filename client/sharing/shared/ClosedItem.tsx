@@ -2,8 +2,10 @@ import type { ReactNode } from 'react'
 import { useText } from '#client/sharing/copy.ts'
 import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useAccessRequest } from '#client/sharing/shared/useAccessRequest.ts'
+import { useItemElsewhere } from '#client/sharing/shared/useItemElsewhere.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { SharedKind } from '#common/sharing/functions.ts'
 
 interface ClosedItemProps {
@@ -20,6 +22,7 @@ interface ClosedItemProps {
 export function ClosedItem({ kind, id, title, back }: ClosedItemProps) {
   const t = useText()
   const isReady = useAccessRequest(id, 'VIEW').request?.status === 'ONCE'
+  if (useItemElsewhere(kind, id)) return <WaitingRows className="h-row" />
   return (
     <AppEmptyState
       illustration={!isReady && <LockedDrawing />}
