@@ -43,9 +43,20 @@ test('two workspaces agree on terms, work in what they share, and see each other
   await accepting.getByRole('button', { name: 'Accept' }).click()
   await accepting.waitFor({ state: 'detached' })
 
-  // The channel and the space stand in both sidebars at once.
+  // Each side arranges the space among its own, and neither can delete it for the other.
   const name = 'Example + Blue Quay'
-  for (const page of [ada, una]) await page.getByRole('link', { name }).click()
+  for (const page of [ada, una]) {
+    await page.goto('/Spaces')
+    await page.getByRole('link', { name: `Open ${name}` }).click({ button: 'right' })
+    const pin = page.getByRole('menuitem', { name: 'Pin to the top' })
+    await pin.waitFor()
+    expect(await page.getByRole('menuitem', { name: /^(Delete|Edit space)$/ }).count()).toBe(0)
+    await pin.click()
+    await page.getByRole('button', { name: `Unpin ${name}` }).waitFor()
+  }
+
+  // The channel and the space stand in both sidebars at once.
+  for (const page of [ada, una]) await page.getByRole('link', { name, exact: true }).click()
   await una.getByRole('textbox', { name: 'Message' }).fill('Hello from the quay')
   await una.keyboard.press('Enter')
   await ada.getByRole('main').getByText('Hello from the quay').waitFor()

@@ -46,12 +46,13 @@ interface SpaceActionsProps {
 export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const t = useText()
   const navigate = useNavigate()
-  const { workspaceId, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
+  const { workspaceId, shownIn, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
   const { duplicate, remove, addFolder, copyLink } = usePlaceActions()
-  const [pinned, changePinned] = usePinnedSpaces(workspaceId)
-  const [, changeHidden] = useHiddenSpaces(workspaceId)
+  const [pinned, changePinned] = usePinnedSpaces(shownIn)
+  const [, changeHidden] = useHiddenSpaces(shownIn)
   const { isFavorite, toggleFavorite } = useFavorites('spaces')
   const { id } = space
+  const isOwn = !space.interaction_access // the others look and last as the interaction does
   const isPinned = pinned.includes(id)
   const place = group.findIndex(each => each.id === id)
   const move = (target: RecordOf<'Space'>) => reorderSidebarSpaces(group, id, target.id, workspaceId)
@@ -107,25 +108,33 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
       <RenameAction kind="Space" place={space} canManage={canManageSpaces} />
       {canManageSpaces && (
         <>
-          <PlaceAction
-            icon={RiridaSettings}
-            label={t('Edit space')}
-            onSelect={() => showSpaceDialog({ asks: 'edit a space', place: space })}
-          />
-          <PlaceAction
-            icon={RiridaBrush}
-            label={t('Color and icon')}
-            onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
-          />
+          {isOwn && (
+            <>
+              <PlaceAction
+                icon={RiridaSettings}
+                label={t('Edit space')}
+                onSelect={() => showSpaceDialog({ asks: 'edit a space', place: space })}
+              />
+              <PlaceAction
+                icon={RiridaBrush}
+                label={t('Color and icon')}
+                onSelect={() => showSpaceDialog({ asks: 'look of a space', place: space })}
+              />
+            </>
+          )}
           <WorkflowActions of="space" place={space} />
           <PlaceAction icon={RiridaRepeat} label={t('Sprint settings')} onSelect={() => openScrumSettings({ space })} />
           <CustomFieldsAction of={spaceFields(space)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
-          <DropdownMenuSeparator />
-          <ArchiveAction kind="Space" place={space} />
+          {isOwn && (
+            <>
+              <DropdownMenuSeparator />
+              <ArchiveAction kind="Space" place={space} />
+            </>
+          )}
         </>
       )}
-      {canDeleteSpaces && (
+      {canDeleteSpaces && isOwn && (
         <PlaceAction icon={RiridaTrash} label={t('Delete')} tone="danger" onSelect={() => remove('Space', space)} />
       )}
     </>

@@ -6,11 +6,11 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { addPlace } from '#client/spaces/data.ts'
 import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
 import { arrangePlaces, type SpaceContents } from '#client/spaces/shared/arrangePlaces.ts'
-import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { SpaceFolderCard } from '#client/spaces/shared/SpaceFolderCard.tsx'
 import { SpaceListCard } from '#client/spaces/shared/SpaceListCard.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -48,12 +48,12 @@ export default function SpaceDetail() {
   const t = useText()
   const [address] = useSearchParams()
   const folderId = address.get('folder_id')
+  const shell = useShellContext()
   const places = usePlaces()
   const { spaces, folders, lists, isLoading, error, reload } = places
   const folder = folders.find(({ id }) => id === folderId)
   const spaceId = address.get('space_id') ?? address.get('id') ?? folder?.space_id
   const space = spaces.find(({ id }) => id === spaceId)
-  const workspaceId = (space ?? folder)?.workspace_id ?? ''
 
   if (!spaceId && !folderId)
     return (
@@ -79,15 +79,15 @@ export default function SpaceDetail() {
     )
 
   return (
-    <PlaceAccess workspaceId={workspaceId}>
-      <TreeOf workspaceId={workspaceId}>
+    <TreeOf workspaceId={shell?.workspace?.id}>
+      <TreeOf workspaceId={(space ?? folder)?.workspace_id}>
         {space ? (
           <SpacePage key={space.id} {...contentsOf(space, folders, lists)} firstFolderId={folderId} reading={places} />
         ) : (
           <FolderPage folder={folder!} lists={lists.filter(({ folder_id }) => folder_id === folderId)} />
         )}
       </TreeOf>
-    </PlaceAccess>
+    </TreeOf>
   )
 }
 

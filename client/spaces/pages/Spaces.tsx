@@ -15,8 +15,7 @@ import { usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { useSpaceSummary } from '#client/spaces/shared/useSpaceSummary.ts'
-import { TreeContext } from '#client/spaces/tree/TreeContext.ts'
-import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
+import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -31,7 +30,6 @@ export default function Spaces() {
   const t = useText()
   const { canManageSpaces } = useWorkspaceAccess()
   const workspaceId = useShellContext()?.workspace?.id ?? ''
-  const tree = useTreeOf(workspaceId)
   const { spaces, shared, isLoading, error, reload } = useHierarchy()
   const summaryOf = useSpaceSummary(useWorkOverview().overview?.openTasks)
   const [pinned, changePinned] = usePinnedSpaces(workspaceId)
@@ -52,7 +50,7 @@ export default function Spaces() {
   const interaction = useSearchParams()[0].get('interaction')
   if (interaction) return <Navigate replace to={interactionSpaceLink({ id: interaction })} />
   return (
-    <TreeContext value={tree}>
+    <TreeOf workspaceId={workspaceId}>
       <AppPage>
         <AppPageHeader
           eyebrow={t('Workspace spaces')}
@@ -82,13 +80,16 @@ export default function Spaces() {
           spaces.length > 0 && (
             <AppPageGrid>
               {inOrder.map(({ contents, contents: { space }, isPinned }) => (
-                <SpaceCard
-                  key={space.id}
-                  space={space}
-                  summary={summaryOf(contents)}
-                  isPinned={isPinned}
-                  onPin={() => changePinned(ids => (isPinned ? ids.filter(id => id !== space.id) : [...ids, space.id]))}
-                />
+                <TreeOf key={space.id} workspaceId={space.workspace_id}>
+                  <SpaceCard
+                    space={space}
+                    summary={summaryOf(contents)}
+                    isPinned={isPinned}
+                    onPin={() =>
+                      changePinned(ids => (isPinned ? ids.filter(id => id !== space.id) : [...ids, space.id]))
+                    }
+                  />
+                </TreeOf>
               ))}
             </AppPageGrid>
           )
@@ -105,7 +106,7 @@ export default function Spaces() {
           </section>
         )}
       </AppPage>
-    </TreeContext>
+    </TreeOf>
   )
 }
 
@@ -125,7 +126,7 @@ function useWish(workspaceId: string, spaces: SpaceContents[], isLoading: boolea
       { replace: true },
     )
     if (wish === 'list' && !canManageLists) return
-    const [first, ...others] = spaces.map(({ space }) => space)
+    const [first, ...others] = spaces.flatMap(({ space }) => (space.interaction_access ? [] : space))
     if (wish === 'list' && first)
       showSpaceDialog({ asks: 'new list', space: first, spaces: others.length ? [first, ...others] : undefined })
     else if (canManageSpaces) showSpaceDialog({ asks: 'new space', workspaceId })

@@ -6,7 +6,6 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
-import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace, useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
 import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
@@ -72,9 +71,9 @@ export function SpaceTree({ workspaceId }: { workspaceId: string }) {
               const { id, workspace_id } = each.space
               if (!workspace_id || workspace_id === workspaceId) return row
               return (
-                <PlaceAccess key={id} workspaceId={workspace_id}>
-                  <TreeOf workspaceId={workspace_id}>{row}</TreeOf>
-                </PlaceAccess>
+                <TreeOf key={id} workspaceId={workspace_id}>
+                  {row}
+                </TreeOf>
               )
             }),
           )}

@@ -3,6 +3,8 @@ import { createContext, type MouseEvent, useContext } from 'react'
 /** What all rows of one workspace go by. */
 export interface Tree {
   workspaceId: string
+  /** Among whose spaces they stand, which is another one for those of a partner: there people pin and hide them. */
+  shownIn: string
   canManageSpaces: boolean
   canDeleteSpaces: boolean
   canManageLists: boolean

@@ -1,8 +1,20 @@
 import type { ReactNode } from 'react'
+import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { TreeContext } from '#client/spaces/tree/TreeContext.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
 
-/** Around places of one workspace, for their rows and menus. It follows the workspace access around it. */
-export const TreeOf = ({ workspaceId, children }: { workspaceId: string; children: ReactNode }) => (
+interface TreeOfProps {
+  workspaceId: string | null | undefined
+  children: ReactNode
+}
+
+/** Around places of one workspace, for their rows and menus. A partner's stand among the own ones, within another of these. */
+export const TreeOf = ({ workspaceId, children }: TreeOfProps) => (
+  <PlaceAccess workspaceId={workspaceId}>
+    <Tree workspaceId={workspaceId ?? ''}>{children}</Tree>
+  </PlaceAccess>
+)
+
+const Tree = ({ workspaceId, children }: { workspaceId: string; children: ReactNode }) => (
   <TreeContext value={useTreeOf(workspaceId)}>{children}</TreeContext>
 )

@@ -1,17 +1,19 @@
-import { useMemo } from 'react'
+import { useContext, useMemo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { WORKSPACE_URL_PARAMETER } from '#client/core/session/sessionStore.ts'
 import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
-import type { Tree } from '#client/spaces/tree/TreeContext.ts'
+import { type Tree, TreeContext } from '#client/spaces/tree/TreeContext.ts'
 
 /** What the menus and rows of a workspace's places go by. It follows the workspace access around it. */
 export function useTreeOf(workspaceId: string) {
   const shell = useShellContext()
   const { canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
+  const around = useContext(TreeContext)?.shownIn
   return useMemo<Tree>(
     () => ({
       workspaceId,
+      shownIn: around ?? workspaceId,
       canManageSpaces,
       canDeleteSpaces,
       canManageLists,
@@ -32,6 +34,6 @@ export function useTreeOf(workspaceId: string) {
         void shell!.openWorkspace(workspaceId, `${pathname}?${searchParams}`)
       },
     }),
-    [workspaceId, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, shell],
+    [workspaceId, around, canManageSpaces, canDeleteSpaces, canManageLists, canDeleteLists, canEditTasks, shell],
   )
 }
