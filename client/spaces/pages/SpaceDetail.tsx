@@ -41,6 +41,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 const ScrumPanel = lazyPage(() => import('#client/sprints/shared/ScrumPanel.tsx'), 'ScrumPanel')
 const SpaceTaskCharts = lazyPage(() => import('#client/spaces/charts/SpaceTaskCharts.tsx'), 'SpaceTaskCharts')
+const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
 
 /** One space with its folders and lists, or a folder alone for whoever sees nothing around it. */
@@ -84,7 +85,10 @@ export default function SpaceDetail() {
         {space ? (
           <SpacePage key={space.id} {...contentsOf(space, folders, lists)} firstFolderId={folderId} reading={places} />
         ) : (
-          <FolderPage folder={folder!} lists={lists.filter(({ folder_id }) => folder_id === folderId)} />
+          <FolderPage
+            folder={folder!}
+            lists={arrangePlaces(places).shared.filter(each => each.folder_id === folderId)}
+          />
         )}
       </TreeOf>
     </TreeOf>
@@ -286,20 +290,36 @@ const AddPlace = ({ label, variant, add }: AddPlaceProps) => (
   </Popover>
 )
 
+/** For whoever sees nothing of the space around it. */
 function FolderPage({ folder, lists }: { folder: RecordOf<'Folder'>; lists: RecordOf<'List'>[] }) {
   const t = useText()
-  const { countOf, countAll } = useTaskCounts(lists)
+  const { countOf } = useTaskCounts(lists)
+  const { menuButton } = usePlaceMenu({
+    name: folder.name,
+    label: t('Folder actions'),
+    menu: <FolderActions folder={folder} />,
+  })
   return (
     <AppPage>
       <AppPageHeader
         eyebrow={<Link to={createPageUrl('Spaces')}>{t('Shared with you')}</Link>}
-        title={<bdi>{folder.name}</bdi>}
+        title={
+          <span className="flex items-center gap-sm">
+            <EntityIcon entity={folder} type="FOLDER" size={24} />
+            <bdi>{folder.name}</bdi>
+          </span>
+        }
+        actions={menuButton}
       />
-      <SpaceFolderCard folder={folder} listCount={lists.length} taskCount={countAll(lists)}>
-        {lists.map(list => (
-          <SpaceListCard key={list.id} list={list} taskCount={countOf(list)} />
-        ))}
-      </SpaceFolderCard>
+      {lists.length ? (
+        <ul aria-label={t('Lists')} className="space-lists">
+          {lists.map(list => (
+            <SpaceListCard key={list.id} list={list} taskCount={countOf(list)} />
+          ))}
+        </ul>
+      ) : (
+        <p className="text-muted">{t('No lists in this folder.')}</p>
+      )}
     </AppPage>
   )
 }

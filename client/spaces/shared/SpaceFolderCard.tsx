@@ -9,7 +9,7 @@ import type { RecordOf } from '#common/core/records.ts'
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
 
 interface SpaceFolderCardProps {
-  /** Missing if the person sees the folder and not what is around it. */
+  /** Missing in a preview, where nobody can do anything with the folder. */
   space?: RecordOf<'Space'>
   folder: RecordOf<'Folder'>
   listCount: number
