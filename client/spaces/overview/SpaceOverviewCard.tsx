@@ -1,6 +1,7 @@
 import '#client/spaces/shared/cards.css'
 import { type ReactNode, useMemo, useState } from 'react'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
@@ -46,6 +47,7 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
   const [isBusy, setIsBusy] = useState(false)
   const { id, name, is_private: isPrivate = false, owner_email, created_by } = space
   const ownersEmail = owner_email ?? created_by
+  const isPartners = space.workspace_id !== useWorkspaceAccess().workspace?.id // who may open it is decided there
   const number = (count: number) => formatNumber(count, language)
 
   // An open space is everybody's, so that only a private one has people of its own.
@@ -149,12 +151,16 @@ export function SpaceOverviewCard(props: SpaceOverviewCardProps) {
         <Button asChild size="sm" variant="ghost">
           <Link to={createPageUrl('SpaceDetail', { space_id: id })}>{t('Open Space')}</Link>
         </Button>
-        <Button size="sm" variant="ghost" onClick={() => openSharing('Space', space)}>
-          {t('Add member')}
-        </Button>
-        <Button size="sm" variant="ghost" busy={isBusy} onClick={() => void toggleSpacePrivacy()}>
-          {isPrivate ? t('Make public') : t('Make private')}
-        </Button>
+        {!isPartners && (
+          <>
+            <Button size="sm" variant="ghost" onClick={() => openSharing('Space', space)}>
+              {t('Add member')}
+            </Button>
+            <Button size="sm" variant="ghost" busy={isBusy} onClick={() => void toggleSpacePrivacy()}>
+              {isPrivate ? t('Make public') : t('Make private')}
+            </Button>
+          </>
+        )}
       </footer>
     </RiridaCard>
   )

@@ -53,13 +53,13 @@ export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
             aria-label={t('Open {0}', name)}
             className="min-w-0 after:absolute after:inset-0"
           >
-            <bdi className="line-clamp-2">{name}</bdi>
+            <bdi className="line-clamp-2 w-fit text-start">{name}</bdi>
           </Link>
           {is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
         </h2>
         {description && (
-          <p className="line-clamp-2 text-muted">
-            <bdi>{description}</bdi>
+          <p className="text-muted">
+            <bdi className="line-clamp-2 w-fit text-start">{description}</bdi>
           </p>
         )}
         <p className="type-caption text-muted">{summary}</p>
