@@ -260,3 +260,21 @@ test('a link to a space or a list leads into the workspace in which it lies', as
   const bea = await visit(`/ListView?list_id=${data.lists[0].id}`, { person: 'bea' })
   await bea.getByText('This list is not here').waitFor()
 })
+
+test('whom a colleague lets into a space, while somebody else chooses its people, stays in', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id } = await ask(ada, 'ada', '/entities/Space', { name: 'Cabin', is_private: true })
+  await ada.goto(`/SpaceDetail?space_id=${id}`)
+  await ada.getByRole('button', { name: 'Cabin actions' }).click()
+  await ada.getByRole('menuitem', { name: 'Edit space' }).click()
+  await choosePerson(ada, 'Bea')
+  const who = { type: 'USER', id: 'gil@example.com' }
+  await ask(ada, 'ada', '/functions/shareWith', { kind: 'Space', id, who, level: 'VIEW' })
+  const gil = await visit(`/SpaceDetail?space_id=${id}`, { person: 'gil' })
+  await gil.getByRole('heading', { name: 'Cabin' }).waitFor()
+  await ada.getByRole('button', { name: 'Save' }).click()
+  const bea = await visit(`/SpaceDetail?space_id=${id}`, { person: 'bea' })
+  await bea.getByRole('heading', { name: 'Cabin' }).waitFor()
+  await gil.reload()
+  await gil.getByRole('heading', { name: 'Cabin' }).waitFor()
+})

@@ -191,6 +191,7 @@ function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageP
                 <AddPlace
                   label={t('New folder')}
                   variant="secondary"
+                  className="max-md:hidden" // where its menu has it too, and the name of the space needs the room
                   add={name =>
                     failAs(t('Folder creation failed'), () => addPlace('Folder', space, { name, space_id: space.id }))
                   }
@@ -272,14 +273,15 @@ function TaskCharts(props: ComponentProps<typeof SpaceTaskCharts>) {
 interface AddPlaceProps {
   label: string
   variant?: 'secondary'
+  className?: string
   add: (name: string) => Promise<unknown>
 }
 
 /** Stays open for the next one. */
-const AddPlace = ({ label, variant, add }: AddPlaceProps) => (
+const AddPlace = ({ label, add, ...button }: AddPlaceProps) => (
   <Popover>
     <PopoverTrigger>
-      <Button variant={variant}>
+      <Button {...button}>
         <RiridaPlus size={16} />
         {label}
       </Button>
