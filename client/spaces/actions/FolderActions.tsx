@@ -57,9 +57,9 @@ export default function FolderActions({ space, folder }: FolderActionsProps) {
         </>
       )}
       <WorkflowActions of="folder" place={folder} />
+      <CustomFieldsAction of={folderFields(folder)} label={t('Folder Custom Fields')} />
       {canManageLists && (
         <>
-          <CustomFieldsAction of={folderFields(folder)} label={t('Folder Custom Fields')} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Folder', folder)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="Folder" place={folder} />

@@ -87,9 +87,9 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         </>
       )}
       <WorkflowActions of="list" place={list} />
+      <CustomFieldsAction of={listFields(list)} />
       {canManageLists && (
         <>
-          <CustomFieldsAction of={listFields(list)} />
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('List', list)} />
           <DropdownMenuSeparator />
           <ArchiveAction kind="List" place={list} />

@@ -124,7 +124,11 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
           )}
           <WorkflowActions of="space" place={space} />
           <PlaceAction icon={RiridaRepeat} label={t('Sprint settings')} onSelect={() => openScrumSettings({ space })} />
-          <CustomFieldsAction of={spaceFields(space)} />
+        </>
+      )}
+      <CustomFieldsAction of={spaceFields(space)} />
+      {canManageSpaces && (
+        <>
           <PlaceAction icon={RiridaCopy} label={t('Duplicate')} onSelect={() => duplicate('Space', space)} />
           {isOwn && (
             <>

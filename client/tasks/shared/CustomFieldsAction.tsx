@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { type ManagedPlace, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
@@ -6,6 +7,8 @@ import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 /** Stands in the menu of a space, a folder or a list. */
 export function CustomFieldsAction({ of, label }: { of: ManagedPlace; label?: string }) {
   const t = useText()
+  const { canManageCustomFields, canDeleteCustomFields } = useWorkspaceAccess()
+  if (!canManageCustomFields && !canDeleteCustomFields) return null
   return (
     <ActionsThere {...addressOf(of)}>
       <PlaceAction
