@@ -1,3 +1,4 @@
+import { normalizeEmails } from '#common/access/principals.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/spaces/functions.ts'
@@ -9,7 +10,7 @@ type Input = InputOf<typeof functions.createSpaceWithInitialItems>
 
 export async function createSpaceWithInitialItems({ space: wanted, initial_items, template }: Input, c: Changing) {
   // A private space is its creator's in any case, and an open one needs no list of people.
-  const member_emails = wanted.is_private ? [...new Set([...(wanted.member_emails ?? []), c.caller.email])] : []
+  const member_emails = wanted.is_private ? normalizeEmails([...(wanted.member_emails ?? []), c.caller.email]) : []
   const space = await c.create('Space', { ...wanted, member_emails })
 
   // Whoever may create a space gets it with something in it, also if they may add nothing to those of others.

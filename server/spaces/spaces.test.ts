@@ -57,7 +57,11 @@ test('a new space is there as a whole or not at all, and only for those who may 
 })
 
 test('a private space is its creator’s and that of those they chose, and an open one names nobody', async () => {
-  const closed = await createSpace('ada', { name: 'Board', is_private: true, member_emails: [' GIL@example.com '] })
+  const closed = await createSpace('ada', {
+    name: 'Board',
+    is_private: true,
+    member_emails: [' ', ' GIL@example.com '],
+  })
   expect(closed.data.space.member_emails).toEqual(['gil@example.com', 'ada@example.com'])
   expect(await find('bea', 'Space', { id: closed.data.space.id })).toEqual([])
   expect(await find('gil', 'Space', { id: closed.data.space.id })).toHaveLength(1)
