@@ -24,6 +24,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import type { RecordOf } from '#common/core/records.ts'
 
 /** The spaces of the workspace. */
 export default function Spaces() {
@@ -126,7 +127,8 @@ function useWish(workspaceId: string, spaces: SpaceContents[], isLoading: boolea
       { replace: true },
     )
     if (wish === 'list' && !canManageLists) return
-    const [first, ...others] = spaces.flatMap(({ space }) => (space.interaction_access ? [] : space))
+    const isOwn = (space: RecordOf<'Space'>) => space.workspace_id === workspaceId && !space.interaction_access
+    const [first, ...others] = spaces.map(({ space }) => space).filter(isOwn)
     if (wish === 'list' && first)
       showSpaceDialog({ asks: 'new list', space: first, spaces: others.length ? [first, ...others] : undefined })
     else if (canManageSpaces) showSpaceDialog({ asks: 'new space', workspaceId })
