@@ -81,16 +81,13 @@ export default function Spaces() {
           spaces.length > 0 && (
             <AppPageGrid>
               {inOrder.map(({ contents, contents: { space }, isPinned }) => (
-                <TreeOf key={space.id} workspaceId={space.workspace_id}>
-                  <SpaceCard
-                    space={space}
-                    summary={summaryOf(contents)}
-                    isPinned={isPinned}
-                    onPin={() =>
-                      changePinned(ids => (isPinned ? ids.filter(id => id !== space.id) : [...ids, space.id]))
-                    }
-                  />
-                </TreeOf>
+                <SpaceCard
+                  key={space.id}
+                  space={space}
+                  summary={summaryOf(contents)}
+                  isPinned={isPinned}
+                  changePinned={changePinned}
+                />
               ))}
             </AppPageGrid>
           )

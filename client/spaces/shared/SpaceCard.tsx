@@ -1,9 +1,11 @@
 import './cards.css'
+import { memo } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
+import { TreeOf } from '#client/spaces/tree/TreeOf.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { InteractionIcon } from '#client/ui/icons/entities/InteractionIcon.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
@@ -21,11 +23,18 @@ interface SpaceCardProps {
   /** How much there is in it. */
   summary: string
   isPinned: boolean
-  onPin: () => void
+  /** Tells which spaces are pinned from now on. */
+  changePinned: (next: (ids: string[]) => string[]) => void
 }
 
-/** A space among the others of its workspace. */
-export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
+/** A space among the others of its workspace. There can be hundreds, of which one changes. */
+export const SpaceCard = memo((props: SpaceCardProps) => (
+  <TreeOf workspaceId={props.space.workspace_id}>
+    <Card {...props} />
+  </TreeOf>
+))
+
+function Card({ space, summary, isPinned, changePinned }: SpaceCardProps) {
   const t = useText()
   const { id, name, description, color, is_private } = space
   const { menuButton, openMenu } = usePlaceMenu({
@@ -69,7 +78,7 @@ export function SpaceCard({ space, summary, isPinned, onPin }: SpaceCardProps) {
           label={isPinned ? t('Unpin {0}', name) : t('Pin {0}', name)}
           aria-pressed={isPinned}
           className={isPinned ? undefined : reveal}
-          onClick={onPin}
+          onClick={() => changePinned(ids => (isPinned ? ids.filter(each => each !== id) : [...ids, id]))}
         >
           <RiridaPin size={16} />
         </RiridaIconButton>
