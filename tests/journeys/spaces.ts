@@ -278,3 +278,22 @@ test('whom a colleague lets into a space, while somebody else chooses its people
   await gil.reload()
   await gil.getByRole('heading', { name: 'Cabin' }).waitFor()
 })
+
+test('a folder is made once, also if its answer is lost and somebody presses again', async () => {
+  const ada = await visit('/SpaceDetail?space_id=studio', { person: 'ada' })
+  const folders = /entities\/Folder$/
+  await ada.route(folders, async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await ada.getByRole('button', { name: 'New folder' }).click()
+  await ada.getByRole('textbox', { name: 'New folder' }).fill('Archive')
+  await ada.keyboard.press('Enter')
+  await ada.getByText('Folder creation failed').waitFor()
+  await ada.unroute(folders)
+  await ada.keyboard.press('Enter')
+  await ada.getByText('Folder creation failed').waitFor({ state: 'detached' })
+  await ada.reload()
+  await ada.getByRole('heading', { name: 'Archive' }).waitFor()
+  expect(await ada.getByRole('heading', { name: 'Archive' }).count()).toBe(1)
+})
