@@ -64,7 +64,7 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
         label={t('Open')}
         onSelect={() => navigate(createPageUrl('SpaceDetail', { space_id: id }))}
       />
-      {canManageLists && (
+      {canManageLists && !space.is_archived && (
         <>
           <PlaceAction
             icon={RiridaListPlus}

@@ -7,6 +7,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { addPlace } from '#client/spaces/data.ts'
 import { ArchivedPlaces } from '#client/spaces/shared/ArchivedPlaces.tsx'
@@ -140,7 +141,8 @@ interface SpacePageProps extends SpaceContents {
 
 function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageProps) {
   const t = useText()
-  const { canManageLists } = useTree()
+  const { canManageLists, canManageSpaces } = useTree()
+  const { unarchive } = usePlaceActions()
   const { membership } = useWorkspaceAccess()
   const allLists = [...folders.flatMap(each => each.lists), ...lists]
   const { countOf, countAll, ...counting } = useTaskCounts(allLists)
@@ -186,7 +188,10 @@ function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageP
               </RiridaIconButton>
             )}
             {menuButton}
-            {canManageLists && (
+            {space.is_archived && canManageSpaces && (
+              <Button onClick={() => void unarchive('Space', space)}>{t('Bring back')}</Button>
+            )}
+            {canManageLists && !space.is_archived && (
               <>
                 <AddPlace
                   label={t('New folder')}
