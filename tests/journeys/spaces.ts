@@ -261,22 +261,24 @@ test('a link to a space or a list leads into the workspace in which it lies', as
   await bea.getByText('This list is not here').waitFor()
 })
 
-test('whom a colleague lets into a space, while somebody else chooses its people, stays in', async () => {
+test('whoever was let into a space is named when it becomes private, and whom a colleague lets in meanwhile stays in', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
-  const { id } = await ask(ada, 'ada', '/entities/Space', { name: 'Cabin', is_private: true })
+  const { id } = await ask(ada, 'ada', '/entities/Space', { name: 'Cabin' })
+  const letIn = (name: string) => {
+    const who = { type: 'USER', id: `${name}@example.com` }
+    return ask(ada, 'ada', '/functions/shareWith', { kind: 'Space', id, who, level: 'VIEW' })
+  }
+  await letIn('gil')
   await ada.goto(`/SpaceDetail?space_id=${id}`)
   await ada.getByRole('button', { name: 'Cabin actions' }).click()
   await ada.getByRole('menuitem', { name: 'Edit space' }).click()
-  await choosePerson(ada, 'Bea')
-  const who = { type: 'USER', id: 'gil@example.com' }
-  await ask(ada, 'ada', '/functions/shareWith', { kind: 'Space', id, who, level: 'VIEW' })
-  const gil = await visit(`/SpaceDetail?space_id=${id}`, { person: 'gil' })
-  await gil.getByRole('heading', { name: 'Cabin' }).waitFor()
+  await ada.getByLabel('Private space').check()
+  await choosePerson(ada, 'Gil') // who goes
+  await letIn('bea')
   await ada.getByRole('button', { name: 'Save' }).click()
-  const bea = await visit(`/SpaceDetail?space_id=${id}`, { person: 'bea' })
-  await bea.getByRole('heading', { name: 'Cabin' }).waitFor()
-  await gil.reload()
-  await gil.getByRole('heading', { name: 'Cabin' }).waitFor()
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+  expect(await ask(ada, 'gil', '/entities/Space/filter', { query: { id } })).toEqual([])
+  expect(await ask(ada, 'bea', '/entities/Space/filter', { query: { id } })).toHaveLength(1)
 })
 
 test('a folder is made once, also if its answer is lost and somebody presses again', async () => {
