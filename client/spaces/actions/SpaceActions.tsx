@@ -12,6 +12,7 @@ import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { TaskReportMenuItem } from '#client/spaces/shared/TaskReportMenuItem.tsx'
 import { useHiddenSpaces, usePinnedSpaces } from '#client/spaces/shared/treePreferences.ts'
+import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { openScrumSettings } from '#client/sprints/shared/openScrumSettings.ts'
 import { CustomFieldsAction } from '#client/tasks/shared/CustomFieldsAction.tsx'
@@ -53,17 +54,20 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const { isFavorite, toggleFavorite } = useFavorites('spaces')
   const { id } = space
   const isOwn = !space.interaction_access // the others look and last as the interaction does
+  const isOpen = useCurrentPlace().id === id
   const isPinned = pinned.includes(id)
   const place = group.findIndex(each => each.id === id)
   const move = (target: RecordOf<'Space'>) => reorderSidebarSpaces(group, id, target.id, workspaceId)
   const [above, below] = [group[place - 1], place < 0 ? undefined : group[place + 1]]
   return (
     <>
-      <PlaceAction
-        icon={RiridaSpaces}
-        label={t('Open')}
-        onSelect={() => navigate(createPageUrl('SpaceDetail', { space_id: id }))}
-      />
+      {!isOpen && (
+        <PlaceAction
+          icon={RiridaSpaces}
+          label={t('Open')}
+          onSelect={() => navigate(createPageUrl('SpaceDetail', { space_id: id }))}
+        />
+      )}
       {canManageLists && !space.is_archived && (
         <>
           <PlaceAction
