@@ -2,8 +2,11 @@ import './cards.css'
 import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
+import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
+import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
@@ -40,7 +43,23 @@ export function SpaceFolderCard({ space, folder, listCount, taskCount, children 
         <span className="space-card-count">{[lists, tasks].filter(Boolean).join(' · ')}</span>
         {menuButton}
       </header>
-      {listCount ? <ul className="space-lists">{children}</ul> : <p>{t('No lists in this folder.')}</p>}
+      {listCount ? (
+        <ul className="space-lists">{children}</ul>
+      ) : (
+        <p>
+          {t('No lists in this folder.')} {space && <FirstList space={space} folder={folder} />}
+        </p>
+      )}
     </section>
+  )
+}
+
+function FirstList(place: { space: RecordOf<'Space'>; folder: RecordOf<'Folder'> }) {
+  const t = useText()
+  if (!useTree().canManageLists || place.space.is_archived) return null
+  return (
+    <Button variant="link" onClick={() => showSpaceDialog({ asks: 'new list', ...place })}>
+      {t('New list')}
+    </Button>
   )
 }
