@@ -4,6 +4,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
+import { countedName } from '#client/shell/shared/countedName.ts'
 import { isLocked } from '#client/shell/shared/isLocked.ts'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
@@ -46,7 +47,7 @@ export const NavigationRail = memo(function NavigationRail({ currentPageName }: 
             <span className="rail-item-icon">
               <Icon size={22} />
               {isOpen ? (
-                <ShellCountBadge value={count} placement="floating" />
+                <ShellCountBadge value={count} placement="floating" ariaHidden />
               ) : (
                 <RiridaLock size={12} className="rail-item-lock" />
               )}
@@ -66,6 +67,7 @@ export const NavigationRail = memo(function NavigationRail({ currentPageName }: 
             app={app.entitlement}
             page={app.page}
             className="rail-item"
+            aria-label={countedName(label, count, language)}
             aria-current={app.activePages.includes(currentPageName) ? 'page' : undefined}
           >
             {content}

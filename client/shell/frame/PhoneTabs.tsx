@@ -2,8 +2,10 @@ import { useLocation } from 'react-router'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink, appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
+import { countedName } from '#client/shell/shared/countedName.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
@@ -63,6 +65,7 @@ function returnToTop(tab: string, page: string) {
 /** The main pages of a phone, along its lower edge. The one that is open goes back to its top. */
 export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const t = useText()
+  const { language } = useLanguage()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
   const ownTabs = useOptionalWorkspaceAccess()?.isPlatformAdmin ? operatorTabs : tabs
@@ -85,6 +88,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
               page={page}
               replace
               data-mobile-tab={id}
+              aria-label={countedName(t(tab.label), count, language)}
               aria-current={isCurrent ? 'page' : undefined}
               onClick={event => {
                 if (appTabAddress('home', page) !== pathname + search) return
@@ -94,7 +98,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
             >
               <span className="rail-item-icon">
                 <Icon size={22} />
-                <ShellCountBadge value={count} tone="danger" placement="floating" />
+                <ShellCountBadge value={count} tone="danger" placement="floating" ariaHidden />
               </span>
               <span>{t(tab.label)}</span>
             </AppTabLink>

@@ -4,6 +4,7 @@ import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/launcher/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
+import { countedName } from '#client/shell/shared/countedName.ts'
 import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -78,7 +79,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
     <AppTabLink
       app={app.entitlement}
       page={resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
-      aria-label={count > 0 ? `${name} (${count.toLocaleString(language)})` : name}
+      aria-label={countedName(name, count, language)}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={event => {
         const isPlain = event.button === 0 && !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
