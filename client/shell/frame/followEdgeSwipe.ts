@@ -7,20 +7,28 @@ import {
   watchSwipeCancel,
 } from '#client/shell/shared/phone/swipes.ts'
 import { runMotion } from '#client/ui/motion/runMotion.ts'
+import { MOBILE_LAYER_STATE_KEY } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 const ignored = '[data-edge-back-ignore=true], .call-stage, input[type=range], [role=slider]'
 
-const canGoBack = () => ((window.history.state as { idx?: number } | null)?.idx ?? 0) > 0
+const layers = '[role=dialog], [role=alertdialog], [role=menu]'
+
+/** Also from the first page, if something lies over it. */
+function canGoBack() {
+  const state = (window.history.state ?? {}) as { idx?: number; [MOBILE_LAYER_STATE_KEY]?: object }
+  return (state.idx ?? 0) > 0 || !!state[MOBILE_LAYER_STATE_KEY]
+}
 
 /**
- * A swipe from the edge of a phone's screen pulls the page aside, and goes back. The page is the element that moves. Where
- * the phone itself knows this gesture, it takes the finger away, and the page returns to its place. Answers how to stop.
+ * A swipe from the edge of a phone's screen pulls the page aside, or what lies over it, and goes back. Where the phone itself
+ * knows this gesture, it takes the finger away, and everything returns to its place. Answers how to stop.
  */
-export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
+export function followEdgeSwipe(page: HTMLElement, isRtl: boolean) {
   const connections = new AbortController()
   const { signal } = connections
   /** A finger that scrolls would wait for whoever may hold it back: so this listens only to one that began at the edge. */
   let following: AbortController | undefined
+  let surface = page
   let swipe: { x: number; y: number; sign: 1 | -1; at: number; travel: number; isEngaged: boolean } | null = null
 
   const shift = (travel: number) => (surface.style.translate = travel ? `${travel}px 0` : '')
@@ -43,6 +51,8 @@ export function followEdgeSwipe(surface: HTMLElement, isRtl: boolean) {
     if (touches.length !== 1 || !canGoBack() || !(target instanceof Element) || target.closest(ignored)) return
     const { clientX: x, clientY: y } = touch!
     if (!isInEdgeBackZone(x, { isRtl })) return
+    const isOnPage = page.contains(target) && !target.closest(layers)
+    surface = (!isOnPage && [...document.querySelectorAll<HTMLElement>(layers)].at(-1)) || page
     swipe = { x, y, sign: x < window.innerWidth / 2 ? 1 : -1, at: Date.now(), travel: 0, isEngaged: false }
     following = new AbortController()
     const listening = { signal: following.signal, capture: true, passive: false }
