@@ -12,6 +12,7 @@ import { getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { textIn } from '#client/shell/frame/copy.ts'
+import { useWayBack } from '#client/shell/frame/useWayBack.ts'
 import type { Shell } from '#client/shell/shared/ShellContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -47,14 +48,9 @@ export function useShell(user: Account) {
     if (isAstray) setActiveWorkspaceId(pickWorkspaceToOpen(workspaces)?.id ?? '')
   }, [isAstray, workspaces])
 
-  const openWorkspace = useCallback(
-    async (id: string, page = '') => {
-      const address = createPageUrl(page || 'Inbox') // what is new there comes first
-      if (id === getActiveWorkspaceId()) {
-        if (page) await navigate(address)
-        return true
-      }
-      if (!(await mayLeavePage())) return false
+  /** Goes to another workspace, and shows what is at this address there. Without one the address stays. */
+  const enter = useCallback(
+    async (id: string, address?: string) => {
       const target = workspaces.find(each => each.id === id)
       try {
         // The page of the old workspace goes first: else it would look for its records in the new one.
@@ -70,13 +66,24 @@ export function useShell(user: Account) {
         })
         return false
       }
-      void navigate(address)
+      const { pathname, search } = window.location
+      if (address) void navigate(address, { replace: address === pathname + search })
       startTransition(() => setIsLeaving(false)) // together with the new page
       if (target) dispatchAppEvent('ririda:workspace-switched', { workspace: target, workspaceId: id })
       return true
     },
     [workspaces, navigate, selectActiveWorkspace],
   )
+  const openWorkspace = useCallback(
+    async (id: string, page = '') => {
+      const address = createPageUrl(page || 'Inbox') // what is new there comes first
+      if (id !== getActiveWorkspaceId()) return (await mayLeavePage()) && enter(id, address)
+      if (page) await navigate(address)
+      return true
+    },
+    [navigate, enter],
+  )
+  const isReturning = useWayBack({ workspaceId: isLeaving ? undefined : workspace?.id, workspaces, enter })
   useEffect(() => {
     const open = ({ detail }: WindowEventMap['ririda:workspace-switch-requested']) =>
       void openWorkspace(detail.workspace.id)
@@ -93,7 +100,7 @@ export function useShell(user: Account) {
   return {
     shell,
     isOperator,
-    isLeaving,
+    isLeaving: isLeaving || isReturning,
     isNowhere: isNowhere && !isOperator,
     isLoading: isLoading && !workspace,
     error,
