@@ -1,12 +1,14 @@
 import { useEffect, useMemo, useRef } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { dismissNotifications, setAppBadgeCount } from '#client/core/notifications/notifications.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
 import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
 import { useWindowsNotifications } from '#client/inbox/useWindowsNotifications.ts'
 import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { channelAttentionCount, chatUnreadBadgeCount } from '#common/chat/badges.ts'
 import { countInboxRows } from '#common/inbox/inboxRows.ts'
+import { isOpenMeetingInvite } from '#common/meetings/isMeetingOver.ts'
 
 /** Tells rail, tabs and the application's icon what is new, and closes the device's notifications of what was read. */
 export default function Badges() {
@@ -14,7 +16,8 @@ export default function Badges() {
   const items = useUnreadItems()
   const { conversations } = useConversations()
   const inbox = countInboxRows(items)
-  const meetings = items.filter(({ type }) => type === 'MEETING_INVITE').length
+  const now = useMinute() * 60_000
+  const meetings = items.filter(item => isOpenMeetingInvite(item, now)).length
   const chat = chatUnreadBadgeCount(conversations)
   const session = useFocusSession()?.id
   useEffect(() => {
