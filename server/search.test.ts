@@ -21,6 +21,11 @@ await inWorkspace(async c => {
   await add('کتاب‌های شب')
   await add('Night bus')
   await add('Thank the night crew', { status: 'done', is_completed: true })
+  await add('Paint the hull', {
+    action_items: [{ id: 'steps', name: 'Steps', items: [{ id: 'first', text: 'Buy sandpaper', done: false }] }],
+    attachments: [{ file_name: 'Colours.pdf' }],
+    custom_fields_values: { invoice: 'INV-2031', paid: '2031-05-01' },
+  })
   for (let n = 1; n <= 40; n++)
     await add(`Ferry ${n}`, { description: `${'It leaves late. '.repeat(20)}At night, as always.` })
   await add('Night watch', { list_id: 'secrets' })
@@ -51,6 +56,9 @@ test.each([
   ['harbor', ['Harbour']],
   ['bea@', ['Bea']],
   ['harb', ['Harbour']],
+  ['sandpaper', ['Paint the hull']],
+  ['colours', ['Paint the hull']],
+  ['inv-2031', ['Paint the hull']],
   [' ', []],
   ['%', []],
 ])('%j finds %j', async (query, expected) => {

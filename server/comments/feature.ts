@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import { MOST_CHARACTERS } from '#common/comments/commentLimit.ts'
 import * as functions from '#common/comments/functions.ts'
+import { labelsOfFile, namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { countRecipients, deliverComment } from '#server/comments/deliverComment.ts'
 import { followSubtasks } from '#server/comments/followSubtasks.ts'
 import { noteVisit } from '#server/comments/noteVisit.ts'
@@ -38,10 +39,10 @@ export default feature(functions, f => {
     isReadWithParent: true,
     series: 'parent_comment_id',
     tallies: { Task: () => ({ comment_count: true }) },
-    search: ['body_text'],
-    found: ({ id, task_id, body_text = '', created_by, parent_comment_id }) => ({
+    search: ['body_text', ({ attachments = [] }) => attachments.flatMap(labelsOfFile)],
+    found: ({ id, task_id, body_text, attachments = [], created_by, parent_comment_id }) => ({
       kind: 'task_content',
-      title: body_text,
+      title: body_text || namesOfFiles(attachments),
       author: created_by,
       task_id,
       comment_id: id,

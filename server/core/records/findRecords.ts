@@ -67,9 +67,14 @@ export async function findRecords(
   const isMisspelt = exact.every(rows => !rows.length) && similarWordsSql(text, String).length > 0
   const rowsOf = isMisspelt ? await findAll(similarWordsSql) : exact
   const places = await namePlaces(rowsOf.flat().flatMap(({ parent }) => parent ?? []))
+  /** One text that has all the words says more than the ends of two. */
+  function excerptOf(passages: readonly string[]) {
+    const readable = passages.map(passage => passage.slice(0, READABLE))
+    return excerptAround(readable.find(passage => mentions([passage], text)) ?? readable.join(' '), text)
+  }
+
   return searched.flatMap((kind, at) =>
     rowsOf[at]!.map(row => {
-      const passages = kind.passagesOf(row.doc)
       const found = kind.found!(toRecord(row))
       return {
         ...found,
@@ -77,10 +82,7 @@ export async function findRecords(
         entity_id: row.id,
         workspace_id: row.home,
         created_date: row.created,
-        snippet:
-          isMisspelt || mentions([found.title], text)
-            ? undefined
-            : excerptAround(passages.join(' ').slice(0, READABLE), text),
+        snippet: isMisspelt || mentions([found.title], text) ? undefined : excerptOf(kind.passagesOf(row.doc)),
         scope: places.get(row.parent ?? ''),
       }
     }),

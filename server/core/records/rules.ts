@@ -21,8 +21,8 @@ interface Fields<K extends Kind> {
   series?: FieldOf<K>
   /** Whether there is still something to do. `countOpen` says how many of these each series has. */
   isOpen?: (record: Records[K]) => boolean
-  /** Fields in which a search for words looks, the title first. */
-  search?: FieldOf<K>[]
+  /** Fields in which a search for words looks, the title first. A function takes out texts that stand deeper in a record. */
+  search?: (FieldOf<K> | ((record: Records[K]) => string[]))[]
   /** Whether they find this one. Of many alike, as the meetings of a series, one is enough. */
   isSearched?: (record: Records[K]) => boolean
   /** How the search of the whole application shows one of these. Without this it does not look here. */
