@@ -54,7 +54,7 @@ const operatorTabs = [
   tabs[3], // where they sign out
 ] as const
 
-const scrollers = '.ririda-app-content, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
+const scrollers = '.ririda-app-content, .inbox-scroll, .ririda-quiet-scroll:not([data-preserve-navigation-scroll])'
 
 function returnToTop(tab: string, page: string) {
   const behavior = matchMedia('(prefers-reduced-motion: reduce)').matches ? 'instant' : 'smooth'

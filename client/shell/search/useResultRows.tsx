@@ -106,12 +106,13 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
       const { type, icon: Icon } = searchResultPresentation(result)
       const { entity, entity_id, status, title } = result
       const scope = (status && listNames.get(result.list_id ?? '')) || result.scope
+      const saysNothing = [entity, title, 'Document comment', 'Person'].includes(scope ?? '')
       return {
         key: `${entity}:${entity_id}`,
         icon: status ? <StatusProgressCircle status={statusOf(result)} size={16} aria-hidden /> : <Icon size={16} />,
         title,
         details: detailsOf(result),
-        scope: scope && scope !== entity && scope !== 'Document comment' && scope !== 'Person' ? scope : undefined,
+        scope: saysNothing ? undefined : scope,
         data: { 'data-result-type': type, 'data-result-entity': entity, 'data-result-id': entity_id },
         choose: () => choose(result),
       }
