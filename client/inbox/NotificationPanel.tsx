@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { NotificationRow } from '#client/inbox/NotificationRow.tsx'
@@ -23,6 +24,7 @@ export interface NotificationPanelProps {
 /** What is new, without leaving the page. */
 export default function NotificationPanel({ isOpen, setIsOpen, children }: NotificationPanelProps) {
   const t = useText()
+  const { isPlatformAdmin } = useWorkspaceAccess() // they have no inbox
   const rows = groupInboxRows(useUnreadItems())
   const close = () => setIsOpen(false)
   return (
@@ -61,11 +63,13 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
           />
         )}
         <footer className="flex flex-wrap items-center justify-between gap-xs">
-          <Button variant="ghost" size="sm" asChild>
-            <Link to={createPageUrl('Inbox')} onClick={close}>
-              {t('All notifications')}
-            </Link>
-          </Button>
+          {!isPlatformAdmin && (
+            <Button variant="ghost" size="sm" asChild>
+              <Link to={createPageUrl('Inbox')} onClick={close}>
+                {t('All notifications')}
+              </Link>
+            </Button>
+          )}
           <FocusModeDialog />
         </footer>
       </PopoverContent>

@@ -182,6 +182,13 @@ test('on a phone the latest posts are two taps away, and lead to their place in 
   await page.getByText('The boats are painted').waitFor()
 })
 
+test('somebody who is in no workspace can sign out on a phone', async () => {
+  const page = await visit('/', { person: 'una', workspace: '', width: 390 })
+  await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()
+  await page.getByRole('link', { name: 'More', exact: true }).click()
+  await page.getByRole('button', { name: 'Sign out' }).waitFor()
+})
+
 test('somebody who is in no workspace makes one, and is there', async () => {
   const page = await visit('/', { person: 'una', workspace: '' })
   await page.getByRole('heading', { name: 'You are in no workspace yet' }).waitFor()

@@ -36,6 +36,10 @@ const alwaysOpen = [
 const operatorPages = ['PlatformAdmin', 'BugReports', 'Profile', 'Settings']
 const formPages = ['Forms', 'FormsInbox', 'FormBuilder', 'FormResponder', 'FormResponseViewer']
 
+/** Where everybody signs out on a phone. */
+export const isWayOut = (page: string, query: string) =>
+  page === 'HomeMore' && new URLSearchParams(query).get('mode') === 'customize'
+
 const sectionOf = (query: string) => new URLSearchParams(query).get('section') || 'settings'
 
 export const isEmailHostingSection = (query = '') => sectionOf(query) === 'emailHosting'
@@ -58,12 +62,9 @@ export function pageAccessGuard(
   if (page === 'Support') return answer(true)
   const isOperator = access.isPlatformAdmin || access.isRiridaStaff
   if (page === 'RiridaStaff') return answer(isOperator, 'Ririda staff access required.', 'role')
-  const isWayOut = page === 'HomeMore' && new URLSearchParams(query).get('mode') === 'customize' // signs out on a phone
+  if (isWayOut(page, query)) return answer(true)
   if (access.isPlatformAdmin)
-    return answer(
-      isWayOut || operatorPages.includes(page),
-      'Platform operations do not include workspace content access.',
-    )
+    return answer(operatorPages.includes(page), 'Platform operations do not include workspace content access.')
   if (alwaysOpen.includes(page)) return answer(true)
   if (page === 'PlatformAdmin' || page === 'BugReports')
     return answer(isOperator, 'Only the Ririda platform admin account can access platform operations.')

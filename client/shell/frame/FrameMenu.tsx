@@ -2,6 +2,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { resetLocalPreferences } from '#client/shell/frame/resetLocalPreferences.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -26,7 +27,8 @@ interface FrameMenuProps {
 /** What a right click offers wherever nothing else has a menu. */
 export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
   const t = useText()
-  const { canEditTasks } = useWorkspaceAccess()
+  const { canEditTasks, isPlatformAdmin } = useWorkspaceAccess()
+  const isNowhere = useShellContext()?.isNowhere
   const { confirm } = useAppDialogs()
   const reset = async () => {
     const isMeant = await confirm({
@@ -44,14 +46,18 @@ export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>
       <DropdownMenuContent aria-label={t('Navigation')} aria-labelledby={undefined}>
-        <DropdownMenuItem onSelect={() => openTaskCreation({ isPersonal: !canEditTasks })}>
-          <RiridaPlus size={16} />
-          {t('New task')}
-        </DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => dispatchAppEvent('ririda:open-search', null)}>
-          <RiridaSearch size={16} />
-          {t('Search or jump to…')}
-        </DropdownMenuItem>
+        {!isNowhere && (
+          <DropdownMenuItem onSelect={() => openTaskCreation({ isPersonal: !canEditTasks })}>
+            <RiridaPlus size={16} />
+            {t('New task')}
+          </DropdownMenuItem>
+        )}
+        {!isPlatformAdmin && (
+          <DropdownMenuItem onSelect={() => dispatchAppEvent('ririda:open-search', null)}>
+            <RiridaSearch size={16} />
+            {t('Search or jump to…')}
+          </DropdownMenuItem>
+        )}
         <DropdownMenuItem onSelect={() => dispatchAppEvent('ririda:open-launcher', null)}>
           <RiridaApps size={16} />
           {t('All apps')}

@@ -1,7 +1,9 @@
 import './frame.css'
 import './print.css'
 import { type CSSProperties, type MouseEvent, type ReactNode, Suspense, useCallback, useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
 import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
+import { isWayOut } from '#client/core/access/pageAccess.ts'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
@@ -78,7 +80,11 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   usePageTitle()
   useEffect(() => (isSettled ? preloadWhenIdle(neededAtOnce) : undefined), [isSettled])
   const isPhone = shell.shellMode === 'mobile'
+  const { search } = useLocation()
+  const isOwnPage = ownPages.includes(currentPageName) || isWayOut(currentPageName, search)
   const close = () => setLayer(null)
+  // Whoever runs the platform sees nothing of what people write.
+  const hasSearch = !isOperator && isSlotFilled('CommandPalette')
   // For somebody who is in no workspace the column beside the rail would lead nowhere.
   const hasSidebar = !isOperator && !isNowhere
   const ownWidth = !hasSidebar ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
@@ -101,13 +107,13 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
     window.addEventListener('ririda:open-search', openSearch, { signal })
     const followKeys = (event: KeyboardEvent) => {
       if (event.code !== 'KeyK' || !(event.ctrlKey || event.metaKey) || event.shiftKey || event.altKey) return
-      if (event.defaultPrevented || !isSlotFilled('CommandPalette')) return
+      if (event.defaultPrevented || !hasSearch) return
       event.preventDefault()
       openSearch()
     }
     window.addEventListener('keydown', followKeys, { signal })
     return () => connections.abort()
-  }, [])
+  }, [hasSearch])
 
   return (
     <ShellContext value={shell}>
@@ -139,13 +145,13 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                 </div>
                 <NavigationRail currentPageName={currentPageName} />
                 {hasSidebar && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
-                <TopBar />
+                <TopBar hasSearch={hasSearch} />
               </>
             )}
             <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
               {isLeaving ? (
                 <PageLoader page label={t('Opening the workspace')} />
-              ) : isNowhere && !ownPages.includes(currentPageName) ? (
+              ) : isNowhere && !isOwnPage ? (
                 <Suspense>
                   <NoWorkspace reload={reload} />
                 </Suspense>

@@ -6,7 +6,7 @@ import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
 import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
-import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaChevronsUpDown } from '#client/ui/icons/RiridaChevronsUpDown.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
@@ -18,13 +18,13 @@ const WorkspaceMenu = lazyPage(() => import('#client/shell/sidebar/WorkspaceMenu
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
 /** Drawn anew only for its own sake, as the other parts of the frame: pages come and go beside them. */
-export const TopBar = memo(function TopBar() {
+export const TopBar = memo(function TopBar({ hasSearch }: { hasSearch: boolean }) {
   const t = useText()
   const openSearch = () => dispatchAppEvent('ririda:open-search', null)
   return (
     <header className="rd-os-topbar">
       <WorkspaceButton />
-      {isSlotFilled('CommandPalette') && (
+      {hasSearch && (
         <button type="button" className="rd-os-search" aria-keyshortcuts="Control+K Meta+K" onClick={openSearch}>
           <RiridaSearch size={16} />
           <span className="truncate">{t('Search or jump to…')}</span>

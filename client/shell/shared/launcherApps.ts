@@ -145,7 +145,14 @@ export const LAUNCHER_APPS: readonly LauncherApp[] = [
   app('clips', { icon: RiridaClips, group: 'create' }),
   app('remote', { icon: RiridaRemote, group: 'advanced' }),
   app('rollcall', { icon: RiridaAttendance, group: 'people' }),
-  app('platformAdmin', { icon: RiridaSettings, group: 'admin', adminOnly: true }),
+  app('platformAdmin', {
+    en: 'Operations',
+    fa: 'مدیریت',
+    tr: 'Yönetim',
+    icon: RiridaSettings,
+    group: 'admin',
+    adminOnly: true,
+  }),
   app('bugReports', { icon: RiridaBug, group: 'admin', adminOnly: true }),
 ]
 
