@@ -16,6 +16,27 @@ export function Avatar({ size, color, className, style, ...props }: AvatarProps)
   return <span role={role} className={classNames('rd-avatar', className)} style={look} {...props} />
 }
 
+/** There as long as some pictures are missing. */
+let waiting: AbortController | undefined
+
+/** Pictures that could not be loaded are tried again once the connection is back, or the person. */
+function tryAgain() {
+  if (document.hidden || !navigator.onLine) return
+  waiting?.abort()
+  waiting = undefined
+  for (const picture of document.querySelectorAll<HTMLImageElement>('.rd-avatar > img[hidden]')) {
+    picture.hidden = false
+    picture.src = picture.getAttribute('src')!
+  }
+}
+
+function tryAgainLater() {
+  if (waiting) return
+  waiting = new AbortController()
+  const { signal } = waiting
+  for (const type of ['online', 'pageshow', 'visibilitychange']) window.addEventListener(type, tryAgain, { signal })
+}
+
 /** Covers the letters when it is there, and leaves them when it can not be loaded. */
 export function AvatarImage({ src, alt = '', ...props }: ComponentProps<'img'>) {
   if (!src) return null
@@ -27,7 +48,10 @@ export function AvatarImage({ src, alt = '', ...props }: ComponentProps<'img'>) 
       loading="lazy"
       decoding="async"
       onLoad={event => (event.currentTarget.dataset.loaded = '')}
-      onError={event => (event.currentTarget.hidden = true)}
+      onError={event => {
+        event.currentTarget.hidden = true
+        tryAgainLater()
+      }}
       {...props}
     />
   )

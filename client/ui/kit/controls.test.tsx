@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
+import { Avatar, AvatarImage } from '#client/ui/kit/Avatar.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
@@ -51,4 +52,19 @@ test('a busy button submits nothing, and keeps the focus', () => {
   fireEvent.click(document.activeElement!)
   expect(document.activeElement!.textContent).toBe('Save')
   expect(onSubmit).not.toHaveBeenCalled()
+})
+
+test('the picture of a person that could not be loaded is tried again once the connection is back', () => {
+  render(
+    <Avatar>
+      <AvatarImage src="/ada.png" alt="Ada" />
+    </Avatar>,
+  )
+  const picture = screen.getByAltText('Ada')
+  for (const comesBack of ['online', 'pageshow']) {
+    fireEvent.error(picture)
+    expect(picture.hidden).toBe(true)
+    fireEvent(window, new Event(comesBack))
+    expect(picture.hidden).toBe(false)
+  }
 })
