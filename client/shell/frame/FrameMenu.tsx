@@ -2,7 +2,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { resetLocalPreferences } from '#client/shell/frame/resetLocalPreferences.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -28,7 +28,7 @@ interface FrameMenuProps {
 export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
   const t = useText()
   const { canEditTasks, isPlatformAdmin } = useWorkspaceAccess()
-  const isNowhere = useShellContext()?.isNowhere
+  const hasTasks = useHasTasks()
   const { confirm } = useAppDialogs()
   const reset = async () => {
     const isMeant = await confirm({
@@ -46,7 +46,7 @@ export default function FrameMenu({ at, ...layer }: FrameMenuProps) {
         <span aria-hidden className="fixed size-0" style={{ left: at.x, top: at.y }} />
       </DropdownMenuTrigger>
       <DropdownMenuContent aria-label={t('Navigation')} aria-labelledby={undefined}>
-        {!isNowhere && (
+        {hasTasks && (
           <DropdownMenuItem onSelect={() => openTaskCreation({ isPersonal: !canEditTasks })}>
             <RiridaPlus size={16} />
             {t('New task')}

@@ -1,4 +1,5 @@
 import { useLocation } from 'react-router'
+import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -68,7 +69,9 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const { language } = useLanguage()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
-  const ownTabs = useOptionalWorkspaceAccess()?.isPlatformAdmin ? operatorTabs : tabs
+  const access = useOptionalWorkspaceAccess()
+  const ownTabs = access?.isPlatformAdmin ? operatorTabs : tabs
+  const hasTasks = pageAccessGuard('Home', access).mode !== 'role'
   // Crash reports are a section of the console, and a tab of their own.
   const isAtIssues = new URLSearchParams(search).get('management') === 'bugs'
   const currentPage = isAtIssues ? 'BugReports' : currentPageName
@@ -76,7 +79,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   return (
     <nav aria-label={t('Mobile page navigation')} className="rd-os-mobile-nav">
       {ownTabs
-        .filter(({ id, page }) => id === 'tasks' || hasPage(page))
+        .filter(({ id, page }) => (id === 'tasks' ? hasTasks : hasPage(page)))
         .map(tab => {
           const { id, page, icon: Icon } = tab
           const count = 'badge' in tab ? counts[tab.badge] : 0

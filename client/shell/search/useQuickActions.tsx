@@ -8,6 +8,7 @@ import { useText } from '#client/shell/search/copy.ts'
 import type { RowGroup, SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
@@ -22,8 +23,8 @@ export function useQuickActions(isSearch: boolean, showAnew: () => void): RowGro
   const t = useText()
   const open = useOpenAddress()
   const { canEditTasks } = useWorkspaceAccess()
-  const { workspace, isNowhere } = useShellContext() ?? {}
-  const hasTasks = !isNowhere
+  const { workspace } = useShellContext() ?? {}
+  const hasTasks = useHasTasks()
   const [showsRecent, setShowsRecent] = useState(false)
   const { pathname, search } = useLocation()
 
