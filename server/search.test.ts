@@ -37,7 +37,9 @@ const titles = async (person: string, query: string) => (await find(person, quer
 
 test('finds what the person may read, titles and open work first, and leaves room for every kind', async () => {
   const found = await find('bea', 'night')
-  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(8).fill('task'), 'location'])
+  expect(found.map(({ kind }) => kind)).toEqual([...Array<string>(30).fill('task'), 'location'])
+  const fewest = await call('bea', 'POST /functions/universalSearch', { scope: 'account', query: 'night', limit: 9 })
+  expect(fewest.data.results.map(({ kind }: SearchResult) => kind)).toEqual([...Array(8).fill('task'), 'location'])
   expect(found[0]!.title).toBe('Night bus')
   expect(found[1]).toMatchObject({ title: 'Thank the night crew', status: 'done', scope: 'Night plans' })
   expect(found[1]!.snippet).toBeUndefined()

@@ -7,18 +7,22 @@ import { signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
-/** More of one kind would hide the others. */
+/** So much room each kind has in any case. */
 const OF_EACH_KIND = 8
-/** Where there are no others. */
 const OF_ONE_KIND = 30
 
 const inOrder = (one: SearchResult, other: SearchResult) =>
   SEARCH_RESULT_KINDS.indexOf(one.kind) - SEARCH_RESULT_KINDS.indexOf(other.kind)
 
-/** Leaves every kind its room. */
-function withRoom(results: readonly SearchResult[]) {
+/** Leaves every kind its room. What some do not need is for the others. */
+function withRoom(results: readonly SearchResult[], limit: number) {
   const kinds = [...groupBy(results, ({ kind }) => kind).values()]
-  return kinds.flatMap(found => found.slice(0, kinds.length > 1 ? OF_EACH_KIND : OF_ONE_KIND))
+  let free = kinds.reduce((left, { length }) => left - Math.min(length, OF_EACH_KIND), limit)
+  return kinds.flatMap(found => {
+    const more = Math.max(0, Math.min(found.length - OF_EACH_KIND, free))
+    free -= more
+    return found.slice(0, OF_EACH_KIND + more)
+  })
 }
 
 export default feature(functions, f => {
@@ -38,7 +42,7 @@ export default feature(functions, f => {
           return { kind: 'person', entity: 'User', entity_id: id, workspace_id, title: nameOf.get(email)!, email }
         })
       const results = records.map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
-      return { results: withRoom([...results, ...people].toSorted(inOrder)).slice(0, limit) }
+      return { results: withRoom([...results, ...people].toSorted(inOrder), limit).slice(0, limit) }
     },
   )
 })

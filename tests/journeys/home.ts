@@ -65,6 +65,12 @@ test('a word from a message leads to it, and nobody outside of the channel finds
   await ada.getByText('We buy the lighthouse.').waitFor()
   expect(await ada.getByRole('dialog').count()).toBe(0)
 
+  for (let n = 1; n <= 10; n++) await say(`All on board, number ${n}.`)
+  await ada.keyboard.press('Control+k')
+  await ada.getByRole('combobox', { name: 'Search or jump to…' }).fill('board')
+  await ada.getByRole('option', { name: '2 more' }).click()
+  await ada.getByRole('option', { name: 'number 1.' }).waitFor()
+
   const bea = await visit('/', { person: 'bea' })
   await bea.getByRole('button', { name: 'Search or jump to…' }).click()
   await bea.getByRole('combobox', { name: 'Search or jump to…' }).fill('lightho')
