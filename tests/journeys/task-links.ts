@@ -68,6 +68,7 @@ test('the link to a task opens it over any page, by its code and from another wo
   const { share_path } = await ask(ada, 'ada', `/entities/Task/${chimney.id}/permalink`, {})
   const bea = await visit(share_path, { person: 'bea' })
   await detail(bea, 'Chimney').waitFor()
+  await expect.poll(() => bea.title()).toBe('Chimney · Ririda')
   await bea.goto(`/w/workspace/s/studio/l/${list_id}/t/${chimney.task_number}`)
   await detail(bea, 'Chimney').waitFor()
 

@@ -70,6 +70,13 @@ export function TaskDetailFrame({
   // Its tabs open at once, and without connection too.
   useEffect(preloadTaskDetail, [])
 
+  // Many tasks stand in tabs of their own.
+  useEffect(() => {
+    const before = document.title
+    document.title = `${task.title} · Ririda`
+    return () => void (document.title = before)
+  }, [task.title])
+
   // A list knows a task without its description. Of one that the server does not have yet there is no more.
   const [wasWhole, setWasWhole] = useState(false)
   const isWhole = wasWhole || 'description' in task || !task.record_revision || (!isLoading && !error)
