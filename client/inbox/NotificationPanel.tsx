@@ -50,7 +50,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
         </header>
         {rows.length ? (
           <InboxSubjectsOfAll items={rows.map(({ item }) => item)}>
-            <ul>
+            <ul className="overflow-x-hidden overflow-y-auto">
               {rows.map(row => (
                 <NotificationRow key={row.key} row={row} onOpen={close} />
               ))}
