@@ -79,7 +79,7 @@ test('what others write counts on every device of the person, until they have re
   const write = (bodyRich: string) =>
     ask(phone, 'bea', '/functions/sendChatMessage', { channelId: channel.id, client_request_id: bodyRich, bodyRich })
   await write('Are you there?')
-  await phone.getByRole('link', { name: '1 Chat' }).waitFor()
+  await phone.getByRole('link', { name: 'Chat (1)' }).waitFor()
   await write('It is about the garden.')
   const news = desk.getByRole('img', { name: '2 notifications for Bea' })
   await news.waitFor()
