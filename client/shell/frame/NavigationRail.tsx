@@ -4,7 +4,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
-import { countedName } from '#client/shell/shared/countedName.ts'
+import { HeardCount } from '#client/shell/shared/HeardCount.tsx'
 import { isLocked } from '#client/shell/shared/isLocked.ts'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
@@ -67,10 +67,10 @@ export const NavigationRail = memo(function NavigationRail({ currentPageName }: 
             app={app.entitlement}
             page={app.page}
             className="rail-item"
-            aria-label={countedName(label, count, language)}
             aria-current={app.activePages.includes(currentPageName) ? 'page' : undefined}
           >
             {content}
+            <HeardCount value={count} />
           </AppTabLink>
         )
       })}

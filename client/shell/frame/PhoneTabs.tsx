@@ -3,10 +3,9 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
 import { AppTabLink, appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
-import { countedName } from '#client/shell/shared/countedName.ts'
+import { HeardCount } from '#client/shell/shared/HeardCount.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
@@ -66,7 +65,6 @@ function returnToTop(tab: string, page: string) {
 /** The main pages of a phone, along its lower edge. The one that is open goes back to its top. */
 export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
   const t = useText()
-  const { language } = useLanguage()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
   const access = useOptionalWorkspaceAccess()
@@ -91,7 +89,6 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
               page={page}
               replace
               data-mobile-tab={id}
-              aria-label={countedName(t(tab.label), count, language)}
               aria-current={isCurrent ? 'page' : undefined}
               onClick={event => {
                 if (appTabAddress('home', page) !== pathname + search) return
@@ -104,6 +101,7 @@ export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
                 <ShellCountBadge value={count} tone="danger" placement="floating" ariaHidden />
               </span>
               <span>{t(tab.label)}</span>
+              <HeardCount value={count} />
             </AppTabLink>
           )
         })}

@@ -4,7 +4,6 @@ import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/launcher/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
-import { countedName } from '#client/shell/shared/countedName.ts'
 import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
@@ -79,7 +78,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
     <AppTabLink
       app={app.entitlement}
       page={resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
-      aria-label={countedName(name, count, language)}
+      aria-label={count > 0 ? `${name} (${count.toLocaleString(language)})` : name}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={event => {
         const isPlain = event.button === 0 && !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
