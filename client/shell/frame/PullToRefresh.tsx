@@ -13,8 +13,10 @@ const DRAG = 0.58
 const RESET_MS = 520
 
 /** What has a use of its own for the finger. */
-const ignored = `.rd-os-mobile-nav, [role=dialog], [role=slider], input[type=range], .call-stage,
-  [data-mobile-pull-refresh-ignore=true]`
+const ignored = '[role=dialog], [role=slider], input[type=range], .call-stage, [data-mobile-pull-refresh-ignore=true]'
+/** Not what lies over the page, such as a menu. */
+const isOnPage = (target: EventTarget | null): target is Element =>
+  target instanceof Element && !!target.closest('.rd-os-page') && !target.closest(ignored)
 
 /** The nearest element around this one that scrolls up and down. */
 function findScrollParent(element: Element | null) {
@@ -62,7 +64,7 @@ export function PullToRefresh({ onRefresh }: { onRefresh: () => Promise<unknown>
     const start = ({ touches, target }: TouchEvent) => {
       drop()
       const [touch] = touches
-      if (!mayPull() || touches.length !== 1 || !(target instanceof Element) || target.closest(ignored)) return
+      if (!mayPull() || touches.length !== 1 || !isOnPage(target)) return
       const scroller = findScrollParent(target)
       if (scroller.scrollTop <= 2) pull = { x: touch!.clientX, y: touch!.clientY, scroller, distance: 0 }
     }
