@@ -35,19 +35,21 @@ import { mayOperate } from '#common/access/operators.ts'
 export function Customize() {
   const t = useText()
   const { logout } = useAuth()
+  const isNowhere = useShellContext()?.isNowhere
   const conflicts = useRecords('ImportConflict', { query: { status: 'OPEN' }, limit: 1 })
   const channels = useChannelSwitches()
   const isWaiting = conflicts.isLoading || (!channels.switches && !channels.error)
   // What is open to the person comes all at once.
   if (useWorkspaceAccess().loading || isWaiting) return <ContentSkeleton />
-  const tools = conflicts.records.length ? quickLinks : quickLinks.filter(({ page }) => page !== 'ImportConflicts')
+  const isOfUse = ({ page }: Destination) =>
+    page === 'Support' || (!isNowhere && (page !== 'ImportConflicts' || conflicts.records.length > 0))
   return (
     <>
       <Workspaces />
-      <Destinations title={t('In this workspace')} all={inWorkspace} />
+      {!isNowhere && <Destinations title={t('In this workspace')} all={inWorkspace} />}
       <Notifications {...channels} />
       <Destinations title={t('Settings')} all={settings} />
-      <Destinations title={t('More tools')} all={tools} />
+      <Destinations title={t('More tools')} all={quickLinks.filter(isOfUse)} />
       <div className="grid gap-sm">
         {isSlotFilled('Launcher') && (
           <Button variant="outline" onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
