@@ -97,14 +97,13 @@ test('on a phone, going back closes what lies on top, and then leaves the page',
 
 test('a person who needs larger text sees every word grow, also after a reload and on a narrow phone', async () => {
   const page = await visit('/Kit', { person: 'ada', width: 320 }, server)
+  // The browser finds them at once, a locator after seconds.
   const sizes = () =>
-    page
-      .locator('section :not(style):not(svg *):not(:has(> *))')
-      .evaluateAll(elements =>
-        elements
-          .filter(element => element.textContent || element instanceof HTMLInputElement)
-          .map(element => parseFloat(getComputedStyle(element).fontSize)),
-      )
+    page.evaluate(() =>
+      [...document.querySelectorAll('section :not(style):not(svg *):not(:has(> *))')]
+        .filter(element => element.textContent || element instanceof HTMLInputElement)
+        .map(element => parseFloat(getComputedStyle(element).fontSize)),
+    )
   const isWhole = async () => {
     await page.getByRole('heading', { name: 'Waiting' }).waitFor()
     await page.locator('.recharts-surface').last().waitFor()
