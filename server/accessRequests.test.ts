@@ -12,10 +12,9 @@ import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 import { openTestDoor } from '#tests/door.ts'
-import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, database, door } = await openTestDoor([
+const { call, door, endWaits } = await openTestDoor([
   settings,
   chat,
   taskTypes,
@@ -115,7 +114,7 @@ test('what is opened once is open for an hour from when the person opens it', as
   const left = Date.parse(session.valid_until) - Date.now()
   expect(Math.round(left / 60_000)).toBe(60)
 
-  await endWaits(database)
+  await endWaits()
   await expect.poll(() => sees(id), { timeout: 30_000 }).toBe(false)
   expect(await run('bea', 'beginSession', { request_id })).toBe('409 ACCESS_USED')
 })

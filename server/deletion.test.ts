@@ -9,9 +9,16 @@ import taskTypes from '#server/tasks/types/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { readMail } from '#tests/mails.ts'
-import { ageCodes, endWaits, password, readWhole } from '#tests/people.ts'
+import { ageCodes, password, readWhole } from '#tests/people.ts'
 
-const { call, database, folder, door } = await openTestDoor([account, chat, roles, taskTypes, workspaces, spaces])
+const { call, database, folder, door, endWaits } = await openTestDoor([
+  account,
+  chat,
+  roles,
+  taskTypes,
+  workspaces,
+  spaces,
+])
 
 const path = 'POST /auth/security/account-deletion'
 const remove = (person: string) => call(person, path, { confirmation: `${person}@example.com`, password })
@@ -37,11 +44,11 @@ test('whoever deletes their account can keep it for a while, and leaves to other
   expect(await remove('bea')).toMatchObject({ deletion: { state: 'scheduled' } })
   expect((await readMail(folder, 'bea@example.com')).text).toContain('accountDeletion=1')
   await call('bea', `${path}/cancel`, { password })
-  await endWaits(database)
+  await endWaits()
   expect(await call('bea', 'GET /auth/security/account-deletion')).toEqual({ deletion: null })
 
   await remove('bea')
-  await endWaits(database)
+  await endWaits()
   await expect.poll(() => call('bea', 'GET /auth/user'), { timeout: 30_000 }).toBe('401 SESSION_EXPIRED')
   const { created_by } = await call('ada', `GET /entities/List/${list.id}`)
   const [author] = await call('ada', 'POST /entities/User/filter', { query: { email: created_by } })

@@ -91,10 +91,6 @@ export const ageCodes = ({ query }: Database, minutes: number) =>
 export const ageKeys = ({ query }: Database, minutes: number) =>
   query(`update machine_key set until = until - $1 * interval '1 minute'`, [minutes])
 
-/** As if it were already time for all that is to be done later, or for one kind of job. */
-export const endWaits = ({ query }: Database, job: string | null = null) =>
-  query('update job set due = now() where coalesce(name = $1, true)', [job])
-
 /** As if something of this kind could not be sent to somebody, and waited to be tried again. Answers how to forget it. */
 export async function seedFailure({ query }: Database, job: string, to: string) {
   const sql = `insert into job (name, input, attempt, due) values ($1, $2, 3, now() + interval '1 day') returning id`

@@ -7,7 +7,6 @@ import { type Feature, feature } from '#server/core/feature.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { type AskedModel, startModelServer } from '#tests/modelServer.ts'
-import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
@@ -37,7 +36,7 @@ const listener = feature({}, f => {
 let think: (asked: AskedModel) => Record<string, object | undefined>
 const model = await startModelServer({ think: asked => think(asked) })
 afterAll(model.stop)
-const { call, database, door } = await openTestDoor([...Object.values(features), listener], model.settings)
+const { call, door, endWaits } = await openTestDoor([...Object.values(features), listener], model.settings)
 
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
@@ -173,7 +172,7 @@ test.each([
   await choose('ada', true)
   expect(await choose('ada', false)).toMatchObject({ status: 'CANCELLED' })
   await leave(callId)
-  await endWaits(database)
+  await endWaits()
   await expect
     .poll(() => summariesOf('bea', callId))
     .toMatchObject([{ status: 'COMPLETED', report: { result: { answer: expect.stringContaining('opens in May') } } }])

@@ -16,7 +16,6 @@ import { readSettings } from '#server/core/settings.ts'
 import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startModelServer } from '#tests/modelServer.ts'
-import { endWaits } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/core/**', '!/server/notifications/**'], {
@@ -25,7 +24,7 @@ const features = import.meta.glob<Feature>(['/server/**/feature.ts', '!/server/c
 })
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => telling.type === 'DAILY_BRIEFING' && told.push(telling)))
-const { call, database, door } = await openTestDoor([...Object.values(features), listener])
+const { call, door, endWaits } = await openTestDoor([...Object.values(features), listener])
 await door.ready()
 
 const here = { workspace_id: 'workspace' }
@@ -102,7 +101,7 @@ test('it comes once at its hour, with a notification, and the next one is planne
   expect(first).toMatch(/T04:00:00.000Z$/)
   await save('bea', { dailyBriefing: false })
   await save('bea', daily) // two jobs wait for the same hour now
-  await endWaits(database, 'deliverBriefing')
+  await endWaits('deliverBriefing')
   await expect.poll(() => told.length).toBe(1)
   expect(told).toMatchObject([{ to: ['bea'], type: 'DAILY_BRIEFING', event: 'reports' }])
   const [message, ...others] = await call('bea', 'GET /entities/AssistantMessage')
@@ -124,7 +123,7 @@ test('where the owner has turned the assistant off, no briefing comes, and its p
   // Another hour than before: a job of the last test may still be at work.
   const later = { dailyBriefing: true, briefingTime: '07:45', language: 'tr' }
   const { next_briefing_at: next } = await save('bea', later)
-  await endWaits(database, 'deliverBriefing')
+  await endWaits('deliverBriefing')
   const why = 'Bu çalışma alanının sahibi asistanı kapattı.'
   const preferences = async () => (await call('bea', 'GET /entities/AssistantPreferences'))[0]
   await expect.poll(preferences).toMatchObject({ last_error: why })
