@@ -65,6 +65,22 @@ test('what somebody has read stays read while the server does not know it yet', 
   await vi.waitFor(() => expect(unread()).toBe('garden 4'))
 })
 
+test('what has come since the start stays while the server can not be reached, also if the device knows an older list', async () => {
+  const server = new Map([['garden', conversation('garden', 0)]])
+  const { list, read, unread } = open(server)
+  await vi.waitFor(() => expect(unread()).toBe('garden 0'))
+  list.hear(notice('ChatChannel', 'attic'))
+  server.set('attic', conversation('attic', 0))
+  await vi.waitFor(() => expect(unread()).toBe('attic 0,garden 0'))
+  read.mockImplementation(async (_ids, _isFresh, orOld = true) => {
+    if (orOld) return [conversation('garden', 0)]
+    throw new Error('Offline')
+  })
+  list.reload()
+  await vi.waitFor(() => expect(list.getSnapshot().error).toBeTruthy())
+  expect(unread()).toBe('attic 0,garden 0')
+})
+
 test('what the server did not get is taken back, also while it can not be asked', async () => {
   const { list, read } = open(new Map([['garden', conversation('garden', 0)]]))
   const names = () => list.getSnapshot().conversations.map(({ name }) => name)

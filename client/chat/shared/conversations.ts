@@ -11,8 +11,8 @@ import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 const REFRESH_MS = 60_000
 
 export const conversationList = createConversationList({
-  async read(channelIds, __fresh) {
-    const { channels } = await getChatChannels({ scope: 'account', channelIds, __fresh })
+  async read(channelIds, __fresh, __staleIfError) {
+    const { channels } = await getChatChannels({ scope: 'account', channelIds, __fresh, __staleIfError })
     if (__fresh) forgetOthers(channels, channelIds)
     return channels
   },

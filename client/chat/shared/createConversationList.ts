@@ -13,8 +13,11 @@ export interface ConversationList {
 }
 
 export interface Source {
-  /** All conversations, or just these. Without `isFresh` an answer from earlier will do. */
-  read: (ids: string[] | undefined, isFresh: boolean) => Promise<Conversation[]>
+  /**
+   * All conversations, or just these. Without `isFresh` an answer from earlier will do. With `orOld` it will only where the
+   * server can't be reached.
+   */
+  read: (ids: string[] | undefined, isFresh: boolean, orOld?: boolean) => Promise<Conversation[]>
   /** Tells the server how far somebody has read. */
   markRead: (channelId: string, messageId: string) => Promise<unknown>
 }
@@ -89,7 +92,7 @@ export function createConversationList({ read, markRead }: Source) {
     isStale = false
     changed = new Set()
     return inOrder(async isCurrent => {
-      const fresh = read(undefined, true)
+      const fresh = read(undefined, true, state.isLoading)
       // What the device has from last time is there sooner.
       if (state.isLoading) {
         const known = await Promise.race([read(undefined, false).catch(() => undefined), fresh.catch(() => undefined)])

@@ -22,7 +22,7 @@ export function ConversationList() {
   return (
     <ListStatus
       isLoading={isLoading}
-      error={error}
+      error={conversations.length ? null : error}
       reload={() => conversationList.reload()}
       empty={t('There is no channel yet')}
     >
