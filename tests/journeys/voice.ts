@@ -38,10 +38,10 @@ test('what somebody says to the assistant becomes a proposal on the screen, and 
   await ada.getByRole('button', { name: 'Talk with Orlek' }).click()
   await ada.getByText('Shall I add this task?').waitFor()
   await ada.getByRole('button', { name: 'Confirm and run' }).click()
-  await ada.getByText('Completed').waitFor()
+  await ada.getByText('Completed', { exact: true }).waitFor()
   await ada.getByRole('button', { name: 'End the conversation' }).click()
   await ada.goto('/ListView?list_id=list')
-  await ada.getByText('Order rope').waitFor()
+  await ada.getByText('Order rope').first().waitFor() // a second try meets the task of the first
 })
 
 /** A port that nobody uses: the browser that the server starts has to find it. */
