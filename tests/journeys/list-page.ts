@@ -111,7 +111,7 @@ test('in a long list the focus stays on its task, however far somebody looks aro
     await page.waitForTimeout(50)
   }
   await page.getByText('Peg 1', { exact: true }).waitFor()
-  expect(await page.locator('.task-row').count()).toBeLessThan(150)
+  await expect.poll(() => page.locator('.task-row').count()).toBeLessThan(150)
   await page.keyboard.press('ArrowDown')
   await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('Peg 299')
   await page.getByText('Peg 299', { exact: true }).hover() // which has come back into sight
