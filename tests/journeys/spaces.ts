@@ -223,15 +223,12 @@ test('where places can not be read, nobody is told that there are none, or that 
     page.route(new RegExp(`entities/${kind}/`), route => route.fulfill({ status: 500, json: { code: 'FAILED' } }))
 
   await refuse(ada, 'Space')
+  await ada.routeWebSocket(/socket/, () => {}) // or the page tries again by itself, as soon as it hears of the server
   await ada.goto('/Spaces')
   await ada.getByRole('heading', { name: 'Spaces could not be loaded' }).waitFor()
   expect(await ada.getByRole('link', { name: 'Sails' }).count()).toBe(0)
   await ada.unrouteAll()
-  // Unless the page does so by itself, as soon as it hears of the server.
-  await ada
-    .getByRole('button', { name: 'Try again' })
-    .click({ timeout: 5000 })
-    .catch(() => {})
+  await ada.getByRole('button', { name: 'Try again' }).click()
   await ada.getByRole('link', { name: 'Open Studio' }).waitFor()
   await refuse(ada, 'Task')
   await ada.goto('/SpaceDetail?space_id=studio')

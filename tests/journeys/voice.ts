@@ -41,7 +41,7 @@ test('what somebody says to the assistant becomes a proposal on the screen, and 
   await ada.getByText('Completed', { exact: true }).waitFor()
   await ada.getByRole('button', { name: 'End the conversation' }).click()
   await ada.goto('/ListView?list_id=list')
-  await ada.getByText('Order rope').first().waitFor() // a second try meets the task of the first
+  await ada.getByText('Order rope').waitFor()
 })
 
 /** A port that nobody uses: the browser that the server starts has to find it. */
