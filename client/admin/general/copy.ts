@@ -16,10 +16,4 @@ export const { useText } = defineCopy({
   'External workspace ID': ['شناسهٔ خارجی ورکاسپیس', 'Harici çalışma alanı kimliği'],
   'External API token': ['توکن API خارجی', 'Harici API belirteci'],
   Logo: ['لوگو', 'Logo'],
-  'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
-  'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],
-  'Logo upload failed. Please try again.': [
-    'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
-    'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
-  ],
 })

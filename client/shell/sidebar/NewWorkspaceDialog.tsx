@@ -1,10 +1,10 @@
-import { type ChangeEvent, type SubmitEvent, useRef, useState } from 'react'
+import { type SubmitEvent, useState } from 'react'
+import { useLogoUpload } from '#client/admin/shared/useLogoUpload.tsx'
 import { publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
-import { integrations } from '#client/core/files/uploads.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
@@ -44,37 +44,22 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   const [template, setTemplate] = useState(props.template)
   const [name, setName] = useState('')
   const [isNameMissing, setIsNameMissing] = useState(false)
-  const logoInput = useRef<HTMLInputElement>(null)
   const [uploadedLogo, setUploadedLogo] = useState('')
   const [logoAddress, setLogoAddress] = useState('')
   const logo = logoAddress.trim() || uploadedLogo
-  const [percent, setPercent] = useState<number>()
-  const isUploading = percent !== undefined
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
+  const { isUploading, button: logoButton } = useLogoUpload({
+    variant: 'secondary',
+    onUploaded(address) {
+      setUploadedLogo(address)
+      setLogoAddress('')
+    },
+    onProblem: setProblem,
+  })
   const [isSettingUp, setIsSettingUp] = useState(false)
   const [choices, setChoices] = useState<SetupChoices>()
   useMobileLayerHistory(isSettingUp, () => setIsSettingUp(false))
-
-  async function chooseLogo({ target }: ChangeEvent<HTMLInputElement>) {
-    const [file] = target.files ?? []
-    target.value = '' // the same file can be chosen again
-    if (!file) return
-    setPercent(0)
-    setProblem(undefined)
-    try {
-      const { file_url } = await integrations.Core.UploadFile({
-        file,
-        purpose: 'workspace-logo',
-        onUploadProgress: ({ loaded, total }) => setPercent(total ? Math.round((100 * loaded) / total) : 0),
-      })
-      setUploadedLogo(file_url)
-      setLogoAddress('')
-    } catch (error) {
-      setProblem(requestErrorText(error, language, t('Logo upload failed. Please try again.')))
-    }
-    setPercent(undefined)
-  }
 
   function goOn(event: SubmitEvent) {
     event.preventDefault()
@@ -144,22 +129,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
                 </FormField>
                 <div className="flex items-center gap-md">
                   <WorkspaceMark workspace={look} />
-                  <Button
-                    type="button"
-                    variant="secondary"
-                    size="sm"
-                    disabled={isUploading}
-                    onClick={() => logoInput.current!.click()}
-                  >
-                    {isUploading ? t('Uploading… {0}%', percent) : t('Choose a logo')}
-                  </Button>
-                  <input
-                    ref={logoInput}
-                    type="file"
-                    accept="image/*"
-                    hidden
-                    onChange={event => void chooseLogo(event)}
-                  />
+                  {logoButton}
                   <Input
                     type="url"
                     className="min-w-0 flex-1"

@@ -37,13 +37,7 @@ export const { useText } = defineCopy({
   'Edit priorities': ['ویرایش اولویت‌ها', 'Öncelikleri düzenle'],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Workspace name is required.': ['نام ورکاسپیس الزامی است.', 'Çalışma alanı adı gereklidir.'],
-  'Choose a logo': ['انتخاب لوگو', 'Logo seç'],
   'Or paste its address': ['یا نشانی آن را جای‌گذاری کنید', 'Veya adresini yapıştırın'],
-  'Uploading… {0}%': ['در حال بارگذاری… {0}٪', 'Yükleniyor… %{0}'],
-  'Logo upload failed. Please try again.': [
-    'بارگذاری لوگو ناموفق بود. دوباره تلاش کنید.',
-    'Logo yüklemesi başarısız oldu. Lütfen tekrar deneyin.',
-  ],
   '{0} new': ['{0} تازه', '{0} yeni'],
   Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
 })
