@@ -8,13 +8,12 @@ import { MoreRow } from '#client/shell/more/MoreRow.tsx'
 import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useListNames } from '#client/spaces/shared/useListNames.ts'
+import { ClosedTasksChip } from '#client/tasks/shared/ClosedTasksChip.tsx'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
-import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Chip } from '#client/ui/kit/Chip.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
@@ -25,7 +24,7 @@ export function TaskList() {
   const t = useText()
   const today = useToday()
   const momentLabel = useMomentLabel()
-  const [showsClosed, setShowsClosed] = useShowClosedTasks()
+  const [showsClosed] = useShowClosedTasks()
   const query = showsClosed ? {} : { is_closed: false }
   const tasks = useRecords('Task', { query, sort: '-updated_date', projection: 'task_list', limit: 100 })
   const finished = useRecords('Task', onlyClosed)
@@ -42,18 +41,7 @@ export function TaskList() {
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
   return (
     <>
-      {closed !== 0 && (
-        <Chip
-          isSwitch
-          className="justify-self-start"
-          count={closed}
-          aria-pressed={showsClosed}
-          onClick={() => setShowsClosed(!showsClosed)}
-        >
-          <RiridaEye size={14} />
-          <span>{t('Show closed tasks')}</span>
-        </Chip>
-      )}
+      <ClosedTasksChip count={closed} className="justify-self-start" />
       <ListStatus {...tasks} isLoading={isLoading} empty={t('There is no task yet')}>
         {shown.map(task => (
           <MoreRow

@@ -6,12 +6,11 @@ import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
+import { ClosedTasksChip } from '#client/tasks/shared/ClosedTasksChip.tsx'
 import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
 import { StatusFilter } from '#client/tasks/shared/StatusFilter.tsx'
-import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
@@ -83,7 +82,6 @@ export function ListCommands({
   const { language } = useLanguage()
   const { groupBy, sortField, sortDirection, statusFilters } = preferences
   const sorts = useSortNames(sortField)
-  const [showsClosed, setShowsClosed] = useShowClosedTasks()
   const settings = useLateLayer(ViewSettings.preload)
   const settingsButton = (
     <RiridaIconButton label={t('View settings')} {...(!settings.isLoaded && settings.reach)}>
@@ -204,18 +202,7 @@ export function ListCommands({
             <span>{t('Subtasks')}</span>
           </Chip>
         )}
-        {closed !== 0 && (
-          <Chip
-            isSwitch
-            data-show-closed-tasks-toggle
-            count={closed}
-            aria-pressed={showsClosed}
-            onClick={() => setShowsClosed(!showsClosed)}
-          >
-            <RiridaEye size={14} />
-            <span>{t('Show closed tasks')}</span>
-          </Chip>
-        )}
+        <ClosedTasksChip count={closed} />
         {settings.isLoaded ? (
           <ViewSettings
             catalogue={catalogue}

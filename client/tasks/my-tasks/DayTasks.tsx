@@ -3,7 +3,6 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { countStatuses } from '#client/tasks/list/useListStatuses.ts'
 import {
   buildTodayGroups,
   isDelegated,
@@ -18,6 +17,7 @@ import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
+import { countByStatus } from '#client/tasks/shared/countByStatus.ts'
 import { NoMatchingTasks } from '#client/tasks/shared/NoMatchingTasks.tsx'
 import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
 import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
@@ -28,7 +28,6 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Counts } from '#common/core/search.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
@@ -87,9 +86,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
       : []
   const groups = completed.length ? [{ group: 'completed' as const, tasks: completed, isWhole: !hasMore }] : inGroups
   const visible = groups.flatMap(({ tasks }) => tasks)
-  const counts: Counts = {}
-  for (const { status } of visible) counts[status ?? ''] = (counts[status ?? ''] ?? 0) + 1
-  const columns = countStatuses(statuses, counts)
+  const columns = countByStatus(statuses, visible)
   const filterNames: Record<TodayFilter, string> = {
     todo: t('To do'),
     done: t('Finished'),
