@@ -34,6 +34,9 @@ async function makeOriginal(original: string) {
   const draft = `${original}-${process.pid}`
   const database = await openDatabase(draft)
   await seedPeople(database)
+  // Two thirds of the files belong to these, and no test makes another database.
+  await database.query('update pg_database set datistemplate = false')
+  for (const name of ['template0', 'template1']) await database.query(`drop database ${name}`)
   await database.close()
   // What a test stores need not outlive a power cut.
   appendFileSync(join(draft, 'postgresql.conf'), '\nfsync = off\nfull_page_writes = off\n')

@@ -2,7 +2,7 @@ import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { openDatabase } from '#server/core/database.ts'
-import { startServer } from '#tests/app.ts'
+import { openServer } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 import { makeFolder } from '#tests/journey.ts'
 import { renewSessions } from '#tests/people.ts'
@@ -17,7 +17,7 @@ export async function startPlatform() {
   await updateAccount(database, 'una', { email_verified: true })
   await updateAccount(database, 'gil', { role: 'STAFF', operator_role: 'operator' })
   await database.close()
-  const server = await startServer({ DATA_DIR, PLATFORM_ADMINS: 'una@example.com' })
+  const server = await openServer({ DATA_DIR, PLATFORM_ADMINS: 'una@example.com' })
   onTestFinished(() => server.stop())
   return server
 }

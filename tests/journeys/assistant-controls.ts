@@ -1,10 +1,10 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { startServer } from '#tests/app.ts'
+import { openServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 test('somebody plans their daily briefing, follows it to a task, and has a memory put right and forgotten', async () => {
-  const server = await startServer({ PREVIEW_ACCOUNTS: 'ada@example.com' })
+  const server = await openServer({ PREVIEW_ACCOUNTS: 'ada@example.com' })
   onTestFinished(() => server.stop())
   const ada = await visit('about:blank', { person: 'ada' }, server)
   const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Beds', space_id: 'studio' })

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { type Server, startServer } from '#tests/app.ts'
+import { type Server, openServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 
 let server: Server
 beforeAll(async () => {
-  server = await startServer({ SMS: 'files' })
+  server = await openServer({ SMS: 'files' })
 })
 afterAll(() => server?.stop())
 

@@ -1,6 +1,6 @@
 import { onTestFinished, test } from 'vitest'
-import { startServer } from '#tests/app.ts'
-import { makeFolder, visit } from '#tests/journey.ts'
+import { openServer } from '#tests/app.ts'
+import { visit } from '#tests/journey.ts'
 import { readMail } from '#tests/mails.ts'
 import { password } from '#tests/people.ts'
 
@@ -19,8 +19,7 @@ test('a device that the person ends from another one is signed out at once', asy
 })
 
 test('a mobile number takes messages once its owner has entered the code', async () => {
-  const DATA_DIR = makeFolder()
-  const server = await startServer({ SMS: 'files', DATA_DIR })
+  const server = await openServer({ SMS: 'files' })
   onTestFinished(() => server.stop())
   const page = await visit('/Settings?section=notifications', { person: 'ada' }, server)
   await page.getByRole('button', { name: 'Verify number' }).click()
@@ -31,11 +30,11 @@ test('a mobile number takes messages once its owner has entered the code', async
   const stepUp = page.getByRole('dialog', { name: 'Verify it is you' })
   await stepUp.getByRole('button', { name: /^Email/ }).click()
   await stepUp.getByText('Code sent to').waitFor()
-  await page.keyboard.type((await readMail(DATA_DIR, 'ada@example.com')).code)
+  await page.keyboard.type((await readMail(server.DATA_DIR, 'ada@example.com')).code)
   await page.keyboard.press('Enter')
 
   await page.getByText('Code sent to:').waitFor()
-  await page.keyboard.type((await readMail(DATA_DIR, '+989121234567', 'sms')).code)
+  await page.keyboard.type((await readMail(server.DATA_DIR, '+989121234567', 'sms')).code)
   await page.keyboard.press('Enter')
   await page.getByText('Mobile number verified').first().waitFor()
   await page.getByRole('dialog').waitFor({ state: 'detached' })
@@ -45,5 +44,5 @@ test('a mobile number takes messages once its owner has entered the code', async
   await page.getByText('Notification settings saved').waitFor()
   await page.getByRole('button', { name: 'Test', exact: true }).nth(2).click()
   await page.getByText('Test SMS accepted').waitFor()
-  await readMail(DATA_DIR, '+989121234567', 'sms')
+  await readMail(server.DATA_DIR, '+989121234567', 'sms')
 })

@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
-import { startServer } from '#tests/app.ts'
+import { openServer } from '#tests/app.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
 import { ask, readMailTo, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
@@ -125,7 +125,7 @@ test('people sign in with their company, and come back to where they were', asyn
   onTestFinished(company.stop)
   const PORT = String(await findPort())
   const address = `http://localhost:${PORT}`
-  const server = await startServer({ PORT, SIGN_ON: company.settings })
+  const server = await openServer({ PORT, SIGN_ON: company.settings })
   onTestFinished(() => server.stop())
   const page = await visit('/Settings?section=security', {}, { address })
   await page.getByLabel('Email').fill('ada@example.com')

@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { onTestFinished, test } from 'vitest'
-import { launchBrowser, openPage, startServer } from '#tests/app.ts'
+import { launchBrowser, openPage, openServer } from '#tests/app.ts'
 import { ask, makeFolder, visit } from '#tests/journey.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 
@@ -29,7 +29,7 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
     think: () => ({ answer: { summary: 'The office gets new furniture.' } }),
   })
   onTestFinished(model.stop)
-  const server = await startServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
+  const server = await openServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
   onTestFinished(() => server.stop())
   const browser = await launchBrowser({ voice: recordSentence() })
   onTestFinished(() => browser.close())
@@ -78,7 +78,7 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
 test('a recording of a meeting is written down when somebody asks for it, and plays from any word', async () => {
   const model = await startModelServer({ heard: 'The door is still broken.' })
   onTestFinished(model.stop)
-  const server = await startServer(model.settings)
+  const server = await openServer(model.settings)
   onTestFinished(() => server.stop())
   const ada = await visit('about:blank', { person: 'ada' }, server)
   const plan = { request_id: crypto.randomUUID(), mode: 'LINK', title: 'Repairs' }

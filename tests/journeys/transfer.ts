@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
-import { startServer } from '#tests/app.ts'
+import { openServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 
 type Task = RecordOf<'Task'>
@@ -45,7 +45,7 @@ test('a workspace of 600 tasks comes back from its backup in an empty one, and o
   expect(download.suggestedFilename()).toBe('example-workspace-export.json')
   const backup = readFileSync(await download.path())
 
-  const server = await startServer()
+  const server = await openServer()
   try {
     const page = await visit(section, { person: 'ada' }, server)
     await chooseFile(page, 'backup.json', backup)

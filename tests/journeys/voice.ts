@@ -2,7 +2,7 @@ import { once } from 'node:events'
 import { type AddressInfo, createServer } from 'node:net'
 import type { Browser, Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest'
-import { chromiumPath, launchBrowser, type Server, startServer } from '#tests/app.ts'
+import { chromiumPath, launchBrowser, openServer, type Server, startServer } from '#tests/app.ts'
 import { ask, visit } from '#tests/journey.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 import { senses } from '#tests/senses.ts'
@@ -22,7 +22,7 @@ beforeAll(async () => {
         ? { answer: { answer: 'Shall I add this task?' } }
         : { create_task: { title: text.replace('Please add ', ''), list_id: 'list' } },
   })
-  server = await startServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
+  server = await openServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
 })
 afterAll(async () => {
   await browser?.close()
