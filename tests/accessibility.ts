@@ -28,7 +28,7 @@ export async function findBarriers(page: Page, rules?: string[]) {
   )
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(script)
   const { violations } = await page.evaluate(
-    options => axe.run({ resultTypes: ['violations'], preload: false, ...options }),
+    options => axe.run({ resultTypes: ['violations'], preload: false, selectors: false, ...options }),
     rules ? { runOnly: rules } : { rules: without },
   )
   return violations

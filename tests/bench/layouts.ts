@@ -15,24 +15,24 @@ const layouts = {
 }
 
 /** Goes from one layout of a list of 10,000 tasks to the next. */
-const measureLayouts: Piece = async ({ visit, settle, report }) => {
+const measureLayouts: Piece = async ({ visit, settle, count, report }) => {
   const page = await visit('/ListView?list_id=list-1')
   await settle(page)
   for (const [key, first] of Object.entries(layouts)) {
     const { opens, answered } = await page.evaluate(
-      async ([key, first]) => {
+      async ([key, first, late]) => {
         const start = performance.now()
         history.pushState({}, '', `/ListView?list_id=list-1&view=${key}`)
         dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-        while (!document.querySelector(first!)) await new Promise(requestAnimationFrame)
+        while (!document.querySelector(first)) await new Promise(requestAnimationFrame)
         const shown = performance.now()
-        await new Promise(resolve => setTimeout(resolve, 1000)) // the browser tells of requests a little later
+        await new Promise(resolve => setTimeout(resolve, late)) // the browser tells of requests a little later
         const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
           .map(({ responseEnd }) => responseEnd)
           .filter(end => end > start && end <= shown)
         return { opens: shown - start, answered: Math.max(start, ...answers) - start }
       },
-      [key, first],
+      [key, first, count(1000)] as const,
     )
     report(`a list of 10,000 tasks as ${key}`, opens, 'ms')
     report('… after the last answer', opens - answered, 'ms', { atMost: 150 })

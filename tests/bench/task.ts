@@ -2,7 +2,7 @@ import { longestFrame, type Piece } from '#tests/openBench.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** Opens a task over a long list, and types in its description while somebody else changes the task all the time. */
-const measureTask: Piece = async ({ visit, settle, report }) => {
+const measureTask: Piece = async ({ visit, settle, count, report }) => {
   const page = await visit('/ListView?list_id=list-1')
   const links = page.locator('.task-row-title')
   await links.nth(5).hover()
@@ -37,7 +37,9 @@ const measureTask: Piece = async ({ visit, settle, report }) => {
     }
   }
   const disturbing = disturb()
-  const types = await longestFrame(page, () => description.pressSequentially('Four poles, and pegs. '.repeat(10)))
+  const types = await longestFrame(page, () =>
+    description.pressSequentially('Four poles, and pegs. '.repeat(count(10))),
+  )
   isTyping = false
   await disturbing
   report('longest frame while typing, and others change it', types, 'ms', { atMost: 33 })
