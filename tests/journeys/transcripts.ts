@@ -31,7 +31,7 @@ test('what is said in a call stands under whoever has said it, and becomes a tas
   onTestFinished(model.stop)
   const server = await openServer({ ...model.settings, PREVIEW_ACCOUNTS: 'ada@example.com' })
   onTestFinished(() => server.stop())
-  const browser = await launchBrowser({ voice: recordSentence() })
+  const browser = await launchBrowser({ isBrief: true, voice: recordSentence() })
   onTestFinished(() => browser.close())
   const [ada, bea] = await Promise.all(['ada', 'bea'].map(person => openPage(browser, server.address, { person })))
   const { channel } = (await ask(ada!, 'ada', '/functions/createDM', { userId: 'bea@example.com' })).data

@@ -13,7 +13,7 @@ let model: Awaited<ReturnType<typeof startModelServer>>
 let server: Server
 const sentences: string[] = []
 beforeAll(async () => {
-  browser = await launchBrowser()
+  browser = await launchBrowser({ isBrief: true })
   const { answerVoice } = await startVoice(browser, { hears: sentences })
   model = await startModelServer({
     answerVoice,
