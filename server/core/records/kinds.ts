@@ -192,13 +192,32 @@ export const wordsSql = (text: string, bind: (value: unknown) => string, held = 
 
 /** In shorter words, a wrong letter leaves too little that is right. */
 const LONG_ENOUGH = 5
+/** Another number is not what somebody has meant. */
+const mayBeMisspelt = (word: string) => word.length >= LONG_ENOUGH && !/\d/.test(word)
+/** Of longer words, the beginning says enough. */
+const LONGEST_COMPARED = 20
+
+/**
+ * How a word begins for which somebody has typed a wrong letter, one too many or too few, or two in the wrong order. Other than for
+ * likeness of any kind, PostgreSQL finds this by the index alone. That needs three letters in a row, or an end: a short word
+ * stands there whole.
+ */
+function nearTo(word: string) {
+  const letters = Array.from(word).slice(0, LONGEST_COMPARED)
+  const wordings = letters.flatMap((letter, at) => {
+    const before = letters.slice(0, at).join('')
+    const [next = '', ...others] = letters.slice(at + 1)
+    return [`${before}.?${letter}?${next}${others.join('')}`, `${before}${next}${letter}${others.join('')}`]
+  })
+  return ` (${wordings.join('|')})${letters.length > LONG_ENOUGH ? '' : ' '}`
+}
 
 /** The same for words that may be misspelt. None if all are too short for that. */
 export function similarWordsSql(text: string, bind: (value: unknown) => string, held = 'words') {
   const words = wordsOf(text)
-  if (!words.some(word => word.length >= LONG_ENOUGH)) return []
+  if (!words.some(mayBeMisspelt)) return []
   return words.map(word =>
-    word.length >= LONG_ENOUGH ? `${held} %> ${bind(word)}` : `${held} like ${bind(`% ${word}%`)}`,
+    mayBeMisspelt(word) ? `${held} ~ ${bind(nearTo(word))}` : `${held} like ${bind(`% ${word}%`)}`,
   )
 }
 
