@@ -189,8 +189,10 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
       const { series, open, keys, words } = kind.findableBy(doc, files)
       const { readers, home, partner, people, parent, place } = row
+      // PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
       send(
-        `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4, words = $5, readers = $6, home = $7, partner = $8,
+        `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
+          words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
           people = $9, parent = $10, place = $11, series = $12, open = $13 where id = $1`,
         [
           id,
