@@ -107,7 +107,7 @@ const library = feature(everywhere, f => {
   })
 })
 
-const { call, database } = await openTestDoor([library])
+const { call, database, endWaits } = await openTestDoor([library])
 
 // Bea has a workspace of her own, with a guest of it in which nobody else is.
 await database.query(`insert into record (id, kind, home, parent, place, author, doc, keys) values
@@ -448,3 +448,18 @@ test('everybody finds among what was deleted only what they can bring back, on f
 })
 
 const dated = { record_revision: expect.anything() } // and what was deleted is as old as before
+
+test('what was stored before a search looked so deep is found too, also if it comes back only later', async () => {
+  const add = (title: string) => call('ada', 'POST /entities/Book', { shelf_id: 'novels', title, code: 'Old-9' })
+  const [{ id }] = [await add('Attic'), await add('Cellar')]
+  await call('ada', `DELETE /entities/Book/${id}`)
+  await database.query(`update record set words = ' cellar ' where doc->>'title' = 'Cellar'`)
+  await database.query(`update trash set record = record || '{"words": " attic "}' where id = $1`, [id])
+  expect(await findBooks('ada', 'old 9')).toEqual([])
+  await database.query(`insert into job (name, input) values ('renewWords', '{"kinds": ["Book"]}')`)
+  await endWaits('renewWords')
+  await expect.poll(() => database.query(`select from job where name = 'renewWords'`)).toEqual([])
+  const [item] = await call('ada', 'POST /entities/TrashItem/filter', { query: { original_id: id } })
+  await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
+  expect(await findBooks('ada', 'old 9')).toEqual(['Attic', 'Cellar'])
+})
