@@ -30,7 +30,7 @@ test('the central sign-in learns what the address was about', () => {
     workspace: '7',
     language: 'fa',
   })
-  expect(to('https://chat.one.test/?contact=@ada&language=tr')).toMatchObject({ contact: '@ada', language: 'tr' })
+  expect(to('https://chat.one.test/?contact=@ada.l&language=tr')).toMatchObject({ contact: '@ada.l', language: 'tr' })
   expect(to('https://chat.one.test/?contact=@a1')).not.toHaveProperty('contact')
   expect(to('https://crm.one.test/?ririda_sso_attempt=1')).toMatchObject({
     authPreview: '1',

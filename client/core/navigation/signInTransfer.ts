@@ -71,7 +71,7 @@ export function createSignInTransfer(domains: ProductDomains) {
     if (isChatHost(location.hostname)) {
       address.pathname = '/Chat'
       const contact = query.get('contact') ?? ''
-      if (/^@[a-z]\w{2,39}$/i.test(contact)) address.searchParams.set('contact', contact)
+      if (/^@[a-z][\w.]{2,39}$/i.test(contact)) address.searchParams.set('contact', contact)
     }
     const hasFailed = query.get('ririda_sso_attempt') === '1'
     for (const name of [...answered, 'ririda_sso_attempt']) back.searchParams.delete(name)
