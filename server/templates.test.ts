@@ -102,6 +102,7 @@ test('a workspace from a template is filled once, and called as its maker has sa
   const asked = { name: 'Studio', client_request_id: 'one', template: persian('design') }
   const { id } = await call('una', 'POST /workspaces', asked)
   expect(await call('una', 'POST /workspaces', { ...asked, name: 'Atelier' })).toMatchObject({ id, name: 'Atelier' })
+  expect(await call('una', 'POST /workspaces', asked)).toMatchObject({ id, name: 'Atelier' }) // that was only late
   expect(await find('Space', {}, 'una', id)).toMatchObject([{ name: 'طراحی', icon: 'Palette' }])
   expect(await find('Task', {}, 'una', id)).toHaveLength(18)
 })
