@@ -10,6 +10,7 @@ import chat from '#server/chat/feature.ts'
 import { endSessions, openSession } from '#server/core/accounts/sessions.ts'
 import { openDatabase } from '#server/core/database.ts'
 import { type Door, openDoor } from '#server/core/door.ts'
+import { followEvents } from '#server/core/events.ts'
 import { feature } from '#server/core/feature.ts'
 import { startPostgres } from '#server/core/postgres.ts'
 import { readSettings } from '#server/core/settings.ts'
@@ -216,6 +217,17 @@ test('a browser that was away is told exactly what it missed, if that can be sai
   expect(await isComplete(1e9)).toBe(false)
   await call('ada', 'POST /functions/setListPrivacy', { list_id: 'second', is_private: true })
   await expect.poll(() => isComplete(before.position())).toBe(false)
+})
+
+test('a page that began to read before a server process was there misses nothing of what happened until then', async () => {
+  await addList('early')
+  const events = followEvents(database, () => {})
+  onTestFinished(events.close)
+  await events.ready()
+  const missed = async (since: number) =>
+    (await events.missed(since, events.position(), ['workspace']))?.map(({ id }) => id)
+  expect(await missed(60_000)).toContain('early')
+  expect(await missed(180_000)).toBeUndefined()
 })
 
 test('changes at the same moment all arrive, once each, through failures and in whatever order they are stored', async () => {
