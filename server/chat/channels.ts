@@ -4,6 +4,7 @@ import { canEditChannelAppearance, channelRights } from '#common/chat/channelRig
 import type { createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
+import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { admitTeams } from '#server/chat/shared/admitTeams.ts'
 import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
@@ -68,11 +69,12 @@ export async function changeChannel(
 ) {
   if ([name, topic, description].some(text => text !== undefined)) {
     await take(c, channelId, 'canRename')
-    await c.asSystem.update('ChatChannel', channelId, {
+    const channel = await c.asSystem.update('ChatChannel', channelId, {
       ...(name !== undefined && { name: named(name) }),
       ...(topic !== undefined && { topic }),
       ...(description !== undefined && { description }),
     })
+    if (name !== undefined) await renameCallsOf(c, channel, channel.name)
   }
   if (isPrivate === undefined && !memberEmails && !accessTeamIds)
     return { channel: await c.get('ChatChannel', channelId) }

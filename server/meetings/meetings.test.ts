@@ -275,6 +275,14 @@ test('the organizer decides who comes in, who is called in, and whether people w
   await change('ada', 'callInvite', { callId, email })
   expect(await change('gil', 'callAccept', { callId })).toMatchObject({ email })
 
+  await change('ada', 'updateMeeting', {
+    ...planned,
+    title: 'Second interview',
+    settings,
+    meeting_id,
+    invitees: guests,
+  })
+  expect((await change('bea', 'getCall', { callId })).call.scope_label).toBe('Second interview')
   expect(await change('bea', 'closeMeetingRoom', { meeting_id })).toBe('403 NOT_ORGANIZER')
   await change('ada', 'closeMeetingRoom', { meeting_id })
   expect((await change('bea', 'getCall', { callId })).call.status).toBe('ENDED')

@@ -10,6 +10,7 @@ import type {
 } from '#common/meetings/functions.ts'
 import { meetingOccurrenceDates } from '#common/meetings/meetingOccurrenceDates.ts'
 import { normalizeMeetingRecurrence } from '#common/meetings/normalizeMeetingRecurrence.ts'
+import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { newToken } from '#server/core/accounts/links.ts'
 import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
@@ -178,6 +179,7 @@ export async function updateMeeting({ meeting_id, known_invitees, ...plan }: Inp
     if (!isSame) await own.update('Meeting', each.id, common)
   }
   const meeting = await own.get('Meeting', meeting_id)
+  if (meeting.title !== before.title) await renameCallsOf(c, meeting, meeting.title)
   await tellOfInvitation(c, meeting, added)
   const participants = await listInvited(own, meeting)
   if (isMoved) {

@@ -6,6 +6,7 @@ import type * as functions from '#common/rooms/functions.ts'
 import type { RoomDraft } from '#common/rooms/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { changedCalls, insideOf } from '#server/calls/shared/inCall.ts'
+import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
@@ -57,7 +58,8 @@ export async function updateRoom({ roomId, ...patch }: InputOf<typeof functions.
   if (!moderates(await c.get('Room', roomId), c)) throw forbidden()
   if (patch.slug) await takeSlug(c, patch.slug, roomId)
   const room = await c.asSystem.update('Room', roomId, patch)
-  await c.asSystem.update('ChatChannel', room.channel_id, channelOf(room, room.created_by))
+  const channel = await c.asSystem.update('ChatChannel', room.channel_id, channelOf(room, room.created_by))
+  if (patch.name) await renameCallsOf(c, channel, room.name)
   return { room }
 }
 

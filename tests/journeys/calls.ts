@@ -86,6 +86,9 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
 
   await ada.getByRole('button', { name: 'Record the call' }).click()
   await bea.getByText('Recording', { exact: true }).waitFor()
+  const [room] = await ask(ada, 'ada', '/entities/Room/filter', { query: {} })
+  await ask(ada, 'ada', '/functions/updateRoom', { roomId: room.id, name: 'Design review' })
+  await bea.getByRole('region', { name: 'Call', exact: true }).getByText('Design review').waitFor()
 
   // The call goes on while somebody looks at something else.
   await ada.getByRole('button', { name: 'Minimize call' }).click()

@@ -197,7 +197,7 @@ function sayEnd({ label, email }: CurrentCall, { call, participants }: CallView)
 function follow(view: CallView) {
   const now = currentCall.get()
   if (!now || (now.view && now.view.call.id !== view.call.id)) return
-  const { status, answered_at, created_date, recording_id } = view.call
+  const { status, answered_at, created_date, recording_id, scope_label } = view.call
   if (status === 'ENDED') {
     close()
     // The page of a meeting link says so itself.
@@ -208,10 +208,14 @@ function follow(view: CallView) {
   const own = view.participants.find(({ user_email }) => user_email === now.email)
   // They were shut out, or their line was gone for too long.
   if (own?.invite_status === 'LEFT' && now.door) void check(now.door)
+  // Its place was renamed meanwhile.
+  const isRenamed = now.view && scope_label && scope_label !== now.view.call.scope_label
+  const label = isRenamed ? scope_label : now.label
+  if (isRenamed) store({ label })
   const isTalking = status === 'ACTIVE'
   const uiState = now.uiState === 'MINIMIZED' ? 'MINIMIZED' : isTalking ? 'IN_CALL' : 'CALLING'
   const startedAt = isTalking ? Date.parse(answered_at ?? created_date) : undefined
-  currentCall.set({ ...currentCall.get()!, view, uiState, startedAt })
+  currentCall.set({ ...currentCall.get()!, view, label, uiState, startedAt })
 }
 
 /** The server does not let this browser into the call any more: most likely it is over. */
