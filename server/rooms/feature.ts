@@ -52,7 +52,7 @@ export default feature(functions, f => {
       access_type === 'INVITE' ? [] : [guest_access_enabled ? withGuests : members],
     index: ['slug'],
     search: ['name', 'description'],
-    found: ({ id, name }) => ({ kind: 'room', title: name, room_id: id }),
+    found: ({ id, name, channel_id }) => ({ kind: 'room', title: name, room_id: id, channel_id }),
     sample: { slug: 'sample', guest_access_enabled: true },
   })
   f.follow('CallParticipant', countLive)

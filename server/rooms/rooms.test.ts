@@ -5,7 +5,7 @@ import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{calls,chat,inbox,notifications,roles,rooms,teams,workspaces}/feature.ts',
+  '/server/{calls,chat,inbox,notifications,roles,rooms,search,teams,workspaces}/feature.ts',
   { import: 'default', eager: true },
 )
 const { call } = await openTestDoor(Object.values(features))
@@ -35,6 +35,8 @@ test('people find a room, join it and write there, and others read nothing of it
   await ask('ada', 'updateRoom', { roomId: room.id, name: 'Daily', slug: 'stand-up' })
   const { channels } = await ask('bea', 'getChatChannels', { channelIds: [room.channel_id] })
   expect(channels).toMatchObject([{ name: 'Daily' }])
+  const { results } = await ask('bea', 'universalSearch', { scope: 'account', query: 'daily' })
+  expect(results).toMatchObject([{ kind: 'room', room_id: room.id }])
 
   const start = { scopeType: 'CHAT_CHANNEL', scopeId: room.channel_id, isVideo: false, invitees: [] }
   const { call: talk } = await ask('bea', 'startCall', start)
@@ -42,6 +44,8 @@ test('people find a room, join it and write there, and others read nothing of it
   expect(await live()).toBe(1)
   expect(await ask('ada', 'startCall', start)).toMatchObject({ reused: true })
   expect(await live()).toBe(2)
+  await ask('ada', 'updateRoom', { roomId: room.id, name: 'Weekly' })
+  expect((await ask('bea', 'getCall', { callId: talk.id })).call.scope_label).toBe('Weekly')
   for (const person of ['ada', 'bea']) await ask(person, 'callEnd', { callId: talk.id })
   expect(await live()).toBe(0)
 })

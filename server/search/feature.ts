@@ -41,7 +41,10 @@ export default feature(functions, f => {
         .map(({ id, workspace_id, email }): SearchResult => {
           return { kind: 'person', entity: 'User', entity_id: id, workspace_id, title: nameOf.get(email)!, email }
         })
-      const results = records.map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
+      const rooms = new Set(records.flatMap(({ kind, channel_id }) => (kind === 'room' ? channel_id : [])))
+      const results = records
+        .filter(({ kind, entity_id }) => kind !== 'channel' || !rooms.has(entity_id)) // which is the room itself
+        .map(result => (result.author ? { ...result, author: nameOf.get(result.author) } : result))
       return { results: withRoom([...results, ...people].toSorted(inOrder), limit).slice(0, limit) }
     },
   )
