@@ -1,3 +1,5 @@
+import { byName } from '#common/core/byName.ts'
+
 interface Placed {
   sidebar_order?: number | null
   order?: number | null
@@ -11,9 +13,5 @@ function placeOf({ sidebar_order, order, position }: Placed) {
   return Number.isFinite(place) ? place : Number.MAX_SAFE_INTEGER
 }
 
-/** "Week 2" comes before "Week 10". */
-const byName = new Intl.Collator(undefined, { numeric: true })
-
 /** Spaces, folders and lists always stand as people have put them, and what nobody has put anywhere follows by name. */
-export const compareHierarchyOrder = (one: Placed, other: Placed) =>
-  placeOf(one) - placeOf(other) || byName.compare(one.name || one.title || '', other.name || other.title || '')
+export const compareHierarchyOrder = (one: Placed, other: Placed) => placeOf(one) - placeOf(other) || byName(one, other)

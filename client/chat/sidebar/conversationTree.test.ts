@@ -12,8 +12,8 @@ test('channels stand in their sections, unless they are pinned or the section is
     channel('zoo'),
     channel('General', { channel_kind: 'GENERAL' }),
     channel('Events', { channel_kind: 'SUBJECT' }),
-    channel('party', { subject_id: 'Events' }),
-    channel('fair', { subject_id: 'Events' }),
+    channel('fair 10', { subject_id: 'Events' }),
+    channel('fair 9', { subject_id: 'Events' }),
     channel('urgent', { subject_id: 'Events', pinned_at: '2030' }),
     channel('lost', { subject_id: 'somebody else’s' }),
     channel('old', { archived_at: '2030' }),
@@ -21,7 +21,13 @@ test('channels stand in their sections, unless they are pinned or the section is
     channel('elsewhere', { workspace_id: 'x' }),
     channel('Bea', { type: 'DM', workspace_id: null }),
   ]
-  expect(names(channelTree(conversations, 'w'))).toEqual(['urgent', 'General', 'Events > fair > party', 'lost', 'zoo'])
+  expect(names(channelTree(conversations, 'w'))).toEqual([
+    'urgent',
+    'General',
+    'Events > fair 9 > fair 10',
+    'lost',
+    'zoo',
+  ])
 })
 
 test('whoever was heard last stands first among the direct messages', () => {

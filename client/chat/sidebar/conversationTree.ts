@@ -1,5 +1,6 @@
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { byName } from '#common/core/byName.ts'
 
 /** A channel, or a section with the channels that stand in it. */
 export interface ChannelNode {
@@ -23,10 +24,7 @@ const isListed = (channel: Conversation) => !channel.unfollowed_at && !channel.a
 export function channelTree(conversations: readonly Conversation[], workspaceId: string): ChannelNode[] {
   const channels = conversations
     .filter(channel => channel.type !== 'DM' && isIn(channel, workspaceId) && isListed(channel))
-    .toSorted(
-      (one, other) =>
-        byPin(one, other) || isGeneral(other) - isGeneral(one) || (one.name ?? '').localeCompare(other.name ?? ''),
-    )
+    .toSorted((one, other) => byPin(one, other) || isGeneral(other) - isGeneral(one) || byName(one, other))
   const sections = new Set(channels.filter(isSection).map(({ id }) => id))
   // A pinned channel stands at the top, whatever section it belongs to.
   const sectionOf = ({ subject_id, pinned_at }: Conversation) =>

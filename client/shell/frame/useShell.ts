@@ -18,6 +18,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { isPlatformAdminUser } from '#common/access/identities.ts'
 import type { Account } from '#common/account/session.ts'
+import { byName } from '#common/core/byName.ts'
 
 /** Who is here, in which workspace, and the way into another one. */
 export function useShell(user: Account) {
@@ -26,7 +27,8 @@ export function useShell(user: Account) {
   const activeId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const isOperator = isPlatformAdminUser(user, user.access_settings)
   const list = useRecords('Workspace', isOperator ? null : { sort: 'name' }, { isWhole: true })
-  const { records: workspaces, isLoading, error, reload } = list
+  const { records, isLoading, error, reload } = list
+  const workspaces = useMemo(() => records.toSorted(byName), [records])
   const [isLeaving, setIsLeaving] = useState(false)
 
   const workspace = workspaces.find(({ id }) => id === activeId) ?? null
