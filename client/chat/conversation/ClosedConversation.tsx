@@ -6,13 +6,11 @@ import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
-import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
 /** For somebody who can no longer open a conversation. */
 export default function ClosedConversation({ id }: { id: string }) {
   const t = useText()
   const navigate = useNavigate()
-  const isPhone = usePhoneLayout()
   const unsent = useUnsentText(conversationScope(id))
   return (
     <main className="contents">
@@ -28,9 +26,7 @@ export default function ClosedConversation({ id }: { id: string }) {
         action={
           <>
             {unsent?.actions}
-            {isPhone && (
-              <Button onClick={() => void navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
-            )}
+            <Button onClick={() => void navigate(chatUrl({}), { replace: true })}>{t('Conversations')}</Button>
           </>
         }
       />
