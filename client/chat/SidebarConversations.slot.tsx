@@ -24,6 +24,7 @@ import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -47,7 +48,8 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
   const { conversations, isLoading, error } = useConversations()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { isGuest, isIntern } = useWorkspaceAccess()
-  const mayCreate = !isGuest && !isIntern
+  const hasTasks = useHasTasks()
+  const mayCreate = hasTasks && !isGuest && !isIntern
   const { openSavedMessages } = useOpenConversation()
   const direct = useMemo(() => (only === 'channels' ? [] : directMessages(conversations)), [only, conversations])
   const channels = useMemo(

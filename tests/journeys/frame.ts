@@ -208,6 +208,8 @@ test('who may not open the first page begins on another, and goes back to what i
   await ask(ada, 'una', '/auth/user/active-workspace', { workspace_id: 'workspace' })
   const page = await visit('/', { person: 'una', language: 'en' })
   await page.waitForURL('/Inbox')
+  const sidebar = page.getByRole('complementary', { name: 'Navigation' })
+  await expect.poll(() => sidebar.getByRole('link').allInnerTexts()).toEqual(['Ririda', 'Inbox', 'Replies'])
   await page.getByRole('button', { name: 'Search or jump to' }).click()
   await page.getByRole('option', { name: 'Go to Inbox' }).waitFor()
   expect(await page.getByRole('option', { name: 'Create task' }).count()).toBe(0)

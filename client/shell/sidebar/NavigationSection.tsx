@@ -5,6 +5,7 @@ import { FavoriteButton } from '#client/shell/shared/FavoriteButton.tsx'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { SidebarRow, SidebarRowArrow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
 import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
@@ -26,10 +27,11 @@ export function NavigationSection() {
   const counts = useShellCounts()
   const page = useLocation().pathname.slice(1)
   const { shown, isFavorite, remove } = useSidebarPages()
+  const hasTasks = useHasTasks()
   const { menuButton } = usePlaceMenu({ name: t('Other items'), label: t('Other items'), menu: <OtherPages /> })
   return (
     <nav aria-label={t('Pages')}>
-      {shown.map(name => {
+      {shown.map((name, at) => {
         const { label, icon: Icon, counts: kind, counted } = pageEntries[name]!
         const count = kind ? counts[kind] : 0
         const news = counted && t(counted, count)
@@ -41,7 +43,7 @@ export function NavigationSection() {
             tools={
               <>
                 <FavoriteButton kind="pages" id={name} />
-                {name === 'Home' && menuButton}
+                {at === 0 && menuButton}
                 {name !== 'Home' && name !== 'Inbox' && (
                   <RiridaIconButton label={t('Remove from the sidebar')} onClick={() => remove(name)}>
                     <RiridaEyeOff size={14} />
@@ -59,7 +61,7 @@ export function NavigationSection() {
           </SidebarRow>
         )
       })}
-      <MyTasksEntry />
+      {hasTasks && <MyTasksEntry />}
     </nav>
   )
 }

@@ -2,6 +2,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { useNewsElsewhere } from '#client/shell/sidebar/useNewsElsewhere.ts'
 import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
@@ -17,6 +18,8 @@ export function SpacesSection() {
   const { workspace, workspaces = [] } = useShellContext() ?? {}
   const workspaceId = workspace?.id
   const newsIn = useNewsElsewhere()
+  const hasTasks = useHasTasks()
+  if (!hasTasks && workspaces.length < 2) return null
   const notificationCount = workspaces.reduce((sum, each) => sum + newsIn(each), 0)
   const add = canManageSpaces && workspaceId && (
     <RiridaIconButton label={t('Create Space')} onClick={() => showSpaceDialog({ asks: 'new space', workspaceId })}>

@@ -3,6 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
+import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { useNewsElsewhere } from '#client/shell/sidebar/useNewsElsewhere.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
@@ -24,7 +25,9 @@ export function WorkspaceTreeBranch({ workspace, isCurrent }: WorkspaceTreeBranc
   const t = useText()
   const [isOpen, toggle] = useIsWorkspaceOpen(workspace.id)
   const news = useNewsElsewhere()(workspace)
+  const hasTasks = useHasTasks()
   const childrenId = `workspace-tree-${workspace.id}`
+  if (!hasTasks) return null
   return (
     <section className="workspace-tree-branch" data-workspace-id={workspace.id} aria-label={workspace.name}>
       <WorkspaceTreeRow workspace={workspace}>

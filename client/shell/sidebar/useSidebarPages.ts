@@ -47,7 +47,7 @@ export function useSidebarPages() {
   const [chosen, changeChosen] = usePreference('ririda:sidebar-pages', readChosen)
   const access = useWorkspaceAccess()
   // What the person may not open would only count what they can not see.
-  const isThere = (name: string) => name === 'Home' || (hasPage(name) && pageAccessGuard(name, access).mode !== 'role')
+  const isThere = (name: string) => hasPage(name) && pageAccessGuard(name, access).mode !== 'role'
   const shown = normalizeSidebarNavEntries(chosen).filter(isThere)
   return {
     shown: [...shown.filter(isFavorite), ...shown.filter(name => !isFavorite(name))],
