@@ -3,18 +3,16 @@ import { useChannelSwitches } from '#client/account/shared/useChannelSwitches.ts
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { UnreadRepliesChip } from '#client/chat/shared/UnreadRepliesChip.tsx'
 import { useUnreadReplies } from '#client/chat/shared/useUnreadReplies.ts'
-import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
-import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { useText } from '#client/shell/more/copy.ts'
 import { type Destination, inWorkspace, quickLinks, settings } from '#client/shell/more/destinations.ts'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
+import { useOpenDestinations } from '#client/shell/more/useOpenDestinations.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
@@ -29,7 +27,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { mayOperate } from '#common/access/operators.ts'
 
 /** Everything that has no tab of its own: workspaces, lists, settings, and the way out. */
 export function Customize() {
@@ -69,16 +66,7 @@ export function Customize() {
 /** Those of these places that there are, and that the person may open. */
 function Destinations({ title, all }: { title: string; all: readonly Destination[] }) {
   const t = useText()
-  const access = useWorkspaceAccess()
-  const role = useOperatorRole()
-  const { user, workspace } = useShellContext()!
-  const isStaffWorkspace = workspace?.id === user.access_settings.staffWorkspaceId
-  const isOpen = ({ page, right, isNotForStaff }: Destination) =>
-    hasPage(page) &&
-    !(isNotForStaff && isStaffWorkspace) &&
-    (!right || mayOperate(role, right)) &&
-    pageAccessGuard(page.replace(/\?.*/, ''), access, page.replace(/^[^?]*/, '')).allowed
-  const shown = all.filter(isOpen)
+  const shown = useOpenDestinations()(all)
   if (!shown.length) return null
   return (
     <section>

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { useText } from '#client/shell/search/copy.ts'
 import { findActions } from '#client/shell/search/findActions.ts'
 import { FoundRow, type SearchRow } from '#client/shell/search/FoundRow.tsx'
+import { usePlaces } from '#client/shell/search/usePlaces.tsx'
 import { useQuickActions } from '#client/shell/search/useQuickActions.tsx'
 import { useResultRows } from '#client/shell/search/useResultRows.tsx'
 import { useSearch } from '#client/shell/search/useSearch.ts'
@@ -28,7 +29,8 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
   })
   const found = useResultRows(search.results)
 
-  const actions = isSearch ? findActions(quickActions, query) : quickActions
+  const places = usePlaces(query)
+  const actions = isSearch ? [...findActions(quickActions, query), ...places] : quickActions
   const groups = isSearch ? [...actions, ...found] : actions
   const rows = groups.flatMap(group => group.rows)
   const at = Math.min(selected, rows.length - 1)

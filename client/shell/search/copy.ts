@@ -20,6 +20,8 @@ export const { useText, textIn } = defineCopy({
   'Recent items': ['موارد اخیر', 'Son kullanılanlar'],
 
   // Headings
+  Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
+  Pages: ['صفحه‌ها', 'Sayfalar'],
   Tasks: ['تسک‌ها', 'Görevler'],
   'Inside tasks': ['محتوای داخل تسک‌ها', 'Görev içerikleri'],
   'Messages & replies': ['پیام‌ها و پاسخ‌ها', 'Mesajlar ve yanıtlar'],

@@ -1,0 +1,89 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText as useMoreText } from '#client/shell/more/copy.ts'
+import { inWorkspace, quickLinks, settings } from '#client/shell/more/destinations.ts'
+import { useOpenDestinations } from '#client/shell/more/useOpenDestinations.ts'
+import { useText } from '#client/shell/search/copy.ts'
+import { findActions } from '#client/shell/search/findActions.ts'
+import type { RowGroup } from '#client/shell/search/FoundRow.tsx'
+import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
+import { isLocked } from '#client/shell/shared/isLocked.ts'
+import { LAUNCHER_APPS } from '#client/shell/shared/launcherApps.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useText as useSidebarText } from '#client/shell/sidebar/copy.ts'
+import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
+import { workspaceDisplayName } from '#client/ui/icons/entities/workspaceLook.ts'
+import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { groupBy } from '#common/core/groupBy.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** More would hide what was found. Whoever means another one types on. */
+const MOST = 4
+
+/** The search offers these by itself. */
+const offered = ['Inbox', 'MyTasks']
+
+/** The person's other workspaces and the pages that are open to them, as far as their names fit. */
+export function usePlaces(query: string): RowGroup[] {
+  const t = useText()
+  const open = useOpenAddress()
+  const pages = usePages()
+  const { workspace: current, workspaces, openWorkspace } = useShellContext()!
+  if (!query.trim()) return []
+  const groups: RowGroup[] = [
+    {
+      key: 'workspaces',
+      heading: t('Workspaces'),
+      rows: workspaces
+        .filter(({ id }) => id !== current?.id)
+        .map(workspace => ({
+          key: workspace.id,
+          icon: <WorkspaceMark workspace={workspace} />,
+          title: workspaceDisplayName(workspace),
+          choose: () => openWorkspace(workspace.id),
+        })),
+    },
+    {
+      key: 'pages',
+      heading: t('Pages'),
+      rows: pages.map(({ page, icon: Icon, title, names }) => ({
+        key: page,
+        icon: <Icon size={16} />,
+        title,
+        names,
+        choose: () => open(`/${page}`),
+      })),
+    },
+  ]
+  return findActions(groups, query).map(group => ({ ...group, rows: group.rows.slice(0, MOST) }))
+}
+
+/** All pages to which something leads: one has a name in the sidebar, and may have others elsewhere. */
+function usePages() {
+  const { language } = useLanguage()
+  const inSidebar = useSidebarText()
+  const inMore = useMoreText()
+  const access = useWorkspaceAccess()
+  const { isNowhere } = useShellContext()!
+  const { shown, removed } = useSidebarPages()
+  const openOf = useOpenDestinations()
+  const ofWorkspace = [
+    ...[...shown, ...removed].map(page => ({
+      ...pageEntries[page]!,
+      page,
+      title: inSidebar(pageEntries[page]!.label),
+    })),
+    ...LAUNCHER_APPS.filter(
+      app => hasPage(app.page) && access.isAppVisible(app.entitlement) && !app.adminOnly && !isLocked(app, access),
+    ).map(({ page, icon, en, fa, tr }) => ({ page, icon, title: pickLanguageText(language, en, fa, tr) })),
+    ...openOf([...inWorkspace, ...quickLinks]).map(({ page, icon, title }) => ({ page, icon, title: inMore(title) })),
+  ]
+  const ofSettings = openOf(settings).flatMap(({ page, icon, title }) =>
+    [title, 'Settings' as const].map(name => ({ page, icon, title: inMore(name) })),
+  )
+  const named = groupBy([...(isNowhere ? [] : ofWorkspace), ...ofSettings], ({ page }) => page)
+  return [...named.values()]
+    .map(all => ({ ...all[0]!, names: all.map(({ title }) => title) }))
+    .filter(({ page }) => !offered.includes(page))
+}
