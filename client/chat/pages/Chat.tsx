@@ -14,6 +14,7 @@ import { chatUrl, useLastConversation } from '#client/chat/shared/openConversati
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { useWorkspaceOf } from '#client/chat/shared/useWorkspaceOf.ts'
 import { ConversationFinder } from '#client/chat/sidebar/ConversationFinder.tsx'
+import { NewsElsewhere } from '#client/chat/sidebar/NewsElsewhere.tsx'
 import SidebarConversations from '#client/chat/SidebarConversations.slot.tsx'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
@@ -166,6 +167,7 @@ function Chat() {
       />
       <ConversationFinder>
         <SidebarConversations only={isNowhere ? 'direct' : undefined} />
+        <NewsElsewhere />
       </ConversationFinder>
     </AppPage>
   )
