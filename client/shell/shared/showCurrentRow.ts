@@ -21,6 +21,7 @@ export function showCurrentRow(around: readonly string[]) {
     const row = sidebar!.querySelector('[aria-current="page"]')
     const place = row ?? around.flatMap(id => document.getElementById(id) ?? [])[0]
     if (place && !isInSight(place, sidebar!)) place.scrollIntoView({ block: row ? 'center' : 'start' })
+    else row?.scrollIntoView({ block: 'nearest' }) // which may be cut at the edge
   }
   const changes = new MutationObserver(() => {
     cancelAnimationFrame(frame)

@@ -44,7 +44,7 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
               <DropdownMenuRadioItem key={each.id} value={each.id}>
                 <WorkspaceIdentity workspace={each} />
                 {each.id !== workspace?.id && (
-                  <ShellCountBadge value={inbox + chat} tone="danger" className="ms-auto" />
+                  <ShellCountBadge value={inbox + chat} ariaLabel={t('{0} new', inbox + chat)} className="ms-auto" />
                 )}
               </DropdownMenuRadioItem>
             )

@@ -1,6 +1,7 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
@@ -10,6 +11,8 @@ import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { SpaceTree } from '#client/spaces/shared/SpaceTree.tsx'
 import { useIsWorkspaceOpen } from '#client/spaces/shared/treePreferences.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const WorkspaceActions = lazyPage(() => import('#client/shell/sidebar/WorkspaceActions.tsx'), 'WorkspaceActions')
@@ -30,7 +33,7 @@ export function WorkspaceTreeBranch({ workspace, isCurrent }: WorkspaceTreeBranc
   if (!hasTasks) return null
   return (
     <section className="workspace-tree-branch" data-workspace-id={workspace.id} aria-label={workspace.name}>
-      <WorkspaceTreeRow workspace={workspace}>
+      <WorkspaceTreeRow workspace={workspace} isCurrent={isCurrent}>
         <button
           type="button"
           aria-current={isCurrent ? 'location' : undefined}
@@ -51,18 +54,26 @@ export function WorkspaceTreeBranch({ workspace, isCurrent }: WorkspaceTreeBranc
   )
 }
 
-interface WorkspaceTreeRowProps {
-  workspace: RecordOf<'Workspace'>
+interface WorkspaceTreeRowProps extends WorkspaceTreeBranchProps {
   /** The button that opens what lies in it. */
   children: React.ReactNode
 }
 
-function WorkspaceTreeRow({ workspace, children }: WorkspaceTreeRowProps) {
+function WorkspaceTreeRow({ workspace, isCurrent, children }: WorkspaceTreeRowProps) {
+  const t = useText()
+  const { openWorkspace } = useShellContext()!
   const access = useWorkspaceAccess()
   const hasSettings = access.canOpenWorkspaceSettings && hasPage('WorkspaceSettings')
   return (
     <PlaceRow
       name={workspace.name}
+      tools={
+        !isCurrent && (
+          <RiridaIconButton label={t('Open {0}', workspace.name)} onClick={() => void openWorkspace(workspace.id)}>
+            <RiridaArrowRight size={16} className="rtl:-scale-x-100" />
+          </RiridaIconButton>
+        )
+      }
       menu={(hasSettings || access.canManageSpaces) && <WorkspaceActions workspace={workspace} />}
     >
       {children}

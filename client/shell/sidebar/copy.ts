@@ -38,6 +38,7 @@ export const { useText } = defineCopy({
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Workspace name is required.': ['نام ورکاسپیس الزامی است.', 'Çalışma alanı adı gereklidir.'],
   'Or paste its address': ['یا نشانی آن را جای‌گذاری کنید', 'Veya adresini yapıştırın'],
+  'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   '{0} new': ['{0} تازه', '{0} yeni'],
   Integrations: ['اتصال‌ها', 'Entegrasyonlar'],
 })
