@@ -72,8 +72,9 @@ test('a word from a message leads to it, and nobody outside of the channel finds
   await ada.getByRole('option', { name: 'number 1.' }).waitFor()
 
   const bea = await visit('/', { person: 'bea' })
-  await bea.getByRole('button', { name: 'Search or jump to…' }).click()
-  await bea.getByRole('combobox', { name: 'Search or jump to…' }).fill('lightho')
+  await bea.getByRole('button', { name: 'Search or jump to…' }).waitFor()
+  await bea.keyboard.press('Control+k')
+  await bea.keyboard.type('lightho') // while the search may still be on its way
   await bea.getByText('Nothing found for “lightho”').waitFor()
 })
 

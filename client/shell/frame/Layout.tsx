@@ -1,6 +1,15 @@
 import './frame.css'
 import './print.css'
-import { type CSSProperties, type MouseEvent, type ReactNode, Suspense, useCallback, useEffect, useState } from 'react'
+import {
+  type CSSProperties,
+  type MouseEvent,
+  type ReactNode,
+  Suspense,
+  useCallback,
+  useEffect,
+  useRef,
+  useState,
+} from 'react'
 import { useLocation } from 'react-router'
 import { WorkspaceCalendar } from '#client/calendar/shared/WorkspaceCalendar.tsx'
 import { isWayOut } from '#client/core/access/pageAccess.ts'
@@ -173,7 +182,7 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
           </div>
           {menu.isLoaded && menu.layer.open && <FrameMenu at={menuAt} {...menu.layer} />}
           {layer === 'Launcher' && <OpenLauncher close={close} />}
-          {layer === 'CommandPalette' && <Slot name="CommandPalette" with={{ close }} />}
+          {layer === 'CommandPalette' && <OpenSearch close={close} />}
           {isSettled && <Slot name="Overlay" with={{}} />}
           <OpenDialogs />
         </WorkspaceCalendar>
@@ -185,6 +194,30 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
 function OpenLauncher({ close }: { close: () => void }) {
   const counts = useShellCounts()
   return <Slot name="Launcher" with={{ close, counts }} />
+}
+
+/** Whoever presses the keys of the search types on at once, also while it is on its way. */
+function OpenSearch({ close }: { close: () => void }) {
+  const t = useText()
+  const typed = useRef('')
+  return (
+    <Slot
+      name="CommandPalette"
+      with={{ close, typed }}
+      placeholder={
+        <input
+          autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- that is what it is for
+          className="rd-os-early-search"
+          aria-label={t('Search or jump to…')}
+          placeholder={t('Search or jump to…')}
+          dir="auto"
+          onChange={({ target }) => (typed.current = target.value)}
+          onKeyDown={({ key }) => key === 'Escape' && close()}
+          onBlur={close}
+        />
+      }
+    />
+  )
 }
 
 /** The first page has the connection for itself. What nobody sees at once comes a moment later. */

@@ -15,11 +15,12 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** Finds anything that the person may see, in all their workspaces, and goes there. */
-export default function CommandPalette({ close }: Slots['CommandPalette']) {
+export default function CommandPalette({ close, typed }: Slots['CommandPalette']) {
   const t = useText()
   const id = useId()
   const list = useRef<HTMLDivElement>(null)
-  const [query, setQuery] = useState('')
+  const field = useRef<HTMLInputElement>(null)
+  const [query, setQuery] = useState(() => typed.current)
   const [selected, setSelected] = useState(0)
   const search = useSearch(query)
   const isSearch = !!query.trim()
@@ -64,11 +65,20 @@ export default function CommandPalette({ close }: Slots['CommandPalette']) {
 
   return (
     <Dialog open onOpenChange={isOpen => !isOpen && close()}>
-      <DialogContent className="rd-palette" hideCloseButton aria-describedby={undefined}>
+      <DialogContent
+        className="rd-palette"
+        hideCloseButton
+        aria-describedby={undefined}
+        onOpenAutoFocus={event => {
+          event.preventDefault() // it would select what is there, and the next letter would replace it
+          field.current!.focus()
+        }}
+      >
         <DialogTitle className="sr-only">{t('Search')}</DialogTitle>
         <div className="rd-palette-field">
           <RiridaSearch size={18} />
           <input
+            ref={field}
             role="combobox"
             aria-label={t('Search or jump to…')}
             aria-expanded

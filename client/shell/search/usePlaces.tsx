@@ -59,13 +59,19 @@ export function usePlaces(query: string): RowGroup[] {
   return findActions(groups, query).map(group => ({ ...group, rows: group.rows.slice(0, MOST) }))
 }
 
+/** Lists for a phone, with the pages that a wide screen has instead. */
+const onDesktop: { [page: string]: string | undefined } = {
+  'HomeMore?mode=all-tasks': 'MyTasks?tab=workspace',
+  'HomeMore?mode=all-spaces': 'Spaces',
+}
+
 /** All pages to which something leads: one has a name in the sidebar, and may have others elsewhere. */
 function usePages() {
   const { language } = useLanguage()
   const inSidebar = useSidebarText()
   const inMore = useMoreText()
   const access = useWorkspaceAccess()
-  const { isNowhere } = useShellContext()!
+  const { isNowhere, shellMode } = useShellContext()!
   const { shown, removed } = useSidebarPages()
   const openOf = useOpenDestinations()
   const ofWorkspace = [
@@ -77,7 +83,11 @@ function usePages() {
     ...LAUNCHER_APPS.filter(
       app => hasPage(app.page) && access.isAppVisible(app.entitlement) && !app.adminOnly && !isLocked(app, access),
     ).map(({ page, icon, en, fa, tr }) => ({ page, icon, title: pickLanguageText(language, en, fa, tr) })),
-    ...openOf([...inWorkspace, ...quickLinks]).map(({ page, icon, title }) => ({ page, icon, title: inMore(title) })),
+    ...openOf([...inWorkspace, ...quickLinks]).map(({ page, icon, title }) => ({
+      page: (shellMode === 'desktop' && onDesktop[page]) || page,
+      icon,
+      title: inMore(title),
+    })),
   ]
   const ofSettings = openOf(settings).flatMap(({ page, icon, title }) =>
     [title, 'Settings' as const].map(name => ({ page, icon, title: inMore(name) })),

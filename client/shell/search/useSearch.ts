@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useCallback, useEffect, useState } from 'react'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { universalSearch } from '#client/shell/search/data.ts'
 import type { SearchResult } from '#common/search/results.ts'
@@ -43,13 +43,15 @@ export function useSearch(typed: string) {
     }
   }, [query, attempts])
 
-  return {
-    results,
-    error,
-    isLoading: query !== answer.query,
-    retry() {
-      setAnswer(nothing)
-      setAttempts(attempts + 1)
-    },
-  }
+  const retry = useCallback(() => {
+    setAnswer(nothing)
+    setAttempts(attempts => attempts + 1)
+  }, [])
+  useEffect(() => {
+    if (!error) return
+    window.addEventListener('ririda:realtime-connected', retry)
+    return () => window.removeEventListener('ririda:realtime-connected', retry)
+  }, [error, retry])
+
+  return { results, error, isLoading: query !== answer.query, retry }
 }

@@ -28,7 +28,11 @@ export interface Slots {
   /** All apps. On a phone it fills the screen. */
   Launcher: { close: () => void; counts: ShellCounts }
   /** Search, over the page. */
-  CommandPalette: { close: () => void }
+  CommandPalette: {
+    close: () => void
+    /** What the person has typed before the search was there. */
+    typed: { readonly current: string }
+  }
   /** What waits for somebody who is in no workspace. */
   NoWorkspace: object
   /** The person's meetings of the day, on the home page. */
