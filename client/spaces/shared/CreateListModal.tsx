@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
@@ -14,11 +15,15 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { CreationPreviewLayout } from '#client/ui/preview/CreationPreviewLayout.tsx'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import { listMemberContext, listMembershipFields } from '#common/spaces/listMembership.ts'
 import type { TemplateItem } from '#common/templates/catalogue.ts'
 import type { TemplateChoice } from '#common/templates/functions.ts'
+
+const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
 
 interface CreateListModalProps {
   /** The tasks of a form come from people who fill it in. */
@@ -38,6 +43,7 @@ interface CreateListModalProps {
 export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCreate, ...props }: CreateListModalProps) {
   const t = useText()
   const { language } = useLanguage()
+  const isDesktop = useDesktopPointer()
   const [template, setTemplate] = useState(props.template)
   const [space, setSpace] = useState(props.space)
   const currentUserEmail = useAuth().user?.email ?? ''
@@ -85,51 +91,61 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
       save={create}
       onClose={onClose}
     >
-      <FormField label={t('Name')}>
-        <Input value={name} onChange={event => setName(event.target.value)} />
-      </FormField>
-      {spaces && (
-        <FormField label={t('Space')}>
-          <Select value={space.id} onValueChange={chosen => setSpace(spaces.find(({ id }) => id === chosen)!)}>
-            <SelectTrigger>
-              <SelectValue />
-            </SelectTrigger>
-            <SelectContent>
-              {spaces.map(({ id, name }) => (
-                <SelectItem key={id} value={id}>
-                  <bdi>{name}</bdi>
-                </SelectItem>
-              ))}
-            </SelectContent>
-          </Select>
+      <CreationPreviewLayout preview={template && <TemplatePreview item={template} statuses={space.statuses} />}>
+        <FormField label={t('Name')}>
+          <Input value={name} onChange={event => setName(event.target.value)} />
         </FormField>
-      )}
-      <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
-        {t('Private')}
-        <span className="block type-caption text-muted">
-          {!isPrivate
-            ? t('Whoever can open {0} sees it', folder?.name ?? space.name)
-            : context.isRestricted
-              ? t('The people whom you choose can open it, and whoever is added to {0} later', around)
-              : t('Only the people whom you choose can open it')}
-        </span>
-      </Switch>
-      {isPrivate && !error && (
-        <ChosenPeople
-          members={context.members}
-          primaryEmails={context.isRestricted ? context.inheritedMemberEmails : undefined}
-          loading={isLoading}
-          emails={chosen}
-          onChange={setChosen}
-          currentUserEmail={currentUserEmail}
-        />
-      )}
-      {isPrivate && error && (
-        <Notice onRetry={reload}>
-          {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
-        </Notice>
-      )}
-      {kind === 'list' && <TemplateField kind="list" value={template} onChange={fillFrom} statuses={space.statuses} />}
+        {spaces && (
+          <FormField label={t('Space')}>
+            <Select value={space.id} onValueChange={chosen => setSpace(spaces.find(({ id }) => id === chosen)!)}>
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {spaces.map(({ id, name }) => (
+                  <SelectItem key={id} value={id}>
+                    <bdi>{name}</bdi>
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </FormField>
+        )}
+        <Switch checked={isPrivate} onCheckedChange={setIsPrivate}>
+          {t('Private')}
+          <span className="block type-caption text-muted">
+            {!isPrivate
+              ? t('Whoever can open {0} sees it', folder?.name ?? space.name)
+              : context.isRestricted
+                ? t('The people whom you choose can open it, and whoever is added to {0} later', around)
+                : t('Only the people whom you choose can open it')}
+          </span>
+        </Switch>
+        {isPrivate && !error && (
+          <ChosenPeople
+            members={context.members}
+            primaryEmails={context.isRestricted ? context.inheritedMemberEmails : undefined}
+            loading={isLoading}
+            emails={chosen}
+            onChange={setChosen}
+            currentUserEmail={currentUserEmail}
+          />
+        )}
+        {isPrivate && error && (
+          <Notice onRetry={reload}>
+            {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
+          </Notice>
+        )}
+        {kind === 'list' && (
+          <TemplateField
+            kind="list"
+            value={template}
+            onChange={fillFrom}
+            showsPreview={!isDesktop}
+            statuses={space.statuses}
+          />
+        )}
+      </CreationPreviewLayout>
     </FormDialog>
   )
 }

@@ -6,8 +6,8 @@ import { useText } from '#client/ui/preview/copy.ts'
 import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 
 interface CreationPreviewLayoutProps {
-  /** A `lazyPage` that draws what is being made: it loads while people already fill in the form. */
-  preview: ReactNode
+  /** A `lazyPage` that draws what is being made: it loads while people already fill in the form. Missing as long as there is nothing to see. */
+  preview?: ReactNode
   /** The fields. */
   children: ReactNode
 }
@@ -20,16 +20,18 @@ export function CreationPreviewLayout({ preview, children }: CreationPreviewLayo
   return (
     <div className="rd-creation">
       <div>{children}</div>
-      <aside aria-label={t('Preview')}>
-        <h3>
-          <RiridaEye size={16} />
-          {t('Preview')}
-        </h3>
-        <p>{t('Updates as you change the form. Enter your details in the form.')}</p>
-        <LateContent name="preview" waiting={<output>{t('Loading…')}</output>}>
-          {preview}
-        </LateContent>
-      </aside>
+      {preview && (
+        <aside aria-label={t('Preview')}>
+          <h3>
+            <RiridaEye size={16} />
+            {t('Preview')}
+          </h3>
+          <p>{t('Updates as you change the form. Enter your details in the form.')}</p>
+          <LateContent name="preview" waiting={<output>{t('Loading…')}</output>}>
+            {preview}
+          </LateContent>
+        </aside>
+      )}
     </div>
   )
 }
