@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
+  Private: ['خصوصی', 'Özel'],
   'Could not load. Retry': ['بارگذاری نشد؛ تلاش دوباره', 'Yüklenemedi. Tekrar dene'],
   'Add to favorites': ['افزودن به موارد دلخواه', 'Favorilere ekle'],
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],
