@@ -9,6 +9,7 @@ import { TaskList } from '#client/shell/more/TaskList.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
 const lists = {
   'chat-activity': {
@@ -51,17 +52,23 @@ const lists = {
 /** What a phone's tabs have no room for: each list of the workspace as a page, and the ways to everything else. */
 export default function HomeMore() {
   const t = useText()
+  const isPhone = usePhoneLayout()
   const mode = useSearchParams()[0].get('mode') ?? ''
   const { title, description, Content } =
     lists[Object.hasOwn(lists, mode) ? (mode as keyof typeof lists) : 'chat-activity']
-  const back = mode !== 'customize' && (
+  const isStart = Content === Customize
+  const back = !isStart && (
     <Button asChild variant="link">
       <Link to={createPageUrl('HomeMore', { mode: 'customize' })}>{t('More')}</Link>
     </Button>
   )
   return (
     <AppPage size="narrow">
-      <AppPageHeader eyebrow={back} title={t(title)} description={t(description)} />
+      {isPhone && isStart ? (
+        <AppPageHeader title={t('More')} /> // as its tab is called
+      ) : (
+        <AppPageHeader eyebrow={back} title={t(title)} description={t(description)} />
+      )}
       <Content />
     </AppPage>
   )
