@@ -2,6 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   Spaces: ['فضاها', 'Alanlar'],
+  'Missing on paper: {0}. Scroll to the end of the list before you print it.': [
+    'روی کاغذ نیامده: {0}. پیش از چاپ، لیست را تا پایان پیمایش کنید.',
+    'Kâğıtta eksik olan: {0}. Yazdırmadan önce listenin sonuna kadar kaydırın.',
+  ],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],
   Type: ['نوع', 'Tür'],

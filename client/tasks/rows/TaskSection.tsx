@@ -20,6 +20,7 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 /** The rows of a section. */
 export function SectionTasks(section: SectionOfTasks) {
+  const t = useText()
   const { tasks, isLoading, error, reload, loadMore } = useSectionTasks(section)
 
   if (!tasks.length && isLoading)
@@ -34,6 +35,11 @@ export function SectionTasks(section: SectionOfTasks) {
   return (
     <>
       <TaskRows tasks={tasks} onNearEnd={loadMore} />
+      {loadMore && tasks.length < section.count && (
+        <p className="hidden print:block">
+          {t('Missing on paper: {0}. Scroll to the end of the list before you print it.', section.count - tasks.length)}
+        </p>
+      )}
       {error && !tasks.length && <UnreadTasks error={error} reload={reload} />}
     </>
   )
