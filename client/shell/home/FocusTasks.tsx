@@ -17,8 +17,14 @@ import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
+interface FocusTasksProps {
+  tasks: readonly RecordOf<'Task'>[]
+  /** Those that the person has just written down stand first, or they would look for them below all that is late. */
+  captured: readonly string[]
+}
+
 /** The tasks that deserve attention first. Each can be ticked off, and leads to where it stands. */
-export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
+export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   const t = useText()
   const today = useToday()
   const isPhone = usePhoneLayout()
@@ -27,6 +33,11 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
   const listNames = useListNames()
   const { workflow } = usePersonalWorkflow({ isWanted: tasks.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
+
+  const placeOf = ({ id }: RecordOf<'Task'>) => captured.indexOf(id) + 1 || Infinity
+  const shown = rankFocusTasks(tasks, { today, limit: Infinity })
+    .toSorted((one, other) => (placeOf(one) < placeOf(other) ? -1 : Number(placeOf(one) > placeOf(other))))
+    .slice(0, 7)
 
   function complete(task: RecordOf<'Task'>) {
     const place = task.personal_list ? workflow : spaces.find(({ id }) => id === task.space_id)
@@ -41,7 +52,7 @@ export function FocusTasks({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) {
 
   return (
     <ul className="home-tasks">
-      {rankFocusTasks(tasks, { today, limit: 7 }).map(task => {
+      {shown.map(task => {
         const day = taskDueDateKey(task, toDayKey)
         const place = task.personal_list ? t('Personal List') : listNames.get(task.list_id ?? '')
         return (

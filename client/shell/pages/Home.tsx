@@ -1,5 +1,5 @@
 import '#client/shell/home/home.css'
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { Link } from 'react-router'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -53,6 +53,8 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
   const email = user.email.toLowerCase()
   const work = useWorkOverview()
   const mine = useMyTasks(email)
+  /** What was written down here, the last one first. */
+  const [captured, setCaptured] = useState<readonly string[]>([])
   const panels = {
     recents: useRecentPanel(workspaceId),
     spaces: useSpacesPanel(workspaceId, work.overview?.openTasks),
@@ -130,9 +132,9 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             )
           }
         >
-          <Capture email={email} />
+          <Capture email={email} onCapture={({ id }) => setCaptured(ids => [id, ...ids])} />
           <KeptRoom name="home-start" isWaiting={mine.isLoading}>
-            {mine.isLoading ? <WaitingRows className="h-row" /> : <FocusTasks tasks={mine.tasks} />}
+            {mine.isLoading ? <WaitingRows className="h-row" /> : <FocusTasks tasks={mine.tasks} captured={captured} />}
             {!mine.tasks.length && !mine.isLoading && !mine.error && (
               <p className="home-hint">
                 {t('Nothing waits for you.')} {t('Write down what comes to mind. Only you see it.')}
