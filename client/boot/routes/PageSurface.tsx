@@ -10,10 +10,12 @@ interface PageSurfaceProps {
   props?: Record<string, unknown>
   /** Where the person is: a page that has failed there is tried again when they go elsewhere. */
   address: string
+  /** Leads back to the page over which this one lies. */
+  onClose?: () => void
 }
 
 /** A page, with what shows while its code is on its way and when it fails. The page before it stays meanwhile. */
-export function PageSurface({ page, props, address }: PageSurfaceProps) {
+export function PageSurface({ page, props, address, onClose }: PageSurfaceProps) {
   const Page = pageRegistry[page]!
   return (
     <ErrorBoundary
@@ -23,6 +25,7 @@ export function PageSurface({ page, props, address }: PageSurfaceProps) {
         <PageTrouble
           error={error}
           isReported={isReported}
+          onClose={onClose}
           retry={() => {
             void preloadPage(page)
             retry()

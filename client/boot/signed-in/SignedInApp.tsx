@@ -93,7 +93,8 @@ export default function SignedInApp({ user }: { user: Account }) {
         <PageSurface
           page="TaskPermalink"
           props={{ backgroundLocation: background, onClose: closeTask }}
-          address={location.pathname}
+          address={location.pathname + location.search}
+          onClose={closeTask}
         />
       )}
     </Layout>

@@ -11,6 +11,8 @@ interface PageTroubleProps {
   error: unknown
   isReported: boolean
   retry: () => void
+  /** The page lay over another one, to which this leads back. */
+  onClose?: () => void
 }
 
 const Trouble = (props: ComponentProps<typeof AppEmptyState>) => (
@@ -20,7 +22,21 @@ const Trouble = (props: ComponentProps<typeof AppEmptyState>) => (
 )
 
 /** In place of a page that could not be shown. All around it goes on. */
-export function PageTrouble({ error, isReported, retry }: PageTroubleProps) {
+export function PageTrouble({ onClose, ...trouble }: PageTroubleProps) {
+  const t = useText()
+  if (!onClose) return <WhatIsWrong {...trouble} />
+  // Below the page that is still there, nobody would see it.
+  return (
+    <div className="fixed inset-0 z-(--rd-z-dialog) overflow-auto bg-layer p-lg">
+      <Button variant="ghost" onClick={onClose}>
+        {t('Back')}
+      </Button>
+      <WhatIsWrong {...trouble} />
+    </div>
+  )
+}
+
+function WhatIsWrong({ error, isReported, retry }: PageTroubleProps) {
   const t = useText()
   if (isStaleAssetError(error)) return <UpdateReady />
   const tryAgain = (

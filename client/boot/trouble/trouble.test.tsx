@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { PageSurface } from '#client/boot/routes/PageSurface.tsx'
 import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 
-function open(load: () => Promise<{ default: () => string }>) {
+function open(load: () => Promise<{ default: () => string }>, onClose?: () => void) {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const send = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response())
   onTestFinished(() => {
@@ -15,7 +15,7 @@ function open(load: () => Promise<{ default: () => string }>) {
     render(
       <>
         <nav>sidebar</nav>
-        <PageSurface page="Broken" address="/Broken" />
+        <PageSurface page="Broken" address="/Broken" onClose={onClose} />
       </>,
     )
   })
@@ -32,6 +32,14 @@ test('a page that fails leaves the rest usable, and can be tried again', async (
   isBroken = false
   fireEvent.click(screen.getByRole('button', { name: 'Try again' }))
   expect(screen.getByText('content')).toBeTruthy()
+})
+
+test('what is wrong with a task lies over the page below it, and leads back there', async () => {
+  const close = vi.fn<() => void>()
+  await open(() => Promise.reject(new TypeError('Failed to fetch dynamically imported module: /assets/Task.js')), close)
+  expect(screen.getByText('This page could not be loaded.').closest('.fixed')).toBeTruthy()
+  fireEvent.click(screen.getByRole('button', { name: 'Back' }))
+  expect(close).toHaveBeenCalledOnce()
 })
 
 test('a page that does not arrive opens when the connection is back', async () => {
