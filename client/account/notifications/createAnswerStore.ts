@@ -29,6 +29,9 @@ export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (r
       if (reading === newest) show({ ...state, error })
     }
   }
+  const tryAgain = () => {
+    if (state.error) void reload()
+  }
   registerAccountCleanup(() => show({}))
 
   return {
@@ -40,11 +43,14 @@ export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (r
       listeners.add(listener)
       if (listeners.size === 1) {
         stop = follow(() => void reload())
+        window.addEventListener('online', tryAgain)
         void reload()
       }
       return () => {
         listeners.delete(listener)
-        if (!listeners.size) stop()
+        if (listeners.size) return
+        window.removeEventListener('online', tryAgain)
+        stop()
       }
     },
   }
