@@ -19,6 +19,7 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import {
   Dialog,
   DialogClose,
@@ -69,13 +70,18 @@ export function PickListModal({ workspaceId, onSelect, onClose }: PickListModalP
     const folder = folders.find(({ id }) => id === folder_id)
     return [space, folder].flatMap(place => (place ? place.name : [])).join(' / ')
   }
-  const row = (list: RecordOf<'List'>, section = '') => (
-    <CommandItem key={list.id} value={section + list.id} onSelect={() => choose(list.id)}>
-      <EntityIcon type="list" entity={list} size={16} />
-      <bdi className="truncate">{localizeBuiltinListName(list.name, language) || t('List')}</bdi>
-      <bdi className="min-w-0 shrink-[2] truncate type-caption text-muted">{placeOf(list, !!section)}</bdi>
-    </CommandItem>
-  )
+  const row = (list: RecordOf<'List'>, section = '') => {
+    const place = placeOf(list, !!section)
+    return (
+      <CommandItem key={list.id} value={section + list.id} onSelect={() => choose(list.id)}>
+        <EntityIcon type="list" entity={list} size={16} />
+        <bdi className={classNames('truncate', place && 'max-w-[70%] flex-none')}>
+          {localizeBuiltinListName(list.name, language) || t('List')}
+        </bdi>
+        {place && <bdi className="min-w-0 truncate type-caption text-muted">{place}</bdi>}
+      </CommandItem>
+    )
+  }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="pick-list">

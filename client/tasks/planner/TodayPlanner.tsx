@@ -44,7 +44,7 @@ export function TodayPlanner({ tasks }: { tasks: readonly RecordOf<'Task'>[] }) 
           </button>
         </h2>
         <p className="planner-load">
-          <span>{t(loads[level])}</span>{' '}
+          <span>{t(loads[level])}</span> ·{' '}
           <b>{isFarOver ? t('{0} days', Math.round(utilization / 100)) : t('{0}%', utilization)}</b>
         </p>
         <FocusModeDialog />
