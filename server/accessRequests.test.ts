@@ -84,6 +84,25 @@ test('who gets in while they ask waits for no answer', async () => {
   expect(await call('bea', `GET /entities/AccessRequest/${id}`)).toMatchObject({ status: 'ALWAYS' })
 })
 
+test('whoever is chosen for a new private space or list hears of it once, and nobody outside the workspace does', async () => {
+  const emails = ['bea', 'una'].map(name => `${name}@example.com`)
+  const space = { id: 'cellar', name: 'Cellar', is_private: true, member_emails: emails }
+  await run('ada', 'createSpaceWithInitialItems', { workspace_id: 'workspace', space, initial_items: [] })
+  const list = { is_private: true, member_emails: emails }
+  await call('ada', 'POST /entities/List', { ...list, name: 'Shelves', space_id: 'cellar' })
+  await call('ada', 'POST /entities/List', { ...list, name: 'Salaries', space_id: 'studio' })
+  const titles = async (person: string) => {
+    const items: RecordOf<'InboxItem'>[] = await call(person, 'GET /entities/InboxItem', undefined, {
+      'x-workspace-id': '',
+    })
+    return items.flatMap(({ title }) => (/Cellar|Shelves|Salaries/.test(title) ? title : []))
+  }
+  await expect
+    .poll(async () => (await titles('bea')).toSorted())
+    .toEqual(['Ada shared “Cellar” with you', 'Ada shared “Salaries” with you'])
+  expect([await titles('ada'), await titles('una')]).toEqual([[], []])
+})
+
 test('who may only read something asks to change it, and reads it on when the hour is over', async () => {
   const { list_id: item } = await makeSecret()
   const who = { type: 'USER', id: 'bea@example.com' }

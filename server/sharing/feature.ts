@@ -18,6 +18,7 @@ import {
 } from '#server/sharing/accessRequests.ts'
 import { closeNewSpaces } from '#server/sharing/closeNewSpaces.ts'
 import { changeAccess, changeOpenness, handOver, removeAll, toSharing } from '#server/sharing/shareItem.ts'
+import { tellChosen } from '#server/sharing/tellChosen.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 
 const item = { kind: z.enum(['Space', 'Folder', 'List', 'Task', 'View']), id: z.string().min(1).max(100) }
@@ -67,6 +68,7 @@ export default feature(functions, f => {
   })
 
   f.follow('Space', closeNewSpaces)
+  for (const kind of ['Space', 'Folder', 'List'] as const) f.follow(kind, tellChosen(kind))
   f.follow('WorkspaceMembership', forgetRequests)
 
   f.record('AccessRequest', {

@@ -234,7 +234,7 @@ export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openTo
 }
 
 /** Says to somebody what has been opened to them. */
-async function tell(c: Changing, { kind, id }: SharedItem, email: string) {
+export async function tell(c: Changing, { kind, id }: SharedItem, email: string) {
   const people = await findPeople(c.queries, [email, c.caller.email])
   const nameOf = (wanted: string) => people.find(person => person.email === wanted)?.full_name || wanted
   const actor = nameOf(c.caller.email)

@@ -4,7 +4,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { withdrawAccess } from '#client/sharing/shared/withdrawAccess.ts'
+import { changeAccess } from '#client/sharing/shared/changeAccess.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
 import {
@@ -121,8 +121,12 @@ function EditKnownSpace({ onClose, ...props }: Closing & { space: RecordOf<'Spac
     const gone = space.member_emails!.filter(email => !chosen.includes(email))
     // Whom somebody else has let in meanwhile stays in.
     const kept = now?.member_emails?.filter(email => !gone.includes(email)) ?? []
-    await changePlace('Space', space, { ...draft, member_emails: [...new Set([...chosen, ...kept])] })
-    await withdrawAccess({ kind: 'Space', id: space.id }, gone)
+    const newcomers = chosen.filter(email => email !== currentUserEmail && !space.member_emails!.includes(email))
+    const stay = chosen.filter(email => !newcomers.includes(email))
+    await changePlace('Space', space, { ...draft, member_emails: [...new Set([...stay, ...kept])] })
+    const item = { kind: 'Space', id: space.id } as const
+    await changeAccess(item, gone, null)
+    await changeAccess(item, newcomers, 'EDIT') // who also hear of it
   }
   return (
     <SpaceCreateModal
