@@ -23,6 +23,7 @@ test('initials can be shorter, and something else where there is no name', () =>
   expect(initialsOf('Sara Moradi', { letters: 1 })).toBe('S')
   expect(initialsOf('', { fallback: 'U' })).toBe('U')
   expect(workspaceInitials({ name: 'Blue Quay Ltd' })).toBe('BQ')
+  expect(workspaceInitials({ name: 'Harbour & Sons' })).toBe('HS')
   expect(workspaceInitials({})).toBe('W')
 })
 

@@ -41,5 +41,8 @@ export function workspaceLogoUrl(workspace: WorkspaceLook | null | undefined) {
 export const workspaceDisplayName = (workspace: WorkspaceLook | null | undefined, fallback = 'Workspace') =>
   (workspace?.name || workspace?.title || workspace?.slug || workspace?.id || '').trim() || fallback
 
-export const workspaceInitials = (workspace: WorkspaceLook | null | undefined) =>
-  joinInitials(workspaceDisplayName(workspace, 'W').split(/\s+/).slice(0, 2), 'W')
+/** "Harbour & Sons" is HS. */
+export function workspaceInitials(workspace: WorkspaceLook | null | undefined) {
+  const words = workspaceDisplayName(workspace, 'W').split(/\s+/)
+  return joinInitials(words.filter(word => !/^[\p{P}\p{Sm}]+$/u.test(word)).slice(0, 2), 'W')
+}
