@@ -48,7 +48,10 @@ function openWindow(state: object = { idx: 1 }) {
     setTimeout: (run: () => void) => setTimeout(run),
     clearTimeout,
   })
-  const layers = createMobileLayerHistory(view as unknown as Window)
+  const layers = createMobileLayerHistory(view as unknown as Window, hear => {
+    view.addEventListener('popstate', hear as (event: Event) => void)
+    return () => {}
+  })
   return {
     back: view.history.back,
     forward: view.history.forward,

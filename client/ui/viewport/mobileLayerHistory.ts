@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { hearBackFirst } from '#client/ui/viewport/followWayBack.ts'
 import { describeViewport } from '#client/ui/viewport/viewportSize.ts'
 
 /** Marks the entry of the browser's history that an open layer holds. Android's back button looks for it too. */
@@ -15,11 +16,10 @@ interface Layer {
 
 /**
  * Gives each open layer an entry in the history, so that the way back closes the top layer and the page stays. When a
- * layer closes in any other way, its entry goes too.
+ * layer closes in any other way, its entry goes too. `hear` begins to listen to the way back, and answers how to stop.
  */
-export function createMobileLayerHistory(view: Window) {
+export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirst) {
   const { history, location } = view
-  const listening = new AbortController()
   const layers: Layer[] = []
   let isGoingBack = false
   let timer = 0
@@ -83,8 +83,7 @@ export function createMobileLayerHistory(view: Window) {
     push(top.state, '') // as long as it does not close, it keeps its entry
     top.onBack?.()
   }
-  // Before the router hears of it.
-  view.addEventListener('popstate', followBack, { capture: true, signal: listening.signal })
+  const stop = hear(followBack)
   clean()
 
   return {
@@ -104,7 +103,7 @@ export function createMobileLayerHistory(view: Window) {
     },
     dispose() {
       view.clearTimeout(timer)
-      listening.abort()
+      stop()
       layers.length = 0
       history.pushState = push
       history.replaceState = replace
@@ -124,7 +123,7 @@ const closesByBack = () => describeViewport().mode === 'mobile' || matchMedia('(
 export function useMobileLayerHistory(active: boolean, onBack: () => void, isEverywhere = false) {
   const goBack = useEffectEvent(onBack)
   useEffect(() => {
-    layerHistory ??= createMobileLayerHistory(window)
+    layerHistory ??= createMobileLayerHistory(window, hearBackFirst)
     if (active && (isEverywhere || closesByBack())) return layerHistory.register(() => goBack())
   }, [active, isEverywhere])
 }
