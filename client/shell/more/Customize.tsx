@@ -9,6 +9,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
+import { AddWorkspaceRow } from '#client/shell/more/AddWorkspaceRow.tsx'
 import { useText } from '#client/shell/more/copy.ts'
 import { type Destination, inWorkspace, quickLinks, settings } from '#client/shell/more/destinations.ts'
 import { MoreRow } from '#client/shell/more/MoreRow.tsx'
@@ -168,6 +169,7 @@ function Workspaces() {
             </li>
           )
         })}
+        <AddWorkspaceRow />
       </ul>
       {workspaces.length > shownAtFirst && !showsAll && (
         <Button variant="ghost" onClick={() => setShowsAll(true)}>

@@ -51,6 +51,7 @@ export const { useText } = defineCopy({
   Drafts: ['پیش‌نویس‌ها', 'Taslaklar'],
 
   Workspaces: ['ورکاسپیس‌ها', 'Çalışma alanları'],
+  'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   '{0} unread notifications in {1}': ['{0} اعلان خوانده‌نشده در {1}', '{1} içinde {0} okunmamış bildirim'],
   '{0} quiet chat updates in {1}': ['{0} پیام بدون اعلان در {1}', '{1} içinde {0} sessiz sohbet bildirimi'],
   'Show all workspaces': ['نمایش همهٔ ورکاسپیس‌ها', 'Tüm çalışma alanlarını göster'],
