@@ -236,7 +236,7 @@ test('changes at the same moment all arrive, once each, through failures and in 
     door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
       const { id } = await c
         .systemIn('workspace')
-        .create('List', { id: `many-${number}`, name: '', space_id: 'studio' })
+        .create('List', { id: `many-${number}`, name: 'Many', space_id: 'studio' })
       if (number % 5 === 0) throw new Error(`${id} fails`)
     })
   const numbers = Array.from({ length: 200 }, (_, number) => number)

@@ -56,6 +56,12 @@ test('a new space is there as a whole or not at all, and only for those who may 
   expect(await find('ada', 'Space', { name: 'Half' })).toEqual([])
 })
 
+test('a place has a name, and keeps it', async () => {
+  for (const name of ['', ' \n '])
+    for (const request of ['POST /entities/Folder', 'POST /entities/List', 'PATCH /entities/Space/studio'])
+      expect(await call('ada', request, { name, space_id: 'studio' })).toBe('400 WRONG_INPUT')
+})
+
 test('a private space is its creator’s and that of those they chose, and an open one names nobody', async () => {
   const closed = await createSpace('ada', {
     name: 'Board',
