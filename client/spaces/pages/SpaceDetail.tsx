@@ -45,6 +45,8 @@ const SpaceTaskCharts = lazyPage(() => import('#client/spaces/charts/SpaceTaskCh
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
 
+const besideFirstLine = 'flex h-[1lh] flex-none items-center gap-sm'
+
 /** One space with its folders and lists, or a folder alone for whoever sees nothing around it. */
 export default function SpaceDetail() {
   const t = useText()
@@ -160,15 +162,19 @@ function SpacePage({ space, folders, lists, firstFolderId, reading }: SpacePageP
       <AppPageHeader
         eyebrow={<Link to={createPageUrl('Spaces')}>{t('Spaces')}</Link>}
         title={
-          <span className="flex items-center gap-sm">
-            {space.interaction_access ? (
-              <InteractionIcon interaction={space.interaction_access} size={28} />
-            ) : (
-              <EntityIcon entity={space} size={24} />
-            )}
+          <span className="flex items-start gap-sm">
+            <span className={besideFirstLine}>
+              {space.interaction_access ? (
+                <InteractionIcon interaction={space.interaction_access} size={28} />
+              ) : (
+                <EntityIcon entity={space} size={24} />
+              )}
+            </span>
             <bdi>{space.name}</bdi>
-            {space.is_private && <RiridaLock size={16} title={t('Private')} className="flex-none text-muted" />}
-            {space.is_archived && <Badge variant="secondary">{t('Archived')}</Badge>}
+            <span className={besideFirstLine}>
+              {space.is_private && <RiridaLock size={16} title={t('Private')} className="text-muted" />}
+              {space.is_archived && <Badge variant="secondary">{t('Archived')}</Badge>}
+            </span>
           </span>
         }
         description={space.description && <span dir="auto">{space.description}</span>}
@@ -311,8 +317,10 @@ function FolderPage({ folder, lists }: { folder: RecordOf<'Folder'>; lists: Reco
       <AppPageHeader
         eyebrow={<Link to={createPageUrl('Spaces')}>{t('Shared with you')}</Link>}
         title={
-          <span className="flex items-center gap-sm">
-            <EntityIcon entity={folder} type="FOLDER" size={24} />
+          <span className="flex items-start gap-sm">
+            <span className={besideFirstLine}>
+              <EntityIcon entity={folder} type="FOLDER" size={24} />
+            </span>
             <bdi>{folder.name}</bdi>
           </span>
         }
