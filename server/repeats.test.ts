@@ -80,7 +80,9 @@ test('what repeats after its completion waits for that', async () => {
 
 test('nobody overwrites what somebody else has just set, and who may not edit sets nothing', async () => {
   await edit('call', { title: 'Call', list_id: 'plans' }, 'create')
-  const { version } = await repeat('call', {})
+  const first = await Promise.all([repeat('call', {}), repeat('call', { interval: 3 })])
+  expect(first).toContain('409 REPEAT_RULE_CONFLICT')
+  const { version } = first.find(rule => rule.version)
   expect(await repeat('call', { interval: 2 })).toBe('409 REPEAT_RULE_CONFLICT')
   expect(await repeat('call', {}, { version, action: 'disable' })).toMatchObject({ is_active: false, next_run: null })
   expect(await repeat('call', {}, { version: version + 1 }, 'gil')).toMatch('404')

@@ -124,6 +124,24 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   expect(await edit('deck', { sprint_id: one.id })).toBe('409 SPRINT_CLOSED')
   await edit('deck', { list_id: 'seats' })
   expect(await readTask('deck')).toMatchObject({ sprint_id: null, due_date: '2030-03-10' })
+  await edit('mast', { status: 'todo' })
+  expect(await readTask('mast')).toMatchObject({ sprint_id: null })
+})
+
+test('a list that comes to another space, alone or in its folder, leaves the sprints behind', async () => {
+  const plan = { space_id: 'harbour', name: 'Far', start_date: '2031-03-04', end_date: '2031-03-17' }
+  const { id: sprint_id } = await run('planSprint', plan)
+  await call('ada', 'POST /entities/Folder', { id: 'parts', name: 'Parts', space_id: 'harbour' })
+  await call('ada', 'POST /entities/List', { id: 'sails', name: 'Sails', space_id: 'harbour' })
+  await call('ada', 'POST /entities/List', { id: 'ropes', name: 'Ropes', space_id: 'harbour', folder_id: 'parts' })
+  await make('jib', { list_id: 'sails', sprint_id })
+  await make('knot', { list_id: 'ropes', sprint_id })
+  await call('ada', 'PATCH /entities/List/sails', { name: 'Small sails' })
+  expect(await readTask('jib')).toMatchObject({ sprint_id })
+  await call('ada', 'PATCH /entities/List/sails', { space_id: 'hall' })
+  await call('ada', 'PATCH /entities/Folder/parts', { space_id: 'hall' })
+  for (const task of ['jib', 'knot'])
+    expect(await readTask(task)).toMatchObject({ space_id: 'hall', sprint_id: null, start_date: null })
 })
 
 test('a sprint closes with all of its many tasks, or not at all', async () => {

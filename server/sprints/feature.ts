@@ -3,6 +3,7 @@ import * as functions from '#common/sprints/functions.ts'
 import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, SPRINT_STATUSES } from '#common/sprints/records.ts'
 import { type Access, may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
 import { saveScrumEvent } from '#server/sprints/saveScrumEvent.ts'
@@ -66,6 +67,9 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
   })
+
+  f.follow('List', followLists)
+  f.follow('Folder', followFolders)
 
   f.function(
     'sprintCommand',

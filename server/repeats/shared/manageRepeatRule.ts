@@ -2,12 +2,15 @@ import type { RepeatRequest } from '#common/repeats/functions.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { findNextRun, planRepeat } from '#server/repeats/shared/planRepeat.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 export async function manageRepeatRule({ taskId, schedule, version, action }: RepeatRequest, c: Changing) {
   const task = await c.get('Task', taskId)
   if (!taskCapabilities(task, await standingOn(c, taskId)).canEdit) throw forbidden()
+  // Of two first ones in the same moment, each would make tasks.
+  await waitForTurn(c.queries, `repeating ${taskId}`)
   const [earlier] = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
   if (earlier && earlier.version !== version)
     throw new Refusal(

@@ -1,5 +1,5 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { isLeft, isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { joinTurn } from '#server/core/waitForTurn.ts'
@@ -13,7 +13,8 @@ const dates = ['start_date', 'due_date'] as const
 export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, task: Task): Promise<P & TaskPatch> {
   const space = patch.space_id === undefined ? task.space_id : patch.space_id
   const leaves = !!task.sprint_id && space !== task.space_id
-  const sprint_id = patch.sprint_id === undefined ? (leaves ? null : task.sprint_id) : patch.sprint_id || null
+  const keeps = !leaves && !(await comesBackTooLate(c, patch, task))
+  const sprint_id = patch.sprint_id === undefined ? (keeps ? task.sprint_id : null) : patch.sprint_id || null
   const moves = (task.sprint_id ?? null) !== (sprint_id ?? null)
   // A change that says itself which dates are those of the sprint comes from there.
   const isChosen = !patch.sprint_date_defaults && dates.some(field => field in patch)
@@ -27,6 +28,14 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
       throw new Refusal(409, 'SPRINT_CLOSED', 'This sprint is over and takes no more tasks.')
   }
   return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
+}
+
+/** Whoever opens a task again whose sprint is over finds it in the backlog, with all else that waits. */
+async function comesBackTooLate(c: Changing, patch: TaskPatch, task: Task) {
+  if (!task.sprint_id || isLeft(task) || !isLeft({ ...task, ...patch })) return false
+  if (!(await keepOpen(c, task.sprint_id))) return true
+  const sprint = await findSprint(c, task.sprint_id)
+  return !sprint || !isOpenSprint(sprint)
 }
 
 /** The same for a new task. One that is copied or brought along does not fail for want of its sprint. */
