@@ -14,6 +14,9 @@ interface Item extends InProject {
 export const RISK_SEVERITIES = ['low', 'medium', 'high', 'critical'] as const
 export type RiskSeverity = (typeof RISK_SEVERITIES)[number]
 
+/** Of a budget for which nobody has chosen one. */
+export const USUAL_CURRENCY = 'IRR'
+
 declare module '#common/core/records.ts' {
   interface Records {
     ProjectMilestone: Item & { due_date?: Day | null }

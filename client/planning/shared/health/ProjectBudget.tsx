@@ -1,7 +1,7 @@
 import { type SubmitEvent, useState } from 'react'
-import { entities } from '#client/core/data/entities.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { saveProjectBudget } from '#client/planning/data.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
 import { HealthSection } from '#client/planning/shared/health/HealthSection.tsx'
 import type { Project } from '#client/planning/shared/health/project.ts'
@@ -13,8 +13,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { Language } from '#common/core/text/language.ts'
 import { parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
-
-const USUAL_CURRENCY = 'IRR'
+import { USUAL_CURRENCY } from '#common/projects/records.ts'
 
 /** Nothing is less than nothing here. Undefined for what is no amount. */
 function readAmount(typed: string, language: Language) {
@@ -26,11 +25,11 @@ function readAmount(typed: string, language: Language) {
 export function ProjectBudget({ project }: { project: Project }) {
   const t = useText()
   const { language } = useLanguage()
-  const { canEdit, place, workspaceId: workspace_id } = project
+  const { canEdit, place, workspaceId } = project
   const { records, isLoading, error, reload } = useRecords(
     'ProjectBudget',
     { query: place, sort: 'created_date', limit: 1 },
-    { workspaceId: workspace_id },
+    { workspaceId },
   )
   const budget = records[0]
 
@@ -48,19 +47,16 @@ export function ProjectBudget({ project }: { project: Project }) {
   async function save(event: SubmitEvent) {
     event.preventDefault()
     if (!isValid) return
-    const amounts = {
-      workspace_id,
-      allocated,
-      spent,
-      currency: form.currency || USUAL_CURRENCY,
-      status: 'active' as const,
+    // What somebody else saves in the same moment stays.
+    const changes = {
+      ...(typed.allocated !== undefined && { allocated }),
+      ...(typed.spent !== undefined && { spent }),
+      ...(typed.currency !== undefined && { currency: typed.currency || USUAL_CURRENCY }),
     }
     setIsSaving(true)
+    const { space_id, list_id } = place
     const isSaved = await attempt(
-      () =>
-        budget
-          ? entities.ProjectBudget.update(budget.id, amounts)
-          : entities.ProjectBudget.create({ ...place, ...amounts }),
+      () => saveProjectBudget({ kind: list_id ? 'List' : 'Space', id: list_id ?? space_id, changes }),
       { failed: t('Could not save budget'), done: t('Budget saved') },
     )
     if (isSaved) setTyped(now => (now === typed ? {} : now))
