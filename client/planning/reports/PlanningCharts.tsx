@@ -1,6 +1,7 @@
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
+import { withSignal } from '#client/planning/reports/pickedSignals.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import { queryOfGroup } from '#client/planning/reports/queryOfGroup.ts'
 import { useGroupName } from '#client/planning/reports/useGroupName.ts'
@@ -89,11 +90,14 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
     type: t('By type'),
   }
 
-  function choose(row: Row) {
+  /** What the tasks behind a part of a bar are, besides lying in its group. */
+  const signals: { [key: string]: string } = { other: 'open', overdue: 'overdue', completed: 'completed' }
+  function choose(row: Row, key: string) {
     // The hours of one person: what they are made of.
     const detail =
       view === 'workload' && group === 'person' && row.key ? { detail: 'capacity', capacity_person: row.key } : {}
-    ask({ ...queryOfGroup(group, row, row.name), ...detail })
+    const signal = signals[key]
+    ask({ ...queryOfGroup(group, row, row.name), ...(signal && withSignal(query, signal)), ...detail })
   }
   return (
     <div className="report-charts">
@@ -119,9 +123,11 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
               name: formatDate(bucket.from, { day: 'numeric', month: 'short' }),
               hours: toTenths(bucket.seconds / 3600),
             }))}
-            series={trends(view, t, say).map(one => ({
+            series={trends(view, t, say).map(({ basis, signal, ...one }) => ({
               ...one,
-              onSelect: ({ from, to }: PlanningBucket) => ask({ from, to }),
+              onSelect: basis
+                ? ({ from, to }: PlanningBucket) => ask({ from, to, basis, ...(signal && withSignal(query, signal)) })
+                : undefined,
             }))}
           />
         </section>
@@ -136,13 +142,23 @@ const toTenths = (hours: number) => Math.round(hours * 10) / 10
 const lengthOf = ({ from, to }: PlanningBucket, t: ReturnType<typeof useText>) =>
   from === to ? t('Day') : daysBetween(from, to) < 7 ? t('Week') : t('Month')
 
-function trends(view: PlanningQuery['view'], t: ReturnType<typeof useText>, say: (key: string) => string) {
-  const done = { key: 'completed', name: say('completed'), color: 'var(--rd-success)' } as const
-  if (view === 'time') return [{ key: 'hours', name: t('Logged hours'), color: 'var(--chart-3)' }] as const
-  if (view === 'delivery') return [done, { key: 'late', name: say('late'), color: 'var(--rd-danger)' }] as const
+interface Trend {
+  key: 'created' | 'completed' | 'late' | 'open' | 'hours'
+  name: string
+  color: string
+  /** By what tasks belong to a period, so that the report finds those that were counted. Nothing finds what was open then. */
+  basis?: string
+  signal?: string
+}
+
+function trends(view: PlanningQuery['view'], t: ReturnType<typeof useText>, say: (key: string) => string): Trend[] {
+  const done: Trend = { key: 'completed', name: say('completed'), color: 'var(--rd-success)', basis: 'completed' }
+  if (view === 'time') return [{ key: 'hours', name: t('Logged hours'), color: 'var(--chart-3)', basis: 'logged' }]
+  if (view === 'delivery')
+    return [done, { key: 'late', name: say('late'), color: 'var(--rd-danger)', basis: 'completed', signal: 'late' }]
   return [
-    { key: 'created', name: t('Created'), color: 'var(--chart-2)' },
+    { key: 'created', name: t('Created'), color: 'var(--chart-2)', basis: 'created' },
     done,
     { key: 'open', name: say('open'), color: 'var(--rd-info)' },
-  ] as const
+  ]
 }

@@ -13,6 +13,7 @@ import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaFilter } from '#client/ui/icons/RiridaFilter.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
@@ -65,6 +66,9 @@ export function PlanningFilters(props: PlanningFiltersProps) {
     items.map(({ id, name }) => ({ value: `${kind}:${id}`, name }))
   /** What a click on a figure or a chart has narrowed it to. */
   const picked = pickedSignals(query)
+  const isPhone = usePhoneLayout()
+  /** On a phone, what nobody has chosen would take half of the screen: it waits with the other filters. */
+  const isAtHand = (value?: string) => !isPhone || isOpen || !!value
 
   return (
     <div className="report-filter-rows">
@@ -92,26 +96,30 @@ export function PlanningFilters(props: PlanningFiltersProps) {
         {(view !== 'sprint' || query.cycle === 'period') && (
           <PlanningDateRange from={query.from ?? ''} to={query.to ?? ''} onChange={ask} />
         )}
-        <FilterSelect
-          label={t('Place')}
-          all={t('Everywhere')}
-          value={query.location ?? ''}
-          groups={[
-            { items: [{ value: 'no_list', name: t('In no list') }] },
-            { title: t('Spaces'), items: places('space', choices.spaces) },
-            { title: t('Folders'), items: places('folder', choices.folders) },
-            { title: t('Lists'), items: places('list', choices.lists) },
-          ]}
-          onChange={location => ask({ location, cycle: undefined })}
-        />
-        <FilterSelect
-          label={t('Person')}
-          all={t('Everybody')}
-          value={query.person ?? ''}
-          groups={[{ items: [{ value: '__none', name: t('Unassigned') }, ...people] }]}
-          onChange={person => ask({ person, ...(query.capacity_person && detailOf(person)) })}
-        />
-        <SearchOfReport search={query.search ?? ''} onSearch={search => ask({ search })} />
+        {isAtHand(query.location) && (
+          <FilterSelect
+            label={t('Place')}
+            all={t('Everywhere')}
+            value={query.location ?? ''}
+            groups={[
+              { items: [{ value: 'no_list', name: t('In no list') }] },
+              { title: t('Spaces'), items: places('space', choices.spaces) },
+              { title: t('Folders'), items: places('folder', choices.folders) },
+              { title: t('Lists'), items: places('list', choices.lists) },
+            ]}
+            onChange={location => ask({ location, cycle: undefined })}
+          />
+        )}
+        {isAtHand(query.person) && (
+          <FilterSelect
+            label={t('Person')}
+            all={t('Everybody')}
+            value={query.person ?? ''}
+            groups={[{ items: [{ value: '__none', name: t('Unassigned') }, ...people] }]}
+            onChange={person => ask({ person, ...(query.capacity_person && detailOf(person)) })}
+          />
+        )}
+        {isAtHand(query.search) && <SearchOfReport search={query.search ?? ''} onSearch={search => ask({ search })} />}
         <Chip aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
           <RiridaFilter aria-hidden />
           {t('More filters')}

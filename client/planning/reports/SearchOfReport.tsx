@@ -11,8 +11,11 @@ interface SearchOfReportProps {
 /** Asks the server only when nothing more is typed for a moment. */
 export function SearchOfReport({ search, onSearch }: SearchOfReportProps) {
   const t = useText()
-  const [typed, setTyped] = useState(search)
-  const settled = useSettled(typed, 300)
+  /** Until the report asks for it. From then on the field follows the report, also when somebody goes back. */
+  const [typed, setTyped] = useState<string>()
+  if (typed === search) setTyped(undefined)
+  const shown = typed ?? search
+  const settled = useSettled(shown, 300)
   const tell = useEffectEvent((text: string) => {
     if (text !== search) onSearch(text)
   })
@@ -21,7 +24,7 @@ export function SearchOfReport({ search, onSearch }: SearchOfReportProps) {
     <RiridaSearchInput
       aria-label={t('Search tasks')}
       placeholder={t('Search tasks')}
-      value={typed}
+      value={shown}
       onChange={event => setTyped(event.target.value)}
     />
   )

@@ -81,19 +81,24 @@ export function readReportAddress(address: URLSearchParams): ReportQuestion {
 /** Parameters of the address, without a value for those that go. */
 export type AddressPatch = Readonly<Record<string, string | number | null | undefined>>
 
+/** What changes with each letter is no step to which somebody wants to go back. */
+const typed = ['search', 'p_search', 'target']
+
 /** What the address of the page asks, and how to ask something else. */
 export function useReportAddress() {
   const [address, setAddress] = useSearchParams()
   const question = useMemo(() => readReportAddress(address), [address])
   function change(patch: AddressPatch) {
+    const changed = Object.entries(patch).filter(([name, value]) => String(value ?? '') !== (address.get(name) ?? ''))
+    if (!changed.length) return
     setAddress(
       before => {
-        for (const [name, value] of Object.entries(patch))
+        for (const [name, value] of changed)
           if (value === '' || value === null || value === undefined) before.delete(name)
           else before.set(name, String(value))
         return before
       },
-      { replace: true },
+      { replace: changed.every(([name]) => typed.includes(name)) },
     )
   }
   return { ...question, change }
