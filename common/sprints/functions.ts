@@ -26,8 +26,7 @@ export const planSprint =
   change<(input: Plan & { space_id: string; source_sprint_id?: string | null }) => RecordOf<'Sprint'>>()
 
 /** Changes a sprint that is not over. */
-export const changeSprint =
-  change<(input: Partial<Plan> & { sprint_id: string; expected_revision?: string }) => RecordOf<'Sprint'>>()
+export const changeSprint = change<(input: Partial<Plan> & { sprint_id: string }) => RecordOf<'Sprint'>>()
 
 export const startSprint = change<(input: { sprint_id: string }) => RecordOf<'Sprint'>>()
 

@@ -94,7 +94,7 @@ export default feature(functions, f => {
   f.function(
     'changeSprint',
     {
-      input: { ...z.object(plan).partial().shape, sprint_id: id, expected_revision: z.string().optional() },
+      input: { ...z.object(plan).partial().shape, sprint_id: id },
       access: runs.sprint,
     },
     changeSprint,

@@ -47,6 +47,8 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
     inTurn.find(isOpenSprint) ??
     sprints[0]
   const tab = chosenTab ?? (sprint?.status === 'active' ? 'sprint' : 'backlog')
+  // Whoever goes through the backlog stays there when somebody else starts the sprint.
+  if (!chosenTab && sprint && !isLoading) setTab(tab)
   const canPlan = canEditTasks && !space.is_archived
   const canManage = canManageSpaces && !space.is_archived
 
@@ -108,7 +110,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           </Button>
         )}
       </ScrumToolbar>
-      <ScrumGoalNote config={config} />
+      <ScrumGoalNote config={config} canManage={canManage} />
       {sprint ? (
         <SprintHead
           space={space}

@@ -43,13 +43,22 @@ export function ScrumToolbar({ canManage, loading, busy, onRefresh, onSettings, 
   )
 }
 
-export function ScrumGoalNote({ config }: { config: Pick<ScrumConfig, 'product_goal' | 'sync_space_id'> }) {
+interface ScrumGoalNoteProps {
+  config: Pick<ScrumConfig, 'product_goal' | 'sync_space_id'>
+  canManage: boolean
+}
+
+export function ScrumGoalNote({ config, canManage }: ScrumGoalNoteProps) {
   const t = useText()
+  const goal = config.product_goal || (canManage && t('Set a Product Goal in sprint settings.'))
+  if (!goal && !config.sync_space_id) return
   return (
     <div className="text-muted">
-      <p className="whitespace-pre-line" dir={config.product_goal ? 'auto' : undefined}>
-        {config.product_goal || t('Set a Product Goal in sprint settings.')}
-      </p>
+      {goal && (
+        <p className="whitespace-pre-line" dir={config.product_goal ? 'auto' : undefined}>
+          {goal}
+        </p>
+      )}
       {config.sync_space_id && (
         <p className="mt-xs">
           {t('Sprint dates synchronize with the source space. Goals and task planning belong to this space.')}{' '}

@@ -8,7 +8,7 @@ import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -89,7 +89,7 @@ export function PlannedTasks(props: PlannedTasksProps) {
                 aria-label={`${target ? t('Add to {0}', target.name) : t('Back to the backlog')}: ${task.title}`}
                 onClick={() => move(task)}
               >
-                {target ? <RiridaPlus size={16} /> : <RiridaMinus size={16} />}
+                {target ? <RiridaPlus size={16} /> : <RiridaClose size={16} />}
               </RiridaIconButton>
             )}
           </li>
@@ -116,6 +116,7 @@ function StoryPoints({ task, canChange }: { task: Task; canChange: boolean }) {
     <WholeNumberInput
       max={100_000}
       aria-label={`${t('Story points')}: ${task.title}`}
+      title={t('Story points')}
       className="planned-task-points"
       value={typed}
       onChange={setTyped}

@@ -1,10 +1,12 @@
 import { useState } from 'react'
 import { entities } from '#client/core/data/entities.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
+import type { ScrumConfig } from '#common/sprints/records.ts'
 import { normalizeConfig } from '#common/sprints/scrumRules.ts'
 
 interface ScrumSettingsDialogProps {
@@ -15,16 +17,22 @@ interface ScrumSettingsDialogProps {
 export default function ScrumSettingsDialog({ space, onClose }: ScrumSettingsDialogProps) {
   const t = useText()
   // Whoever opens this for the first time wants sprints.
-  const [config, setConfig] = useState(() =>
-    normalizeConfig(space.scrum ?? { enabled: true, timezone: browserTimeZone() }),
-  )
+  const [first] = useState(() => normalizeConfig(space.scrum ?? { enabled: true, timezone: browserTimeZone() }))
+  const [config, setConfig] = useState(first)
   const workspace_id = space.workspace_id ?? ''
+  const { record: now = space } = useRecord('Space', space.id, { workspaceId: workspace_id })
+  /** What a colleague has changed since stays, where the person has changed something else. */
+  function save() {
+    const changes = Object.entries(config).filter(([field, value]) => value !== first[field as keyof ScrumConfig])
+    const scrum = normalizeConfig({ ...(now.scrum ?? first), ...Object.fromEntries(changes) })
+    return entities.Space.update(space.id, { workspace_id, scrum })
+  }
   return (
     <FormDialog
       title={t('Sprint settings')}
       saveLabel={t('Save')}
       canSave={!scrumProblem(config)}
-      save={() => entities.Space.update(space.id, { workspace_id, scrum: normalizeConfig(config) })}
+      save={save}
       onClose={onClose}
       className="md:w-[560px]"
     >

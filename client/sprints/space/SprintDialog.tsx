@@ -31,11 +31,12 @@ export function SprintDialog({ space, sprint, sprints, onPlanned, onClose }: Spr
   const t = useText()
   const { formatDate } = useDates()
   const [config] = useState(() => normalizeConfig(space?.scrum))
-  const [form, setForm] = useState(() => ({
+  const [first] = useState(() => ({
     name: sprint?.name ?? t('Sprint {0}', sprints.length + 1),
     goal: sprint?.goal ?? '',
     ...(sprint ? { start_date: sprint.start_date, end_date: sprint.end_date } : proposeDates(sprints, config)),
   }))
+  const [form, setForm] = useState(first)
   const change = (patch: Partial<typeof form>) => setForm(current => ({ ...current, ...patch }))
 
   // A space that follows another one has the dates of that.
@@ -52,7 +53,11 @@ export function SprintDialog({ space, sprint, sprints, onPlanned, onClose }: Spr
   async function save() {
     const { start_date, end_date } = dates
     const plan = { name: form.name.trim(), goal: form.goal.trim(), start_date, end_date }
-    if (sprint) return changeSprint({ sprint_id: sprint.id, expected_revision: sprint.record_revision, ...plan })
+    if (sprint) {
+      // What a colleague has changed meanwhile stays, where the person has changed something else.
+      const changes = Object.entries(plan).filter(([field, value]) => value !== first[field as keyof typeof first])
+      return changeSprint({ sprint_id: sprint.id, ...Object.fromEntries(changes) })
+    }
     const source_sprint_id = isFollowing ? source?.id : undefined
     const planned = await planSprint({ space_id: space!.id, ...plan, source_sprint_id })
     onPlanned?.(planned.id)

@@ -108,7 +108,9 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
             <Button
               variant="outline"
               onClick={() =>
-                void attempt(() => startSprint({ sprint_id: sprint.id }), { failed: t('The sprint was not started') })
+                void attempt(() => startSprint({ sprint_id: sprint.id }), {
+                  failed: t('The sprint was not started'),
+                }).then(isStarted => isStarted && onChoose(sprint.id))
               }
             >
               {t('Start sprint')}

@@ -92,7 +92,7 @@ export default function SpaceCreationPreview({ space, pack, firstItem, isAlone }
     content: (
       <div className="template-place">
         <ScrumToolbar canManage onRefresh={nothing} onSettings={nothing} />
-        <ScrumGoalNote config={normalizeConfig(space.scrum)} />
+        <ScrumGoalNote config={normalizeConfig(space.scrum)} canManage />
         <Tabs value="backlog" onValueChange={nothing}>
           <ScrumBacklogTabs count={0} />
           <TabPanel value="backlog">
