@@ -45,13 +45,15 @@ export default function RepeatDialog({ task, schedule: current, onSave, onClose 
   const isWhole = !!schedule.interval && !!schedule.time && !!schedule.monthDays.length && !!schedule.months.length
   const [now] = useState(() => new Date())
   const next = isWhole && followingRun(schedule, schedule.startDate, now)
+  /** Its last day comes too early, or there is no such day, as the 31st of February. */
+  const isEmpty = isWhole && !next && schedule.frequency !== 'AFTER_COMPLETION'
 
   return (
     <FormDialog
       title={t('Repeat')}
       description={t('The next task is made by itself, as new.')}
       saveLabel={t('Save')}
-      canSave={isWhole}
+      canSave={isWhole && !isEmpty}
       save={() => onSave(schedule)}
       otherAction={current ? { label: t('Stop repeating'), does: () => onSave(null) } : undefined}
       onClose={onClose}
@@ -60,6 +62,7 @@ export default function RepeatDialog({ task, schedule: current, onSave, onClose 
       <output className="text-muted">
         {describeAutomationSchedule(schedule, language)}
         {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
+        {isEmpty && <span className="block text-danger">{t('No day fits, so nothing would be repeated.')}</span>}
       </output>
     </FormDialog>
   )

@@ -7,6 +7,10 @@ export const { useText } = defineCopy({
     'Sonraki görev kendiliğinden, yeni olarak oluşturulur.',
   ],
   'Next one: {0}': ['بعدی: {0}', 'Sonraki: {0}'],
+  'No day fits, so nothing would be repeated.': [
+    'هیچ روزی با آن جور نیست، پس چیزی تکرار نمی‌شود.',
+    'Uyan bir gün yok, bu yüzden hiçbir şey tekrarlanmaz.',
+  ],
   'Recurring schedule saved': ['برنامه تکرار ذخیره شد', 'Tekrar programı kaydedildi'],
   'Stop repeating': ['توقف تکرار', 'Tekrarı durdur'],
 
