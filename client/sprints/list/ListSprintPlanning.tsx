@@ -4,6 +4,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { PlanningDateRange } from '#client/planning/shared/PlanningDateRange.tsx'
@@ -21,6 +22,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { allows } from '#common/access/reach.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface ListSprintPlanningProps {
@@ -83,7 +85,11 @@ function Command({ list }: { list: RecordOf<'List'> }) {
   const cycle = list.sprint_cycles?.at(-1)
   const isActive = !!cycle && !cycle.closed_at
   const [goal, setGoal] = useState('')
-  const [{ from, to }, setPeriod] = useState({ from: '', to: '' })
+  const today = useToday()
+  // The next one is usually as long as the last.
+  const days = cycle ? daysBetween(cycle.start, cycle.end) : 13
+  const [period, setPeriod] = useState<{ from: Day; to: Day }>()
+  const { from, to } = period ?? { from: today, to: addDays(today, days) }
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
 
@@ -104,7 +110,7 @@ function Command({ list }: { list: RecordOf<'List'> }) {
       else
         await sprintCommand({ list_id: list.id, action: 'start', expected_id, goal: goal.trim(), start: from, end: to })
       setGoal('')
-      setPeriod({ from: '', to: '' })
+      setPeriod(undefined)
     } catch (error) {
       setProblem(error)
     }
