@@ -78,7 +78,9 @@ test('the sprint of a list keeps what was in it, whatever becomes of the tasks l
 test('a space plans sprints that share no day, and tasks take their dates from them', async () => {
   const plan = { space_id: 'harbour', name: 'One', start_date: '2030-03-04', end_date: '2030-03-17' }
   expect(await run('planSprint', plan, 'gil')).toBe('404 NOT_FOUND')
-  const one = await run('planSprint', plan)
+  const client_request_id = 'first'
+  const one = await run('planSprint', { ...plan, client_request_id })
+  expect(await run('planSprint', { ...plan, client_request_id })).toMatchObject({ id: one.id })
   expect(one).toMatchObject({ status: 'planned', timezone: 'Asia/Tehran' })
   expect(await run('planSprint', plan)).toBe('400 WRONG_INPUT')
   const two = await run('planSprint', { ...plan, name: 'Two', start_date: '2030-03-18', end_date: '2030-03-31' })

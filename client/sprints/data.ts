@@ -1,11 +1,13 @@
 import { emitEntityChange } from '#client/core/data/changes.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { withRequestId } from '#client/core/data/withRequestId.ts'
 import { submitTaskUpdate, type TaskPatch } from '#client/core/tasks/taskWrites.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/sprints/functions.ts'
 
 const calls = callable(functions)
-export const { sprintCommand, planSprint, changeSprint, startSprint, saveScrumEvent, legacySources } = calls
+export const { sprintCommand, changeSprint, startSprint, saveScrumEvent, legacySources } = calls
+export const planSprint = withRequestId(calls.planSprint)
 
 /** Whoever has moved many tasks in one go sees at once where they are: else their lists would gather the changes for a while. */
 const showingTasks =
@@ -15,7 +17,7 @@ const showingTasks =
     emitEntityChange('Task', 'updated', null)
     return answer
   }
-export const closeSprint = showingTasks(calls.closeSprint)
+export const closeSprint = showingTasks(withRequestId(calls.closeSprint))
 export const reconcileLegacy = showingTasks(calls.reconcileLegacy)
 
 /** Changes what a task is planned for. */

@@ -68,6 +68,8 @@ test('two people close the sprint of a space: one succeeds, and the other reads 
   for (const page of [ada, other]) await page.getByRole('button', { name: 'Close sprint' }).click()
   const closing = (page: Page) => page.getByRole('dialog', { name: 'Close “First”' })
   await closing(ada).getByText('Unfinished tasks (1) go to').waitFor()
+  const next = { ...plan, name: 'Second', start_date: addDays(today, 7), end_date: addDays(today, 13) }
+  await ask(ada, 'ada', '/functions/planSprint', next)
   await closing(ada).getByRole('button', { name: 'Close sprint' }).click()
   await ada.getByText('Sprint closed').waitFor()
   await closing(other).getByRole('button', { name: 'Close sprint' }).click()

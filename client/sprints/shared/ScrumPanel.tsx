@@ -49,6 +49,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
   const tab = chosenTab ?? (sprint?.status === 'active' ? 'sprint' : 'backlog')
   // Whoever goes through the backlog stays there when somebody else starts the sprint.
   if (!chosenTab && sprint && !isLoading) setTab(tab)
+  const hold = () => setChosenId(sprint?.id)
   const canPlan = canEditTasks && !space.is_archived
   const canManage = canManageSpaces && !space.is_archived
 
@@ -122,6 +123,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
             setChosenId(id)
             if (tab === 'backlog') setTab('sprint')
           }}
+          onHold={hold}
           onEnd={() => setChosenId(undefined)}
         />
       ) : (
@@ -166,7 +168,7 @@ export default function ScrumPanel({ space, lists }: ScrumPanelProps) {
           )}
         </TabPanel>
         <TabPanel value="events">
-          <ScrumEvents sprint={sprint} canRecord={canPlan && !space.source} />
+          <ScrumEvents sprint={sprint} canRecord={canPlan && !space.source} onHold={hold} />
         </TabPanel>
       </Tabs>
       {dialog === 'sprint' && (

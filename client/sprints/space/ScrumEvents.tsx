@@ -15,12 +15,23 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ScrumEvent } from '#common/sprints/records.ts'
 import { currentScrumEvents, todayInZone } from '#common/sprints/scrumRules.ts'
 
+interface ScrumEventsProps {
+  sprint?: RecordOf<'Sprint'>
+  canRecord: boolean
+  /** Somebody writes about this sprint, and wants no other in its place meanwhile. */
+  onHold: () => void
+}
+
 /** What the team of a sprint has met for, and what came out of it. */
-export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>; canRecord: boolean }) {
+export function ScrumEvents({ sprint, canRecord, onHold }: ScrumEventsProps) {
   const t = useText()
   const { formatDate } = useDates()
   const { types, states } = useScrumWords()
   const [edited, setEdited] = useState<ScrumEvent>()
+  function edit(event: ScrumEvent) {
+    onHold()
+    setEdited(event)
+  }
   if (!sprint) return <p className="py-lg text-muted">{t('Events belong to a sprint. Plan the first one.')}</p>
   const events = currentScrumEvents(sprint.ceremonies).toSorted((one, other) => (one.date < other.date ? -1 : 1))
   const today = todayInZone(sprint.timezone)
@@ -35,7 +46,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
     <div className="grid gap-sm py-sm">
       {canRecord && (
         <div>
-          <Button variant="secondary" onClick={() => setEdited(first)}>
+          <Button variant="secondary" onClick={() => edit(first)}>
             <RiridaPlus size={16} />
             {t('Add event')}
           </Button>
@@ -69,7 +80,7 @@ export function ScrumEvents({ sprint, canRecord }: { sprint?: RecordOf<'Sprint'>
                   {canRecord && (
                     <RiridaIconButton
                       label={t('Change {0}', types[type])}
-                      onClick={() => setEdited({ ...event, id: crypto.randomUUID(), supersedes_id: id })}
+                      onClick={() => edit({ ...event, id: crypto.randomUUID(), supersedes_id: id })}
                     >
                       <RiridaPencil size={14} />
                     </RiridaIconButton>

@@ -41,13 +41,15 @@ export function SprintDialog({ space, sprint, sprints, onPlanned, onClose }: Spr
 
   // A space that follows another one has the dates of that.
   const isFollowing = !sprint && !!config.sync_space_id
-  const { records: others } = useSprints(isFollowing ? config.sync_space_id : null)
+  const { records: followed } = useSprints(isFollowing ? config.sync_space_id : null)
   const taken = sprints.map(({ source_sprint_id }) => source_sprint_id)
-  const sources = others.filter(source => isOpenSprint(source) && !taken.includes(source.id)).toReversed()
+  const sources = followed.filter(source => isOpenSprint(source) && !taken.includes(source.id)).toReversed()
   const [chosenSource, setSource] = useState('')
   const source = sources.find(({ id }) => id === chosenSource) ?? sources[0]
   const dates = isFollowing && source ? source : form
-  const problem = checkSprintDates({ id: sprint?.id, start_date: dates.start_date, end_date: dates.end_date }, sprints)
+  // Without those planned since: one may be this, if only the answer was lost. The server knows.
+  const [others] = useState(sprints)
+  const problem = checkSprintDates({ id: sprint?.id, start_date: dates.start_date, end_date: dates.end_date }, others)
   const hasDates = !isFollowing || !!source
 
   async function save() {

@@ -37,15 +37,21 @@ interface SprintHeadProps {
   tasks: readonly RecordOf<'Task'>[]
   canManage: boolean
   onChoose: (id: string) => void
+  /** Somebody begins to change this sprint, and wants no other in its place meanwhile. */
+  onHold: () => void
   /** The sprint has ended, and the next one comes into view. */
   onEnd: () => void
 }
 
 /** One sprint: when it is, what it is for, and how far it is. */
-export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose, onEnd }: SprintHeadProps) {
+export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose, onHold, onEnd }: SprintHeadProps) {
   const t = useText()
   const { formatDate } = useDates()
   const [dialog, setDialog] = useState<'edit' | 'finished' | 'cancelled'>()
+  function open(wanted: typeof dialog) {
+    onHold()
+    setDialog(wanted)
+  }
   const { status } = sprint
   const states = { planned: t('Planned'), active: t('Running'), finished: t('Finished'), cancelled: t('Cancelled') }
 
@@ -117,7 +123,7 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
             </Button>
           )}
           {canManage && status === 'active' && (
-            <Button variant="outline" onClick={() => setDialog('finished')}>
+            <Button variant="outline" onClick={() => open('finished')}>
               {t('Close sprint')}
             </Button>
           )}
@@ -129,8 +135,8 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
                 </RiridaIconButton>
               </DropdownMenuTrigger>
               <DropdownMenuContent align="end">
-                <DropdownMenuItem onSelect={() => setDialog('edit')}>{t('Edit sprint')}</DropdownMenuItem>
-                <DropdownMenuItem onSelect={() => setDialog('cancelled')}>{t('Cancel sprint')}</DropdownMenuItem>
+                <DropdownMenuItem onSelect={() => open('edit')}>{t('Edit sprint')}</DropdownMenuItem>
+                <DropdownMenuItem onSelect={() => open('cancelled')}>{t('Cancel sprint')}</DropdownMenuItem>
               </DropdownMenuContent>
             </DropdownMenu>
           )}
