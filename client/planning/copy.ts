@@ -160,6 +160,7 @@ export const { useText } = defineCopy({
   'Any other period': ['بازه‌ای دیگر', 'Başka bir dönem'],
   '{0} to {1}': ['{0} تا {1}', '{0} - {1}'],
   'Closed on {0}': ['بسته‌شده در {0}', '{0} tarihinde kapandı'],
+  '{0} point': ['{0} امتیاز', '{0} puan'],
   '{0} points': ['{0} امتیاز', '{0} puan'],
   '{0} → {1} points': ['{0} ← {1} امتیاز', '{0} → {1} puan'],
   '{0} more': ['{0} مورد دیگر', '{0} tane daha'],

@@ -41,6 +41,7 @@ export const { useText } = defineCopy({
   Days: ['روز', 'Gün'],
   'Definition of Done': ['تعریف انجام‌شده', 'Bitti tanımı'],
   'Edit sprint': ['ویرایش اسپرینت', 'Sprinti düzenle'],
+  'Write down the outcome of the event.': ['نتیجهٔ رویداد را بنویسید.', 'Etkinliğin sonucunu yazın.'],
   'Event outcome and next steps': ['نتیجهٔ رویداد و گام‌های بعدی', 'Etkinliğin sonucu ve sonraki adımlar'],
   'Event state': ['وضعیت رویداد', 'Etkinlik durumu'],
   'Event type': ['نوع رویداد', 'Etkinlik türü'],

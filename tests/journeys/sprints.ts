@@ -42,8 +42,8 @@ test('a list starts a sprint and closes it, and the report says later what was i
   await change('Flag', { story_points: 5, sprint_backlog: true })
   await planning.getByRole('link', { name: 'Sprint report' }).click()
   await ada.getByRole('heading', { name: 'It floats' }).waitFor()
-  for (const part of ['Committed · 6', 'Added later · 1', 'Removed · 3', 'Completed · 3'])
-    await ada.getByText(`${part} points`).waitFor()
+  for (const part of ['Committed · 6 points', 'Added later · 1 point', 'Removed · 3 points', 'Completed · 3 points'])
+    await ada.getByText(part).waitFor()
 })
 
 test('two people close the sprint of a space: one succeeds, and the other reads who was there first', async () => {

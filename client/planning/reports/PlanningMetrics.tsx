@@ -22,13 +22,12 @@ const risks = ['overdue', 'at_risk', 'blocked', 'late', 'over_estimate']
 export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { length, percent } = useReportWords()
+  const { days, length, percent } = useReportWords()
   const say = planningLabelFor(language)
   const { view = 'health' } = query
   const { figures, signals, full_time_scope } = report
   const capacity = useWorkCapacity(view === 'workload' ? query : {})
 
-  const days = (value: number | null) => (value === null ? '' : t('{0} days', value))
   const sums: Partial<Record<PlanningView, Metric[]>> = {
     time: [
       { key: 'seconds', label: t('Time logged'), value: length(figures.seconds / 60) },

@@ -28,12 +28,11 @@ interface PlanningTasksProps {
 export function PlanningTasks({ report, plan, query, loadMore }: PlanningTasksProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { day, length, percent } = useReportWords()
+  const { day, days, length, percent } = useReportWords()
   const { placeOf } = useTaskPlaces()
   const say = planningLabelFor(language)
   const { columns } = plan
 
-  const days = (value: number | null) => (value === null ? '' : t('{0} days', value))
   const hours = (seconds: number) => (seconds ? length(seconds / 60) : '')
   const cells: Record<PlanningColumn, { name: string; draw: (task: PlannedTask) => ReactNode }> = {
     list: {

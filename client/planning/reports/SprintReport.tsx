@@ -54,7 +54,7 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
           const { tasks, points, entries } = report[part]
           return {
             key: part,
-            label: `${say(part)} · ${t('{0} points', points)}`,
+            label: `${say(part)} · ${points === 1 ? t('{0} point', 1) : t('{0} points', points)}`,
             value: formatNumber(tasks, language),
             isChosen: part === chosen,
             onSelect: entries.length ? () => setChosen(part === chosen ? undefined : part) : undefined,
@@ -90,7 +90,13 @@ function SprintPart({ name, part: { tasks, entries } }: { name: string; part: Sc
           <Link to={taskAddress(id)}>
             <bdi>{title}</bdi>
           </Link>
-          <small>{before === undefined ? t('{0} points', points) : t('{0} → {1} points', before, points)}</small>
+          <small>
+            {before !== undefined
+              ? t('{0} → {1} points', before, points)
+              : points === 1
+                ? t('{0} point', 1)
+                : t('{0} points', points)}
+          </small>
         </li>
       ))}
       {tasks > entries.length && <li>{t('{0} more', tasks - entries.length)}</li>}

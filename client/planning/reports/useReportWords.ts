@@ -10,10 +10,11 @@ export function useReportWords() {
   const { language } = useLanguage()
   const shortDay = useShortDay()
   const today = useToday()
-  const unit = (value: number, unit: 'hour' | 'minute') =>
-    formatNumber(value, language, { style: 'unit', unit, unitDisplay: 'short' })
+  const unit = (value: number, unit: 'day' | 'hour' | 'minute') =>
+    formatNumber(value, language, { style: 'unit', unit, unitDisplay: unit === 'day' ? 'long' : 'short' })
   return {
     day: (day: Day) => shortDay(day, today),
+    days: (value: number | null) => (value === null ? '' : unit(value, 'day')),
     length: (minutes: number | null) => {
       if (minutes === null) return ''
       const whole = Math.round(minutes)

@@ -59,7 +59,10 @@ export function ScrumEventDialog({ draft, sprint, onChange, onSave }: ScrumEvent
         error={isTooEarly ? t('An event has an outcome once its day has come.') : undefined}
       />
       <MeetingOfEvent value={draft.meeting_id} onChange={meeting_id => onChange({ ...draft, meeting_id })} />
-      <FormField label={t('Event outcome and next steps')}>
+      <FormField
+        label={t('Event outcome and next steps')}
+        hint={isMissing ? t('Write down the outcome of the event.') : undefined}
+      >
         <Textarea
           rows={4}
           maxLength={10_000}
