@@ -6,7 +6,8 @@ import type { Database } from '#server/core/database.ts'
 
 /** Everybody's password in tests. */
 export const password = 'Ririda-1'
-const hash = 'scrypt$32768$8$3$x0747m4g1yb8lwfIpzt99g==$AN6tg07I8cmpNVjKzAzSrDRXlNxORhTu/pdSl4HTW44='
+/** As it is stored, but quick to check: a real one takes a fifth of a second. */
+const hash = 'scrypt$2$8$1$YSB0ZXN0$qV6PEvcyNiywTjZsHNoPzeLx06Q754puUKyMgHdeGzI='
 
 const people = [
   { name: 'ada', role: 'admin' },
