@@ -21,12 +21,18 @@ const origins = [
  */
 export async function copyDatabase(folder: string) {
   if (existsSync(folder)) return
+  const original = await findOriginal()
+  mkdirSync(dirname(folder), { recursive: true })
+  execFileSync('cp', ['-a', original, folder]) // with its owner, who is not root
+}
+
+/** Where they are, which are made if there are none. */
+export async function findOriginal() {
   const hash = createHash('sha256')
   for (const file of origins) hash.update(readFileSync(file))
   const original = resolve('.cache/databases', hash.digest('hex').slice(0, 16))
   if (!existsSync(original)) await makeOriginal(original)
-  mkdirSync(dirname(folder), { recursive: true })
-  execFileSync('cp', ['-a', original, folder]) // with its owner, who is not root
+  return original
 }
 
 /** Several processes may do so at once; the first one that is ready wins. */
