@@ -63,7 +63,7 @@ export function PersonCards({ members, teamsOf, target }: PersonCardsProps) {
               </div>
             </header>
             {target > 0 && (
-              <p className={excess > 0 ? 'is-at-risk' : 'report-note'}>
+              <p className={excess > 0 ? 'report-note is-at-risk' : 'report-note'}>
                 {t('{0} / {1} open assignment target', member.assigned_open, target)}
                 {excess > 0 && ` · ${t('{0} above target', excess)}`}
               </p>

@@ -45,7 +45,7 @@ export function TaskReportingPanel() {
           ]}
         />
         <ReportScopeSelect scopes={scopes} scope={scope} all={answer ? all : '…'} change={change} />
-        {scope.kind === 'member' && others.length > 0 && !isPlanning && (
+        {scope.kind === 'member' && (others.length > 0 || scope.compare_email) && !isPlanning && (
           <FilterSelect
             label={t('Compare with')}
             all={t('Nobody')}

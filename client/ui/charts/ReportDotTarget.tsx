@@ -6,12 +6,15 @@ interface ReportDotTargetProps {
   cy?: number
   fill: string
   label: string
-  onSelect: () => void
+  /** Missing where it counts nothing. */
+  onSelect?: () => void
 }
 
 /** A point of a line, with enough room around it for a finger. */
 export function ReportDotTarget({ cx, cy, fill, label, onSelect }: ReportDotTargetProps) {
   if (!Number.isFinite(cx) || !Number.isFinite(cy)) return
+  const dot = <circle cx={cx} cy={cy} r={3.5} fill={fill} stroke="var(--rd-layer)" strokeWidth={1.5} />
+  if (!onSelect) return dot
   return (
     <g
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a drawing holds no HTML
@@ -23,7 +26,7 @@ export function ReportDotTarget({ cx, cy, fill, label, onSelect }: ReportDotTarg
       onKeyDown={event => activateOnKey(event, onSelect)}
     >
       <circle cx={cx} cy={cy} r={11} fill="transparent" />
-      <circle cx={cx} cy={cy} r={3.5} fill={fill} stroke="var(--rd-layer)" strokeWidth={1.5} />
+      {dot}
     </g>
   )
 }

@@ -84,7 +84,7 @@ export function ReportLines<Row extends ChartRow>({ group, rows, series, display
                         cy={cy}
                         fill={color}
                         label={[(payload as Row).name, name, show(payload as Row, key)].join(' · ')}
-                        onSelect={() => onSelect(payload as Row)}
+                        onSelect={valueOf(payload as Row, key) ? () => onSelect(payload as Row) : undefined}
                       />
                     )
                   : !isPlan && { r: 2, fill: color } // on the first day there is no line yet
