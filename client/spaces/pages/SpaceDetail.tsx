@@ -297,7 +297,8 @@ const AddPlace = ({ label, add, ...button }: AddPlaceProps) => (
         {label}
       </Button>
     </PopoverTrigger>
-    <PopoverContent align="end">
+    {/* On a phone it opens above its button, and not over the tabs below. */}
+    <PopoverContent align="end" collisionPadding={{ top: 8, right: 8, bottom: 80, left: 8 }}>
       <AddByName label={label} add={add} />
     </PopoverContent>
   </Popover>
