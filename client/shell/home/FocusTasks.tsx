@@ -7,6 +7,7 @@ import { taskPath } from '#client/shell/search/searchResultPath.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
 import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -35,7 +36,10 @@ export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
   const placeOf = ({ id }: RecordOf<'Task'>) => captured.indexOf(id) + 1 || Infinity
-  const shown = rankFocusTasks(tasks, { today, limit: Infinity })
+  // Whoever has much to do does not have them all here.
+  const written = useTasksById(captured).records
+  const known = new Map([...tasks, ...written].map(task => [task.id, task]))
+  const shown = rankFocusTasks([...known.values()], { today, limit: Infinity })
     .toSorted((one, other) => (placeOf(one) < placeOf(other) ? -1 : Number(placeOf(one) > placeOf(other))))
     .slice(0, 7)
 
