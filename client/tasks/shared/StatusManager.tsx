@@ -1,11 +1,11 @@
 import { DragDropContext } from '@hello-pangea/dnd'
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { ApplyChanges } from '#client/tasks/workflows/ApplyChanges.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
-import { readStatusesInUse, saveStatusScope } from '#client/tasks/workflows/saveStatusScope.ts'
+import { readStatusesInUse, saveStatusScope, StatusesChanged } from '#client/tasks/workflows/saveStatusScope.ts'
 import { StatusGroupSection } from '#client/tasks/workflows/StatusGroupSection.tsx'
 import { StatusReplacement } from '#client/tasks/workflows/StatusReplacement.tsx'
 import {
@@ -14,6 +14,7 @@ import {
   canInherit,
   hasOwnStatuses,
   inheritedStatuses,
+  mergeStatusRows,
   moveStatusCard,
   normalizeStatusRows,
   STATUS_GROUPS,
@@ -70,9 +71,10 @@ interface StatusEditorProps extends StatusManagerProps {
   onChanged: () => void
 }
 
-function StatusEditor({ scope, name, base, onAdd, onClose, onCancel, onChanged }: StatusEditorProps) {
+function StatusEditor({ scope, name, onAdd, onClose, onCancel, onChanged, ...props }: StatusEditorProps) {
   const t = useText()
-  const [before] = useState(() => normalizeStatusRows(statusesInScope(base, scope)))
+  const [base, setBase] = useState(props.base)
+  const before = useMemo(() => normalizeStatusRows(statusesInScope(base, scope)), [base, scope])
   const [rows, setRows] = useState<StatusRow[]>(before)
   const [isOwn, setIsOwn] = useState(() => hasOwnStatuses(base, scope))
   const [draft, setDraft] = useState<StatusDraft | null>(null)
@@ -103,6 +105,13 @@ function StatusEditor({ scope, name, base, onAdd, onClose, onCancel, onChanged }
     setError('')
     return next
   }
+  /** What others have done meanwhile shows beside the person's own changes, before these are applied to it. */
+  function lookAgain(own: StatusRow[], latest: StatusWorkflow) {
+    const theirs = normalizeStatusRows((isOwn ? statusesInScope : inheritedStatuses)(latest, scope))
+    setRows(isOwn ? mergeStatusRows(before, own, theirs) : theirs)
+    setBase(latest)
+    setUsed(null)
+  }
   async function apply(targets?: Record<string, string>) {
     const next = finishEditing()
     const inherits = !isOwn && statusListSignature(next) === statusListSignature(inheritedStatuses(base, scope))
@@ -114,6 +123,7 @@ function StatusEditor({ scope, name, base, onAdd, onClose, onCancel, onChanged }
       if (added && !others.length) onAdd?.(added.value)
       onClose()
     } catch (error) {
+      if (error instanceof StatusesChanged) lookAgain(next, error.latest)
       const inUse = readStatusesInUse(error)
       if (inUse?.length && !targets) setUsed(inUse)
       else setError(localizeUiError(error))

@@ -2,6 +2,7 @@ import { isAxiosError } from 'axios'
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
 import {
   hasOwnStatuses,
@@ -22,6 +23,15 @@ export const readStatusesInUse = (error: unknown) =>
   refusalCode(error) === 'STATUS_IN_USE' && isAxiosError<StatusInUse>(error)
     ? error.response!.data.affected_statuses
     : null
+
+/** Somebody has changed the same statuses meanwhile: `latest` is what they are now. */
+export class StatusesChanged extends Error {
+  readonly latest: StatusWorkflow
+  constructor(latest: StatusWorkflow, cause: unknown) {
+    super(localizeUiError(cause), { cause })
+    this.latest = latest
+  }
+}
 
 const signatureOf = (space: StatusWorkflow, scope: StatusScope) =>
   JSON.stringify([hasOwnStatuses(space, scope), statusListSignature(statusesInScope(space, scope))])
@@ -44,7 +54,7 @@ const readLatest = async ({ type, space_id }: StatusScope): Promise<StatusWorkfl
 
 /**
  * Gives a space, a folder or a list these statuses, or with null those of the level above. What others have changed in the
- * same space meanwhile stays. If that was in this scope, it fails.
+ * same space meanwhile stays. If that was in this scope, it fails with `StatusesChanged`.
  */
 export async function saveStatusScope(
   scope: StatusScope,
@@ -69,7 +79,8 @@ export async function saveStatusScope(
   } catch (error) {
     if (refusalCode(error) !== 'STATUS_WORKFLOW_CONFLICT') throw error
     const latest = await readLatest(scope)
-    if (!latest || signatureOf(latest, scope) !== signatureOf(base, scope)) throw error
+    if (!latest) throw error
+    if (signatureOf(latest, scope) !== signatureOf(base, scope)) throw new StatusesChanged(latest, error)
     await save(latest)
   }
 }

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  mergeStatusRows,
   moveStatusCard,
   normalizeStatusRows,
   statusEditorGroup,
@@ -48,6 +49,21 @@ test('a new status has a key of its own', () => {
     'review_2',
     'testing',
     'status',
+  ])
+})
+
+test('what two people do to the same statuses comes together, and each keeps what they have changed', () => {
+  const rows = (...names: string[]) => normalizeStatusRows(names.map(name => ({ name, group: 'active' })))
+  const before = rows('Write', 'Check', 'Print')
+  const rename = (name: string) => (row: (typeof before)[number]) => (row.value === 'write' ? { ...row, name } : row)
+  const own = rows('Write', 'Check', 'Print', 'Bind').map(rename('Draft'))
+  const theirs = rows('Write', 'Print', 'Send').map(rename('Text'))
+  expect(mergeStatusRows(before, own, theirs).map(({ name }) => name)).toEqual([
+    'Draft',
+    'Print',
+    'Bind',
+    'Send',
+    'Closed',
   ])
 })
 
