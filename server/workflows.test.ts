@@ -97,6 +97,16 @@ test('tasks follow the tags of their place: a new name, and a deleted one', asyn
   expect(await tagsOf('mast')).toEqual(['Wood'])
 })
 
+test('a space that never had tags gets its first ones, whether somebody has read that as none or as nothing', async () => {
+  const tags = [{ id: 'red', name: 'Red', color: null }]
+  for (const expected_tags of [[], null]) {
+    const { id: scope_id } = await call('ada', 'POST /entities/Space', { name: 'Quay' })
+    const change = { scope_type: 'space', scope_id, tags, expected_tags }
+    expect((await call('ada', 'POST /functions/updateTagWorkflow', change)).data.spaces).toMatchObject([{ tags }])
+    expect(await call('ada', 'POST /functions/updateTagWorkflow', change)).toBe('409 STALE')
+  }
+})
+
 test('the tags of a personal list are those of its owner alone, and their tasks follow', async () => {
   const ofPerson = { scope_type: 'personal', scope_id: '' }
   const save = (person: string, name: string) =>

@@ -21,7 +21,8 @@ export const deleteTag = ({ tag_id, ...scope }: TagScope & { tag_id: string }, c
 
 export const updateTagWorkflow = ({ tags, expected_tags, ...scope }: TagWorkflowChange, c: Changing) =>
   changeTags(c, scope, own => {
-    if (JSON.stringify(own) !== JSON.stringify(expected_tags)) throw stale()
+    const expected = expected_tags ?? (scope.scope_type === 'list' ? null : []) // only a list can go without its own
+    if (JSON.stringify(own) !== JSON.stringify(expected)) throw stale()
     if (tags && new Set(tags.map(({ name }) => tagNameKey(name))).size < tags.length)
       throw wrongInput('A tag with this name already exists.')
     return tags
@@ -39,7 +40,7 @@ async function changeTags(c: Changing, scope: TagScope, change: (own: Tags, tags
   let after: TaskTag[] = []
   await c.asSystem.update(kind, scope.scope_id, ({ tags: own }) => {
     before = own ?? inherited
-    const tags = change(own ?? null, before)
+    const tags = change(own ?? (isList ? null : []), before)
     after = tags ?? inherited
     return { tags: isList ? tags : after }
   })
