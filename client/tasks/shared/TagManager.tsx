@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -51,11 +52,20 @@ export default function TagManager(props: TagManagerProps) {
 
 interface TagsEditorProps extends TagManagerProps {
   base: TagBase
+  latest: TagBase
   begin: () => void
   cancel: () => void
 }
 
-function TagsEditor({ base, scope, ...editor }: TagsEditorProps) {
+function TagsEditor({ latest, scope, ...props }: TagsEditorProps) {
+  const { base: first, ...editor } = props
+  const [base, setBase] = useState(first)
   const vocabulary = useTagVocabulary(scope, base)
-  return <VocabularyEditor vocabulary={vocabulary} {...base} isTop={scope.scope_type !== 'list'} {...editor} />
+  function renew() {
+    setBase(latest)
+    return latest.own ?? latest.inherited
+  }
+  return (
+    <VocabularyEditor vocabulary={vocabulary} {...base} isTop={scope.scope_type !== 'list'} renew={renew} {...editor} />
+  )
 }

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { findOwn, inheritedPriorities, type PriorityScope } from '#client/tasks/workflows/priorities/savePriorities.ts'
@@ -27,17 +28,25 @@ export default function TaskPriorityManager(props: TaskPriorityManagerProps) {
 
 interface PriorityEditorProps extends TaskPriorityManagerProps {
   base: RecordOf<'PriorityWorkflow'>[]
+  latest: RecordOf<'PriorityWorkflow'>[]
   begin: () => void
   cancel: () => void
 }
 
-function PriorityEditor({ base, scope, name, ...editor }: PriorityEditorProps) {
+function PriorityEditor({ latest, scope, name, ...props }: PriorityEditorProps) {
+  const { base: first, ...editor } = props
+  const [base, setBase] = useState(first)
+  function renew() {
+    setBase(latest)
+    return findOwn(latest, scope)?.priorities ?? inheritedPriorities(latest, scope)
+  }
   return (
     <VocabularyEditor
       vocabulary={usePriorityVocabulary(scope, name, base)}
       own={findOwn(base, scope)?.priorities}
       inherited={inheritedPriorities(base, scope)}
       isTop={scope.type === 'workspace'}
+      renew={renew}
       {...editor}
     />
   )

@@ -1,8 +1,10 @@
 import { DragDropContext } from '@hello-pangea/dnd'
 import { type ReactNode, useState } from 'react'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ApplyChanges } from '#client/tasks/workflows/ApplyChanges.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
+import { mergeItems } from '#client/tasks/workflows/mergeItems.ts'
 import { TemplateBar } from '#client/tasks/workflows/templates/TemplateBar.tsx'
 import { type TemplateOptions, useTemplates } from '#client/tasks/workflows/templates/useTemplates.ts'
 import { VocabularyCard, VocabularyForm } from '#client/tasks/workflows/VocabularyCard.tsx'
@@ -71,6 +73,8 @@ interface VocabularyEditorProps<Each extends Item, Used> {
   inherited: readonly Each[]
   /** Nothing lies above the place that people would know of. */
   isTop: boolean
+  /** Goes on from what others have made of the items meanwhile, and answers that. */
+  renew: () => readonly Each[]
   /** Is called with each change. */
   begin: () => void
   cancel: () => void
@@ -79,7 +83,7 @@ interface VocabularyEditorProps<Each extends Item, Used> {
 
 /** The words with which the tasks of a place are marked: people add, rename, colour, arrange and delete them. */
 export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEditorProps<Each, Used>) {
-  const { vocabulary, own, inherited, isTop, begin, cancel, onClose } = props
+  const { vocabulary, own, inherited, isTop, renew, begin, cancel, onClose } = props
   const { keyOf, labelOf, words } = vocabulary
   const t = useText()
   const [items, setItems] = useState(own ?? inherited)
@@ -142,6 +146,11 @@ export function VocabularyEditor<Each extends Item, Used>(props: VocabularyEdito
       onClose()
     } catch (error) {
       const used = vocabulary.readUsed?.(error)
+      if (refusalCode(error) === 'STALE') {
+        const lookOf = (item: Each) => signatureOf([item])
+        setItems(mergeItems(own ?? inherited, next, renew(), { keyOf, lookOf }))
+        setUsed(null)
+      }
       if (used) setUsed(used)
       else setError(localizeUiError(error))
     }

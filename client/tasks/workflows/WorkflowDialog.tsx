@@ -16,8 +16,8 @@ interface WorkflowDialogProps<Base> {
   error: Error | null
   reload: () => void
   onClose: () => void
-  /** `begin` is called with the first change. */
-  children: (editor: { base: Base; begin: () => void; cancel: () => void }) => ReactNode
+  /** `begin` is called with the first change. `latest` is what there is by now. */
+  children: (editor: { base: Base; latest: Base; begin: () => void; cancel: () => void }) => ReactNode
 }
 
 /**
@@ -62,7 +62,12 @@ export function WorkflowDialog<Base>({
           </DialogDescription>
         </DialogHeader>
         {current ? (
-          children({ base: current, begin: () => setBegunWith(current), cancel: () => void cancel() })
+          children({
+            base: current,
+            latest: base ?? current,
+            begin: () => setBegunWith(current),
+            cancel: () => void cancel(),
+          })
         ) : error ? (
           <Notice tone="danger" onRetry={reload}>
             {localizeUiError(error)}

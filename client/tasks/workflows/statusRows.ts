@@ -1,3 +1,4 @@
+import { mergeItems } from '#client/tasks/workflows/mergeItems.ts'
 import { type Status, statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import {
   CLOSED_STATUS_COLOR,
@@ -101,21 +102,17 @@ export const statusListSignature = (statuses: readonly Status[]) =>
     normalizeStatusRows(statuses).map(({ name, value, color, icon, group }) => [name, value, color, icon || '', group]),
   )
 
-const lookOf = ({ name, color, icon, group }: StatusRow) => JSON.stringify([name, color, icon || '', group])
-
-/**
- * What a person has made of the rows `before`, with all that others have done to these meanwhile (`theirs`). What the person has
- * changed stays as they have it.
- */
-export function mergeStatusRows(before: readonly StatusRow[], own: readonly StatusRow[], theirs: readonly StatusRow[]) {
-  const find = (rows: readonly StatusRow[], { value }: StatusRow) => rows.find(row => row.value === value)
-  const kept = own.flatMap(row => {
-    const earlier = find(before, row)
-    return earlier && lookOf(earlier) === lookOf(row) ? (find(theirs, row) ?? []) : row
-  })
-  const added = theirs.filter(row => !find(before, row) && !find(own, row))
-  return arrangeRows([...kept, ...added])
+const reading = {
+  keyOf: ({ value }: StatusRow) => value,
+  lookOf: ({ name, color, icon, group }: StatusRow) => JSON.stringify([name, color, icon || '', group]),
 }
+
+/** Joins what two people have done to the same rows. */
+export const mergeStatusRows = (
+  before: readonly StatusRow[],
+  own: readonly StatusRow[],
+  theirs: readonly StatusRow[],
+) => arrangeRows(mergeItems(before, own, theirs, reading))
 
 /** The key of a new status: tasks store it, so it stays whatever the status is called later. */
 export function uniqueStatusValue(name: string, rows: readonly { value: string }[]) {
