@@ -194,8 +194,8 @@ export const wordsSql = (text: string, bind: (value: unknown) => string, held = 
 const LONG_ENOUGH = 5
 /** Another number is not what somebody has meant. */
 const mayBeMisspelt = (word: string) => word.length >= LONG_ENOUGH && !/\d/.test(word)
-/** Of longer words, the beginning says enough. */
-const LONGEST_COMPARED = 20
+/** Of longer words, the beginning says enough. Two common words in one would have the database look through all that has both. */
+const LONGEST_COMPARED = 8
 
 /**
  * How a word begins for which somebody has typed a wrong letter, one too many or too few, or two in the wrong order. Other than for
