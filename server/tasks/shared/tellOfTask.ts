@@ -164,8 +164,8 @@ export const serveTaskNews = ({ task: id, workspace, account, actor, ...told }: 
       message: inEachLanguage(language => textIn(language)('{0} added you as a follower', actorName)),
       group: `task ${id}`,
     })
-    if (told.isSubtask) {
-      const parent = await inside.get('Task', task.parent_task_id!)
+    if (told.isSubtask && task.parent_task_id) {
+      const parent = await inside.get('Task', task.parent_task_id)
       await tell(peopleOf(parent), {
         event: 'comments',
         type: 'TASK_SUBTASK_CREATED',
