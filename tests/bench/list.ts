@@ -39,6 +39,22 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
   })
   report('… a changed status shows in the other section', changes, 'ms', { atMost: 50 })
 
+  const palette = page.getByRole('combobox', { name: 'Search or jump to…' })
+  await page.keyboard.press('Control+k') // it loads only now
+  await palette.waitFor()
+  await page.keyboard.press('Escape')
+  await palette.waitFor({ state: 'detached' })
+  const opensPalette = await page.evaluate(async () => {
+    const start = performance.now()
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'k', code: 'KeyK', ctrlKey: true, bubbles: true }))
+    while (!document.querySelector('.rd-palette')) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  })
+  report('… the command palette opens over it', opensPalette, 'ms', { atMost: 50 })
+  const types = await longestFrame(page, () => palette.pressSequentially('customer', { delay: count(50) }))
+  report('longest frame while somebody types there', types, 'ms', { atMost: 50 })
+  await page.keyboard.press('Escape')
+
   let isScrolling = true
   async function disturb() {
     const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }

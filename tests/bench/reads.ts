@@ -47,11 +47,11 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
   report('… the newest of the workspace', wide / bare, 'times', { atMost: 4 })
   report('… the whole call', await time(() => call('POST', '/entities/Task/filter', search)), 'ms')
 
-  // A word of all tasks, one of a single task, one of many and part of another, and one that nobody has written.
+  // A word of all tasks, one of a single task, one of many and part of another, one that nobody has written, and one of all misspelt.
   const searches: number[] = []
-  for (const query of ['task', 'task 123456', 'cfcd208', 'c4ca', 'ta', 'nowhere'])
+  for (const query of ['task', 'task 123456', 'cfcd208', 'c4ca', 'ta', 'nowhere', 'custumer'])
     searches.push(await time(() => call('POST', '/functions/universalSearch', { scope: 'account', query })))
-  report('the slowest of 6 searches', Math.max(...searches), 'ms')
+  report('the slowest of 7 searches', Math.max(...searches), 'ms', { atMost: 100 })
   report('… the quickest', Math.min(...searches), 'ms')
   const overview = await time(() => call('POST', '/functions/getWorkOverview', { today: '2026-03-12' }))
   report('open tasks of each list', overview, 'ms')
