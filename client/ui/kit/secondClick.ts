@@ -26,8 +26,11 @@ window.addEventListener('keydown', () => (opener = undefined), { capture: true }
 
 /**
  * Some people click everything twice. What the first click has just opened lies under the pointer: the second would close it
- * again, or press something in it that nobody has read.
+ * again, or press something in it that nobody has read. Call the answer when that has closed.
  */
 export function passOverSecondClick() {
-  opener = lastPress
+  const press = (opener = lastPress)
+  return () => {
+    if (opener === press) opener = undefined
+  }
 }

@@ -23,9 +23,7 @@ export function useLayer(
     setOwnOpen(next)
     onOpenChange?.(next)
   }
-  useEffect(() => {
-    if (isOpen && isOpenedByClick) passOverSecondClick()
-  }, [isOpen, isOpenedByClick])
+  useEffect(() => (isOpen && isOpenedByClick ? passOverSecondClick() : undefined), [isOpen, isOpenedByClick])
   useMobileLayerHistory(isOpen && historyBack, () => setIsOpen(false))
   return { open: isOpen, onOpenChange: setIsOpen }
 }
