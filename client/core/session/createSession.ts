@@ -123,6 +123,7 @@ export function createSession(service: Service, restart = () => window.location.
   function updateUser(change: Partial<Account>) {
     if (!state.user || isOtherAccount()) return
     const user = { ...state.user, ...change }
+    if (JSON.stringify(user) === JSON.stringify(state.user)) return
     rememberSessionUser(user)
     show({ user })
   }
@@ -290,11 +291,18 @@ export function createSession(service: Service, restart = () => window.location.
   function followAccount({ detail: { entity, id } }: WindowEventMap['ririda:entity-changed']) {
     if (entity === 'User' && id && id === state.user?.id) readUser()
   }
-  const readUser = () =>
-    void service.me().then(
+  let isToRead = false
+  function readUser() {
+    if (!isToRead) queueMicrotask(readNow) // what is told in one go is read in one go
+    isToRead = true
+  }
+  function readNow() {
+    isToRead = false
+    service.me().then(
       user => user.id === state.user?.id && updateUser(user),
       () => {}, // the next check of the session brings it too
     )
+  }
 
   /** What another tab has done with the token that all tabs share. */
   function followOtherTabs({ key }: StorageEvent) {
