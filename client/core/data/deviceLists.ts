@@ -12,6 +12,8 @@ const LIFETIME_MS = 7 * 24 * 3_600_000
 /** How long a list rests before it is stored, and for each row that much longer: long ones are more work. */
 const REST_MS = 500
 const REST_PER_ROW_MS = 1
+/** What is stored in the same moment is less work, so each waits until the next such moment. */
+const MOMENT_MS = 250
 
 /** What a person has read lately, for when there is no connection. The server's answer always goes before it. */
 export function createDeviceLists(store: ReadStore) {
@@ -38,7 +40,9 @@ export function createDeviceLists(store: ReadStore) {
       if (resting.has(key)) return
       resting.add(key)
       const rows = getPage()?.rows.length ?? 0
-      setTimeout(() => keep(key, getPage()), REST_MS + rows * REST_PER_ROW_MS)
+      const now = performance.now()
+      const rested = now + REST_MS + rows * REST_PER_ROW_MS
+      setTimeout(() => keep(key, getPage()), Math.ceil(rested / MOMENT_MS) * MOMENT_MS - now)
     },
   }
 }

@@ -50,6 +50,7 @@ export function createReadStore(name = 'ririda-reads', patienceMs = 1000): ReadS
   const impatience = () => new Promise<undefined>(resolve => setTimeout(resolve, patienceMs))
   let opened: Promise<IDBDatabase> | undefined
   let isWarned = false
+  let putting = 0
 
   async function open() {
     const request = indexedDB.open(name, 1)
@@ -90,8 +91,9 @@ export function createReadStore(name = 'ririda-reads', patienceMs = 1000): ReadS
       return Promise.race([found, impatience()])
     },
 
-    put: (accountId, key, read) =>
-      attempt('readwrite', async reads => {
+    put(accountId, key, read) {
+      putting++
+      return attempt('readwrite', async reads => {
         const lists: unknown[][] = []
         const emptied: unknown[][] = []
         const value = withoutLongLists(read.value, lists, emptied)
@@ -101,8 +103,9 @@ export function createReadStore(name = 'ririda-reads', patienceMs = 1000): ReadS
         const head: Head = { ...read, value, emptied, portions: portions.length, order }
         await done(reads.delete(upTo(accountId, key)))
         for (const [index, part] of [head, ...portions].entries()) await done(reads.put(part, [accountId, key, index]))
-        await prune(reads)
-      }),
+        if (putting === 1) await prune(reads) // which looks at everything, so once for all that is stored together
+      }).finally(() => putting--)
+    },
 
     outdate: (accountId, fits) =>
       attempt('readwrite', async reads => {
