@@ -8,8 +8,12 @@ export const locales: Record<Language, string> = {
   tr: 'tr-TR-u-ca-gregory-nu-latn',
 }
 
-export const formatNumber = (value: number, language: Language, options: Intl.NumberFormatOptions = {}) =>
-  intlFormatterPool.numberFormatter(locales[language], options).format(value)
+export function formatNumber(value: number, language: Language, options?: Intl.NumberFormatOptions) {
+  // Most are small counts, and a page's first formatter takes longer than all that the page draws with it.
+  if (!options && Number.isInteger(value) && value >= 0 && value < 1000)
+    return language === 'fa' ? toPersianDigits(`${value}`) : `${value}`
+  return intlFormatterPool.numberFormatter(locales[language], options ?? {}).format(value)
+}
 
 /** For numbers that are names: a year, a code. */
 export const toPersianDigits = (text: string) => text.replace(/\d/g, digit => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]!)
