@@ -95,7 +95,11 @@ export function createConversationList({ read, markRead }: Source) {
       const fresh = read(undefined, true, state.isLoading)
       // What the device has from last time is there sooner.
       if (state.isLoading) {
-        const known = await Promise.race([read(undefined, false).catch(() => undefined), fresh.catch(() => undefined)])
+        const isThere = fresh.then(
+          () => undefined,
+          () => undefined,
+        )
+        const known = await Promise.race([read(undefined, false).catch(() => undefined), isThere])
         if (known && isCurrent()) show({ conversations: keep(known), isLoading: false })
       }
       const conversations = await fresh
