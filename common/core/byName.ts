@@ -1,4 +1,4 @@
-const dictionary = new Intl.Collator(undefined, { numeric: true })
+let dictionary: Intl.Collator | undefined // made when first needed: that takes a while
 
 interface Named {
   name?: string | null
@@ -6,5 +6,7 @@ interface Named {
 }
 
 /** Sorts by name as people count: "Week 2" comes before "Week 10". */
-export const byName = (one: Named, other: Named) =>
-  dictionary.compare(one.name || one.title || '', other.name || other.title || '')
+export function byName(one: Named, other: Named) {
+  dictionary ??= new Intl.Collator(undefined, { numeric: true })
+  return dictionary.compare(one.name || one.title || '', other.name || other.title || '')
+}

@@ -33,8 +33,11 @@ declare global {
 
 const DEFAULT_TIMEOUT_MS = 60_000
 
-/** Every call to the server goes through this: it names the session and the workspace. */
-export const httpClient = axios.create({ baseURL: apiBase })
+/**
+ * Every call to the server goes through this: it names the session and the workspace. The session is in no cookie, so no token
+ * guards one. To look for that, each request would first wait for an answer from the browser.
+ */
+export const httpClient = axios.create({ baseURL: apiBase, withXSRFToken: false })
 
 // Files take as long as they take; whoever knows better sets a time-out, or 0 for none.
 httpClient.defaults.timeout = undefined
