@@ -1,9 +1,9 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { describeViewport } from '#client/ui/viewport/viewportSize.ts'
+import { readViewportMode } from '#client/ui/viewport/viewportSize.ts'
 
 /** The frame and all that belongs to it: who has not signed in yet does not need to wait for it. */
 export const LazySignedInApp = lazyPage(async () => {
-  const isWide = describeViewport().mode === 'desktop'
+  const isWide = readViewportMode() === 'desktop'
   const [app] = await Promise.all([import('#client/boot/signed-in/SignedInApp.tsx'), isWide && loadFrame()])
   return app
 }, 'SignedInApp')

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react'
 import { hearBackFirst } from '#client/ui/viewport/followWayBack.ts'
-import { describeViewport } from '#client/ui/viewport/viewportSize.ts'
+import { readViewportMode } from '#client/ui/viewport/viewportSize.ts'
 
 /** Marks the entry of the browser's history that an open layer holds. Android's back button looks for it too. */
 export const MOBILE_LAYER_STATE_KEY = '__riridaMobileBackLayer'
@@ -114,7 +114,7 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
 let layerHistory: ReturnType<typeof createMobileLayerHistory> | undefined
 
 /** Where the way back is a gesture or a key of the device, people use it to close what lies on top. */
-const closesByBack = () => describeViewport().mode === 'mobile' || matchMedia('(pointer: coarse)').matches
+const closesByBack = () => readViewportMode() === 'mobile' || matchMedia('(pointer: coarse)').matches
 
 /**
  * While a layer is open (`active`), going back on a phone calls `onBack`, which closes it. `isEverywhere`: it is like a page

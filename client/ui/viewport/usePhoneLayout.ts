@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { describeViewport, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
+import { readViewportMode, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
 
 // One watch serves every component. To ask the browser on each render would make it lay the page out each time.
 const listeners = new Set<() => void>()
@@ -22,7 +22,7 @@ function subscribe(listener: () => void) {
   }
 }
 
-const isPhone = () => (mode ??= describeViewport().mode) === 'mobile'
+const isPhone = () => (mode ??= readViewportMode()) === 'mobile'
 
 /** True where there is room for one pane: below 768 px. What only looks different there belongs into the styles. */
 export const usePhoneLayout = () => useSyncExternalStore(subscribe, isPhone)

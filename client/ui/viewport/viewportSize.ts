@@ -36,10 +36,12 @@ export function readViewportSize(view: Window | undefined = globalThis.window): 
   }
 }
 
-export const describeViewport = (size = readViewportSize()): ViewportLayout => ({
-  ...size,
-  mode: size.width < DESKTOP_WIDTH ? 'mobile' : 'desktop',
-})
+const modeAt = (width: number) => (width < DESKTOP_WIDTH ? 'mobile' : 'desktop')
+
+export const describeViewport = (size = readViewportSize()): ViewportLayout => ({ ...size, mode: modeAt(size.width) })
+
+/** The same mode, without the height, for which the browser would lay the page out. */
+export const readViewportMode = () => modeAt(readViewportWidth())
 
 /** Tells the layout now and whenever it may have changed, at most once a frame. Answers how to stop. */
 export function watchViewportSize(
