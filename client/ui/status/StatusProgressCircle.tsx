@@ -44,16 +44,18 @@ export function StatusProgressCircle({ status, size = 14, className, title, ...p
       {isDone || isClosed ? (
         <path d="m4.8 8.3 2.2 2.2 4.3-4.8" strokeWidth={1.9} strokeLinecap="round" strokeLinejoin="round" />
       ) : (
-        // A line as wide as the face is a slice of it.
-        <circle
-          cx={8}
-          cy={8}
-          r={2.4}
-          pathLength={100}
-          strokeWidth={4.8}
-          strokeDasharray={`${progress} 100`}
-          transform="rotate(-90 8 8)"
-        />
+        // A line as wide as the face is a slice of it. Most tasks of a long list have none yet.
+        progress > 0 && (
+          <circle
+            cx={8}
+            cy={8}
+            r={2.4}
+            pathLength={100}
+            strokeWidth={4.8}
+            strokeDasharray={`${progress} 100`}
+            transform="rotate(-90 8 8)"
+          />
+        )
       )}
     </svg>
   )
