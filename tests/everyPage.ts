@@ -42,6 +42,9 @@ function followShifts() {
   }).observe({ type: 'layout-shift', buffered: true })
 }
 
+/** Nothing loads that the page does not show: that would take longer than the page. */
+const saveData = () => Object.defineProperty(navigator, 'connection', { value: { saveData: true } })
+
 async function findFaults(page: Page, path: string) {
   await page.emulateMedia({ colorScheme: 'light' })
   await page.goto(path)
@@ -170,6 +173,7 @@ export async function lookAtEveryPage({ person, language }: { person: 'ada' | 'u
   async function look(width: number, left: string[]) {
     const page = await visit('/nowhere', { person, language, theme: 'system', width })
     await page.addInitScript(followShifts)
+    await page.addInitScript(saveData)
     for (let path = left.shift(); path; path = left.shift())
       for (const fault of await findFaults(page, path)) faults.push(`${path} (${width}) ${fault}`)
   }
