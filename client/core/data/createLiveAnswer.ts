@@ -1,5 +1,4 @@
 import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
-import { tellInNextFrame } from '#client/core/data/inNextFrame.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 
 export interface LiveAnswer<Answer> {
@@ -26,24 +25,18 @@ export function createLiveAnswer<Answer>(
   let timer: ReturnType<typeof setTimeout> | undefined
   let stop = () => {}
 
-  const tell = () => {
-    for (const listener of listeners) listener()
-  }
-
   /** Shows something else, and whatever is on its way from the server is too old by now. */
   function show(next: LiveAnswer<Answer>) {
     newest++
     state = next
-    tell()
+    for (const listener of listeners) listener()
   }
 
   async function load(isSecondTry = false) {
     const number = ++newest
     try {
       const answer = await read()
-      if (number !== newest) return
-      state = { answer }
-      tellInNextFrame(tell)
+      if (number === newest) show({ answer })
     } catch (error) {
       if (number !== newest) return
       if (!isAbortError(error)) show({ ...state, error })

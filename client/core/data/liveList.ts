@@ -1,5 +1,4 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
-import { tellInNextFrame } from '#client/core/data/inNextFrame.ts'
 import { isSame, partAfter, withChanges } from '#client/core/data/withChanges.ts'
 import { type Counts, fits, type Page, type PageSearch } from '#common/core/search.ts'
 
@@ -82,7 +81,7 @@ export function createLiveList(
     else if (end && countBy && !isAllLoaded) soon(recount)
   }
 
-  function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state, isAnswer = false) {
+  function show({ isLoading, error }: Pick<ListState, 'isLoading' | 'error'> = state) {
     const pending = getPending()
     const [records, beyond] = change(pending)
     const counted = countBy
@@ -99,11 +98,6 @@ export function createLiveList(
     }
     if (isSameList(Object.values(shown), Object.values(state))) return
     state = shown
-    if (isAnswer) tellInNextFrame(tell)
-    else tell()
-  }
-
-  function tell() {
     for (const listener of listeners) listener()
   }
 
@@ -137,7 +131,7 @@ export function createLiveList(
     rows = found
     isRead = true
     if (changes.length) confirm(changes)
-    show({ isLoading: false, error: last.error ?? null }, true)
+    show({ isLoading: false, error: last.error ?? null })
   }
 
   async function readAll() {
