@@ -26,7 +26,7 @@ test('with the keyboard alone a person picks from a menu, fills in a dialog and 
   }
   const isAt = (name: string) => expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe(name)
 
-  await page.getByRole('button', { name: 'منو' }).focus()
+  await page.getByRole('button', { name: 'منو', exact: true }).focus()
   await press('Enter', 'ArrowDown')
   await isAt('انتقال به') // past the one that is switched off
   await press('ArrowLeft') // to where lines go on
