@@ -24,6 +24,7 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const say = planningLabelFor(language)
+  const sayPoints = usePointWords()
   const isPoints = unit === 'points' || (!unit && report.committed.points + report.added.points > 0)
   const { cycle, days, committed } = report
   const plan = {
@@ -54,7 +55,7 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
           const { tasks, points, entries } = report[part]
           return {
             key: part,
-            label: `${say(part)} · ${points === 1 ? t('{0} point', 1) : t('{0} points', points)}`,
+            label: `${say(part)} · ${sayPoints(points)}`,
             value: formatNumber(tasks, language),
             isChosen: part === chosen,
             onSelect: entries.length ? () => setChosen(part === chosen ? undefined : part) : undefined,
@@ -81,8 +82,14 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
   )
 }
 
+function usePointWords() {
+  const t = useText()
+  return (points: number) => (points === 1 ? t('{0} point', 1) : t('{0} points', points))
+}
+
 function SprintPart({ name, part: { tasks, entries } }: { name: string; part: ScopePart }) {
   const t = useText()
+  const sayPoints = usePointWords()
   return (
     <ul aria-label={name} className="report-sprint-part">
       {entries.map(({ id, title, points, before }, at) => (
@@ -90,13 +97,7 @@ function SprintPart({ name, part: { tasks, entries } }: { name: string; part: Sc
           <Link to={taskAddress(id)}>
             <bdi>{title}</bdi>
           </Link>
-          <small>
-            {before !== undefined
-              ? t('{0} → {1} points', before, points)
-              : points === 1
-                ? t('{0} point', 1)
-                : t('{0} points', points)}
-          </small>
+          <small>{before === undefined ? sayPoints(points) : t('{0} → {1} points', before, points)}</small>
         </li>
       ))}
       {tasks > entries.length && <li>{t('{0} more', tasks - entries.length)}</li>}

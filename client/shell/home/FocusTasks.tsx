@@ -35,12 +35,12 @@ export function FocusTasks({ tasks, captured }: FocusTasksProps) {
   const { workflow } = usePersonalWorkflow({ isWanted: tasks.some(task => task.personal_list) })
   const statusOf = createTaskStatusResolver({ spaces, personalStatuses: workflow?.statuses })
 
-  const placeOf = ({ id }: RecordOf<'Task'>) => captured.indexOf(id) + 1 || Infinity
+  const placeOf = ({ id }: RecordOf<'Task'>) => (captured.includes(id) ? captured.indexOf(id) : captured.length)
   // Whoever has much to do does not have them all here.
   const written = useTasksById(captured).records
   const known = new Map([...tasks, ...written].map(task => [task.id, task]))
   const shown = rankFocusTasks([...known.values()], { today, limit: Infinity })
-    .toSorted((one, other) => (placeOf(one) < placeOf(other) ? -1 : Number(placeOf(one) > placeOf(other))))
+    .toSorted((one, other) => placeOf(one) - placeOf(other))
     .slice(0, 7)
 
   function complete(task: RecordOf<'Task'>) {

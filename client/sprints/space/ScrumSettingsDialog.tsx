@@ -3,10 +3,10 @@ import { entities } from '#client/core/data/entities.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
+import { changedFields } from '#client/sprints/space/changedFields.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
-import type { ScrumConfig } from '#common/sprints/records.ts'
 import { normalizeConfig } from '#common/sprints/scrumRules.ts'
 
 interface ScrumSettingsDialogProps {
@@ -21,10 +21,8 @@ export default function ScrumSettingsDialog({ space, onClose }: ScrumSettingsDia
   const [config, setConfig] = useState(first)
   const workspace_id = space.workspace_id ?? ''
   const { record: now = space } = useRecord('Space', space.id, { workspaceId: workspace_id })
-  /** What a colleague has changed since stays, where the person has changed something else. */
   function save() {
-    const changes = Object.entries(config).filter(([field, value]) => value !== first[field as keyof ScrumConfig])
-    const scrum = normalizeConfig({ ...(now.scrum ?? first), ...Object.fromEntries(changes) })
+    const scrum = normalizeConfig({ ...(now.scrum ?? first), ...changedFields(first, config) })
     return entities.Space.update(space.id, { workspace_id, scrum })
   }
   return (

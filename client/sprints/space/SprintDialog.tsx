@@ -3,6 +3,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { changeSprint, planSprint } from '#client/sprints/data.ts'
 import { useSprints } from '#client/sprints/shared/useSprints.ts'
+import { changedFields } from '#client/sprints/space/changedFields.ts'
 import { endOfSprint, proposeDates } from '#client/sprints/space/proposeDates.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -55,11 +56,7 @@ export function SprintDialog({ space, sprint, sprints, onPlanned, onClose }: Spr
   async function save() {
     const { start_date, end_date } = dates
     const plan = { name: form.name.trim(), goal: form.goal.trim(), start_date, end_date }
-    if (sprint) {
-      // What a colleague has changed meanwhile stays, where the person has changed something else.
-      const changes = Object.entries(plan).filter(([field, value]) => value !== first[field as keyof typeof first])
-      return changeSprint({ sprint_id: sprint.id, ...Object.fromEntries(changes) })
-    }
+    if (sprint) return changeSprint({ sprint_id: sprint.id, ...changedFields(first, plan) })
     const source_sprint_id = isFollowing ? source?.id : undefined
     const planned = await planSprint({ space_id: space!.id, ...plan, source_sprint_id })
     onPlanned?.(planned.id)
