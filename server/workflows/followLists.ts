@@ -16,7 +16,7 @@ type List = RecordOf<'List'>
 type Space = Pick<RecordOf<'Space'>, 'id' | 'statuses'>
 
 /** Lists go by the statuses of their folder and their space wherever they come to lie, and take their own along. */
-export async function followLists(changes: Followed[], c: Changing) {
+export async function followLists(changes: Omit<Followed, 'author' | 'changed'>[], c: Changing) {
   for (const { id, action, workspaceId, parents, movesPlace } of changes) {
     const staysWhereItIs = action === 'updated' && parents.length < 2 && !movesPlace
     if (staysWhereItIs || action === 'deleted') continue

@@ -77,6 +77,9 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     isReadWithParent: !!shared.isReadWithParent,
     permissions,
     resource: rules.resource,
+    /** The fields whose changes are kept. */
+    history: (rules.history ?? []) as string[],
+    isWatched: !rules.isUnwatched,
     hiddenBy: rules.hiddenBy as string | undefined,
     skipsTrash: rules.skipsTrash ?? changesAccess,
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */

@@ -51,6 +51,10 @@ interface Fields<K extends Kind> {
   hiddenBy?: Kind
   /** Only tells of files, as a history does: nobody reads a file because it stands here. */
   opensNoFiles?: boolean
+  /** Fields whose changes are kept for good: who has made them, when, and what stood there before. Its readers read them too. */
+  history?: FieldOf<K>[]
+  /** Nobody watches these come, as the lines of a log: no open page hears of them. Followers do. */
+  isUnwatched?: boolean
   /** Is gone for good when it is deleted, as a reaction is. So is what decides who reaches what. */
   skipsTrash?: boolean
 }

@@ -3,6 +3,7 @@ import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
 import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { findChanged } from '#server/core/records/findChanged.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Foresighted } from '#server/core/records/foresee.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
@@ -211,7 +212,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         ],
       )
       const earlier = { series: kind.seriesOf(before.doc), ...before }
-      tell('updated', { kind: name, series, ...row }, earlier, isPlace && (moves || opens))
+      const changed = findChanged(before.doc, fields)
+      tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
       return toRecord(row)
     },

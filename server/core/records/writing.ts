@@ -1,8 +1,10 @@
 import { hasPermission } from '#common/access/permissions.ts'
+import type { Cause, Changed } from '#common/core/history.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Caller } from '#server/core/callers.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
+import type { Followed } from '#server/core/feature.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { type Foresighted, hold } from '#server/core/records/foresee.ts'
@@ -14,13 +16,14 @@ interface Counted {
   doc: Doc
 }
 
-/** Hears of a change, and of what the record lies in, or has lain in before that. */
-export type Note = (change: Change, parents: string[]) => void
+/** Hears of a change, by whom it is, and of what the record lies in, or has lain in before that. */
+export type Note = (change: Change, made: Pick<Followed, 'author' | 'changed' | 'parents'> & { cause?: Cause }) => void
 
 /** What those hear of a record who may read it. */
 export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & {
   kind: string
   series?: string | null
+  changed?: Changed
 }
 export const toldColumns = [
   'id',
@@ -92,7 +95,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
         before: { within: rules.withinOf(earlier), ...(before.get(home) ?? audience) },
         changesAccess: changesAccess || movesPlace,
       }
-      note(change, parents)
+      note(change, { author: caller.email, cause: caller.cause, changed: told.changed ?? {}, parents })
     }
   }
 

@@ -1,0 +1,14 @@
+import type { Kind, Records } from '#common/core/records.ts'
+
+/** What a write has made of some fields. Null stands for nothing. */
+export type Changed<K extends Kind = Kind> = {
+  [Field in keyof Records[K]]?: { from: Records[K][Field] | null; to: Records[K][Field] | null }
+}
+
+/** Why something changes, where no person does just this. What follows from such a change has the same cause. */
+export interface Cause {
+  /** It comes with many others, as what an import or a template brings: nobody is told of each. */
+  isQuiet?: boolean
+  /** The rules that have led to it, each by what the one before it did. */
+  rules?: string[]
+}
