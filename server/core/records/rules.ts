@@ -31,8 +31,10 @@ interface Fields<K extends Kind> {
   projections?: Record<string, FieldOf<K>[] | { without: string[] }>
   /** Serves the kind at /workspaces/<id>/<resource> too, such as "lists". */
   resource?: string
-  /** Permission keys that a write asks for besides the level. */
+  /** Permission keys that are asked for besides the level. */
   permissions?: {
+    /** Without it nobody reads, finds, counts or hears of these records, nor of their files and history. */
+    read?: string
     create?: string
     change?: string
     delete?: string
@@ -77,10 +79,29 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    */
   write: Level | { own: Level } | 'SYSTEM'
   /**
-   * Has people of its own (is_private, member_emails), whom it hands on to what lies in it. Any other record becomes such a
-   * place when somebody is granted something on it.
+   * Is a place, as a list is: it has people of its own (is_private, member_emails), whom it hands on to what lies in it. Who
+   * reaches which places is worked out for all of them at once, so that this is for what a workspace has a few thousand of.
    */
   isPlace?: boolean | ((record: Records[K]) => boolean)
+
+  // Any other record can have people of its own too. They stand in its own row, and what lies in it goes by them: whoever is
+  // granted or denied something on it, and those whom these options name.
+
+  /** Is there for whoever made it or is let into it alone, as a private task. In a private place all its people reach it. */
+  isPrivate?: (record: Records[K]) => boolean
+  /**
+   * People whom its fields name, such as an owner or a team, each with a level: { [principalKey('TEAM', team_id)]: 'EDIT' }.
+   * Who made it then counts for nothing more, but is handed in.
+   */
+  circle?: (record: Records[K], author: string) => { [principal: string]: Level }
+  /**
+   * How far others get at most, who only reach the place around it: NONE leaves the records to their own people, VIEW leaves it to
+   * them to change them. The workspace's owner manages them in any case.
+   */
+  others?: Level | 'NONE'
+  /** Whoever manages what is around it manages it too, whatever `others` says. */
+  admitsManagers?: boolean
+
   /** Those whom the record around it names read it too, as they read the comments of a task. */
   isReadWithParent?: boolean
   /** Decides who reaches some place, as a grant or a team does. */
