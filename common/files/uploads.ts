@@ -1,22 +1,32 @@
-/** What a file can be for. */
-export const uploadPurposes = [
-  'task_attachment',
-  'task_activity_attachment',
-  'custom_field_file',
-  'chat_attachment',
-  'chat_thread_attachment',
-  'doc_attachment',
-  'interaction_attachment',
-  'room_file',
-  'clip',
-  'clip_poster',
-  'call_recording',
-  'avatar',
-  'workspace-logo',
-  'workspace_import',
-  'website',
-] as const
-export type UploadPurpose = (typeof uploadPurposes)[number]
+/**
+ * What a file can be for, and how large it may be: as the server is set for all files (`MAX_FILE_MB`) or for recordings
+ * (`MAX_RECORDING_MB`), or so many megabytes, if that is less than any file may have.
+ */
+export const uploadPurposes = {
+  task_attachment: 'file',
+  task_activity_attachment: 'file',
+  custom_field_file: 'file',
+  chat_attachment: 'file',
+  chat_thread_attachment: 'file',
+  doc_attachment: 'file',
+  interaction_attachment: 'file',
+  room_file: 'file',
+  clip: 'recording',
+  clip_poster: 'file',
+  call_recording: 'recording',
+  avatar: 'file',
+  'workspace-logo': 'file',
+  workspace_import: 'file',
+  website: 5,
+} as const satisfies Record<string, 'file' | 'recording' | number>
+export type UploadPurpose = keyof typeof uploadPurposes
+export const isUploadPurpose = (text: unknown): text is UploadPurpose => Object.hasOwn(uploadPurposes, String(text))
+
+export function mostMegabytesFor(purpose: UploadPurpose, { max_file_size_mb, recording_max_file_size_mb }: SizeLimits) {
+  const most = uploadPurposes[purpose]
+  if (most === 'recording') return recording_max_file_size_mb
+  return most === 'file' ? max_file_size_mb : Math.min(most, max_file_size_mb)
+}
 
 /** What `POST /uploads` answers, for the record that is to name the file. */
 export interface UploadAnswer {
@@ -39,14 +49,17 @@ export interface DeletedFile {
   skipped: boolean
 }
 
-export interface UploadConfig {
+interface SizeLimits {
+  max_file_size_mb: number
+  recording_max_file_size_mb: number
+}
+
+export interface UploadConfig extends SizeLimits {
   provider: string
   label: string
   external: boolean
   clips_folder_enabled: boolean
   link_sharing_enabled: boolean
-  max_file_size_mb: number
-  recording_max_file_size_mb: number
 }
 
 /** For so long an address with a `grant` opens a file. */

@@ -9,7 +9,7 @@ import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { connectMailServer, type Mail, type MailServer } from '#server/core/mail.ts'
-import { readWorkspaceSecret, saveWorkspaceSecret } from '#server/core/workspaceSecrets.ts'
+import { readSecret, saveSecret } from '#server/core/secrets.ts'
 
 /** Lets a workspace write to its people through a mail server of its own. */
 export function serveEmail(f: Registry<typeof functions>) {
@@ -65,18 +65,17 @@ export function serveEmail(f: Registry<typeof functions>) {
         const [before] = await c.asSystem.list('WorkspaceEmailConfig', { limit: 1 })
         // A password that was entered for one place is never sent to another.
         const isSame = before?.smtp_host === host && before.smtp_port === port && before.smtp_user === user
-        const kept = isSame ? await readWorkspaceSecret(c.queries, settings, workspace, 'mail') : undefined
+        const kept = isSame ? await readSecret(c.queries, settings, before.id) : undefined
         password = smtp_password || kept || ''
         if (user && !password) throw wrongInput('Enter the password of the mail server.')
         await countAttempt(c.queries, `mail server of ${workspace}`, c.origin.address)
         await ask({ host, port: Number(port), user, password, from: { name, address } }, ({ check }) => check())
       }
       return c.change(async c => {
-        await saveWorkspaceSecret(c.queries, settings, workspace, 'mail', password)
-        return saveWorkspaceRecord(c, 'WorkspaceEmailConfig', () => ({
-          ...config,
-          status: host ? 'connected' : 'disconnected',
-        }))
+        const status = host ? 'connected' : 'disconnected'
+        const saved = await saveWorkspaceRecord(c, 'WorkspaceEmailConfig', () => ({ ...config, status }))
+        await saveSecret(c.queries, settings, saved.id, password)
+        return saved
       })
     },
   )

@@ -16,7 +16,7 @@ import { keepOverReload } from '#client/files/shared/keepOverReload.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
-import type { UploadConfig, UploadPurpose } from '#common/files/uploads.ts'
+import { mostMegabytesFor, type UploadConfig, type UploadPurpose } from '#common/files/uploads.ts'
 
 export interface UploadTarget {
   purpose: UploadPurpose
@@ -127,7 +127,7 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
   try {
     signal.throwIfAborted()
     const content = media_disposition === 'compressed' ? await reduce(file) : file
-    await checkSize(content)
+    await checkSize(content, purpose)
     const answer = await whileConnected(() => send(content), signal)
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
     if (content === file) void rememberOriginal(toStoredFile(ready), file)
@@ -192,13 +192,11 @@ const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
     .catch(() => {})
 
 /** Nobody waits for a file of which the server says at the end that it is too large. */
-async function checkSize({ size }: File) {
+async function checkSize({ size }: File, purpose: UploadPurpose) {
   if (size < ALWAYS_FITS) return
   config ??= loadUploads().then(({ integrations }) => integrations.Core.GetUploadConfig())
-  const { max_file_size_mb: most } = await config.catch(() => {
-    config = undefined
-    return { max_file_size_mb: Infinity } // the server decides
-  })
+  const limits = await config.catch(() => (config = undefined)) // then the server decides
+  const most = limits ? mostMegabytesFor(purpose, limits) : Infinity
   if (size > most * 2 ** 20)
     throw Object.assign(new Error(`A file can have up to ${most} MB.`), { code: 'FILE_TOO_LARGE' })
 }

@@ -1,7 +1,7 @@
 import type { Reading } from '#server/core/feature.ts'
 import type { MailServer } from '#server/core/mail.ts'
+import { readSecret } from '#server/core/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { readWorkspaceSecret } from '#server/core/workspaceSecrets.ts'
 
 /** The workspace's own mail server, if it has one. */
 export async function findMailServer(
@@ -12,6 +12,6 @@ export async function findMailServer(
   const [config] = await c.systemIn(workspace).list('WorkspaceEmailConfig', { limit: 1 })
   if (config?.status !== 'connected') return
   const { smtp_host: host, smtp_port, smtp_user: user, sender_name: name, sender_address: address } = config
-  const password = (await readWorkspaceSecret(c.queries, settings, workspace, 'mail')) ?? ''
+  const password = (await readSecret(c.queries, settings, config.id)) ?? ''
   return { host, port: Number(smtp_port), user, password, from: { name, address } }
 }
