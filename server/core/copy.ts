@@ -28,6 +28,10 @@ defineCopy({
     'جایی که این در آن بود نیز حذف شده است: نخست آن را بازگردانید.',
     'Bunun bulunduğu yer de silinmiş: önce orayı geri yükleyin.',
   ],
+  'This is too much for the server to work out at once.': [
+    'این برای سرور بیش از آن است که یک‌جا پردازش کند.',
+    'Bu, sunucunun bir seferde işleyebileceğinden fazla.',
+  ],
   'This id is taken.': ['این شناسه گرفته شده است.', 'Bu kimlik kullanılıyor.'],
   'Some of what was entered is not valid.': [
     'بخشی از آنچه وارد شده معتبر نیست.',

@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest'
+import { tryLimits } from '#tests/tryLimits.worker.ts'
+
+const text = Buffer.from('Plants')
+
+test('work in a worker answers, refuses and fails as it would here, and knows no secrets', async () => {
+  vi.stubEnv('SECRET', 'xyz')
+  expect(await tryLimits({ way: 'answers', text })).toEqual({ length: 6, day: new Date(0) })
+  await expect(tryLimits({ way: 'refuses', text })).rejects.toMatchObject({
+    status: 409,
+    code: 'BROKEN',
+    message: 'This file cannot be read.',
+    details: { line: 3 },
+  })
+  await expect(tryLimits({ way: 'fails', text })).rejects.toThrow('A mistake of ours')
+  vi.unstubAllEnvs()
+})
+
+test.for(['never ends', 'takes all memory', 'takes all memory in buffers'] as const)(
+  'what %s is refused, and holds up nobody',
+  async way => {
+    const late = vi.fn<() => void>()
+    const timer = setTimeout(late, 100)
+    await expect(tryLimits({ way, text })).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
+    expect(late).toHaveBeenCalled()
+    clearTimeout(timer)
+  },
+)
+
+test('what nobody waits for any more is stopped', async () => {
+  const stop = new AbortController()
+  const stopped = tryLimits({ way: 'never ends', text }, stop.signal)
+  setTimeout(() => stop.abort(), 100)
+  await expect(stopped).rejects.toMatchObject({ name: 'AbortError' })
+})

@@ -1,0 +1,29 @@
+import { Refusal } from '#server/core/errors.ts'
+import { inWorker } from '#server/core/inWorker.ts'
+
+const ways = {
+  answers: (text: Buffer) => ({ length: text.length, day: new Date(0), secret: process.env.SECRET }),
+  refuses: () => {
+    throw new Refusal(409, 'BROKEN', 'This file cannot be read.', { line: 3 })
+  },
+  fails: () => {
+    throw new Error('A mistake of ours')
+  },
+  'never ends': () => {
+    for (;;);
+  },
+  'takes all memory': () => {
+    const taken: number[][] = []
+    for (;;) taken.push(Array.from({ length: 1e5 }, Math.random))
+  },
+  'takes all memory in buffers': () => {
+    const taken: Buffer[] = []
+    for (;;) taken.push(Buffer.alloc(2 ** 20, 1))
+  },
+}
+
+export const tryLimits = inWorker(
+  'tryLimits',
+  ({ way, text }: { way: keyof typeof ways; text: Buffer }) => ways[way](text),
+  { seconds: 5, megabytes: 500 },
+)
