@@ -52,6 +52,12 @@ export async function changeAddress(queries: Queries, account: string, address: 
     where (record->>'home' = any($3) or record->'people' ? $4) and strpos(record::text, $1) > 0`,
     [earlier, address, homes, account, pattern],
   )
+  await query(
+    `update history set changed = ${text('changed')}, author = case author when $1 then $2 else author end
+    where (author = $1 or strpos(changed::text, $1) > 0)
+      and (home = any($3) or exists (select from record where id = history.record and people @> array[$4]))`,
+    [earlier, address, homes, account, pattern],
+  )
   await announceAccount(queries, account, homes)
   await storeEvents(queries.query, homes.map(changedAll))
 }

@@ -160,10 +160,13 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
         throw wrongInput(`${name} can not be searched by ${field}`)
     },
 
-    /** Takes out of a document what this person does not see. */
-    withhold(doc: Doc, { email, isSystem }: Pick<Caller, 'email' | 'isSystem'>) {
-      if (withheld && !isSystem && withheld.from(doc as Records[K], email))
-        for (const field of withheld.fields) delete doc[field]
+    /** What this person does not see of a document. */
+    withheldFrom: (doc: Doc, { email, isSystem }: Pick<Caller, 'email' | 'isSystem'>): string[] =>
+      withheld && !isSystem && withheld.from(doc as Records[K], email) ? withheld.fields : [],
+
+    /** Takes that out of the document. */
+    withhold(doc: Doc, caller: Pick<Caller, 'email' | 'isSystem'>) {
+      for (const field of this.withheldFrom(doc, caller)) delete doc[field]
     },
 
     /** A field that holds a list fits a search if the value is in it. */

@@ -6,6 +6,7 @@ import type { Queries } from '#server/core/database.ts'
 import { Elsewhere, forbidden, notFound } from '#server/core/errors.ts'
 import { type Belonging, inSightSql, mayReach, reachSql, reachWays } from '#server/core/records/belonging.ts'
 import { afterSql, findStretches, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
+import { openHistory } from '#server/core/records/history.ts'
 import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 import { mayUndoSql } from '#server/core/records/undoing.ts'
 
@@ -177,19 +178,21 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     return Object.fromEntries(rows.map(({ value, count }) => [value, count]))
   }
 
+  const list = async (name: string, { limit = 500, ...search }: Search = {}) =>
+    (await read(name, search, limit)).map(toRecord)
+
   return {
     check,
     admit,
     count,
+    list,
+    history: openHistory(kinds, { query }, async () => (await findCallers())[0]!, check, list),
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)
       kinds.get(name).withhold(row.doc, (await findCallers())[0]!)
       if (projection) row.doc = kinds.get(name).project(row.doc, projection)
       return toRecord(row)
     },
-
-    list: async (name: string, { limit = 500, ...search }: Search = {}) =>
-      (await read(name, search, limit)).map(toRecord),
 
     async page(name: string, { limit = 500, countBy, ...search }: PageSearch = {}): Promise<Page> {
       const [rows, counts] = await Promise.all([

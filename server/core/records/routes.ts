@@ -17,6 +17,7 @@ const typed = z
   .transform(text => (/^(true|false|-?(0|[1-9]\d{0,14}))$/.test(text) ? [text, JSON.parse(text)] : text))
 const list = z.object({ limit: limit.default(10_000), sort: z.string().optional(), projection }).catchall(typed)
 const one = z.object({ projection })
+const past = z.object({ after: z.string().optional(), limit: limit.optional() })
 
 const condition = z.object({
   field: z.string(),
@@ -78,6 +79,9 @@ export function serveRecords(
     })
     http.get(`${address}/:id`, { schema: { params, querystring: one } }, request =>
       reading(request, c => c.get(kindOf(request), request.params.id, request.query)),
+    )
+    http.get(`${address}/:id/history`, { schema: { params, querystring: past } }, request =>
+      reading(request, c => c.history(kindOf(request), request.params.id, request.query)),
     )
     http.post(address, { schema: { params, body: draft } }, request =>
       storing(request, kindOf(request), c => c.create(kindOf(request), request.body)),

@@ -6,6 +6,7 @@ import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { findChanged } from '#server/core/records/findChanged.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Foresighted } from '#server/core/records/foresee.ts'
+import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
@@ -213,6 +214,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       )
       const earlier = { series: kind.seriesOf(before.doc), ...before }
       const changed = findChanged(before.doc, fields)
+      keepHistory(queries, kind, caller, row, changed)
       tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
       return toRecord(row)
