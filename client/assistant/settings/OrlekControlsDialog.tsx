@@ -12,15 +12,10 @@ export default function OrlekControlsDialog({ onClose }: { onClose: () => void }
   const t = useText()
   const hasModel = useHasService('models')
   const [section, setSection] = useState('attendance')
-  const [isWritten, setIsWritten] = useState(false)
   const panel = 'mt-lg flex flex-col gap-lg'
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent
-        className="md:w-[720px]"
-        onInput={() => setIsWritten(true)}
-        onInteractOutside={event => isWritten && event.preventDefault()} // a slip would take all that was typed
-      >
+      <DialogContent className="md:w-[720px]">
         <DialogHeader>
           <DialogTitle>{t('Orlek controls')}</DialogTitle>
           <DialogDescription>

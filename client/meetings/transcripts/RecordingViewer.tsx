@@ -94,7 +94,7 @@ function RecordingName({ recording }: { recording: RecordOf<'CallRecording'> }) 
     if (hasWorked) setName(undefined)
   }
   return (
-    <form className="flex gap-sm" onSubmit={event => void save(event)}>
+    <form data-in-place className="flex gap-sm" onSubmit={event => void save(event)}>
       <DialogTitle className="sr-only">{title}</DialogTitle>
       <Input
         // oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever asks for it wants to write

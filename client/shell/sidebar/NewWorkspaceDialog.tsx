@@ -93,10 +93,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   const trouble = !!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isBusy || onClose()}>
-      <DialogContent
-        aria-describedby={undefined}
-        onInteractOutside={event => name && event.preventDefault()} // a slip would take all that was answered
-      >
+      <DialogContent aria-describedby={undefined}>
         <DialogHeader>
           <DialogTitle>{t('New workspace')}</DialogTitle>
         </DialogHeader>

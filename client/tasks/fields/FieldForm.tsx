@@ -77,6 +77,7 @@ export function FieldForm({ workspaceId, field, scopes, known, placeName, onTake
     <form
       ref={showWhole}
       className="field-form"
+      data-in-place
       aria-label={field ? t('Edit {0}', field.name) : t('New field')}
       onSubmit={event => {
         event.preventDefault()

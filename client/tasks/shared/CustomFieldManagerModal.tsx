@@ -22,11 +22,10 @@ export default function CustomFieldManagerModal({ onClose, ...place }: CustomFie
       <DialogContent
         className="field-manager-dialog"
         onOpenAutoFocus={startInForm}
-        // Escape ends the form of a field first, and a slip beside the dialog takes nothing away that is written there.
+        // Escape ends the form of a field first.
         onEscapeKeyDown={event =>
           document.activeElement?.matches('.field-form :is(input, textarea)') && event.preventDefault()
         }
-        onInteractOutside={event => document.querySelector('.field-form') && event.preventDefault()}
       >
         <DialogHeader>
           <DialogTitle>{t('Custom fields')}</DialogTitle>

@@ -17,6 +17,7 @@ export function TaskDetailDialogPanel({
   return (
     <DialogContent
       hideCloseButton
+      savesItself
       overlayClassName={classNames('task-detail-workspace-backdrop', overlayClassName)}
       className={classNames('rd-task-detail-panel', `task-dialog-v2-${mode}`, className)}
       {...props}

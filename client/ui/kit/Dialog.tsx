@@ -7,6 +7,7 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 import { useLayer } from '#client/ui/kit/useLayer.ts'
+import { useTyped } from '#client/ui/kit/useTyped.ts'
 
 interface DialogProps extends ComponentProps<typeof Parts.Root> {
   /** False: a phone's way back does not close it. */
@@ -44,9 +45,14 @@ export interface DialogContentProps extends ComponentProps<typeof Parts.Content>
   onNonModalBackdropClick?: () => void
   closeLabel?: string
   hideCloseButton?: boolean
+  /** What is typed in it is saved, or asked about, however it closes. */
+  savesItself?: boolean
 }
 
-/** Holds a DialogHeader with a DialogTitle, the body, and a DialogFooter. On a phone it is a sheet. */
+/**
+ * Holds a DialogHeader with a DialogTitle, the body, and a DialogFooter. On a phone it is a sheet. Once something is typed in it,
+ * a click beside it does not close it: a slip would take all that away.
+ */
 export function DialogContent({
   overlayClassName,
   hideOverlay,
@@ -54,13 +60,18 @@ export function DialogContent({
   onNonModalBackdropClick,
   closeLabel,
   hideCloseButton,
+  savesItself,
   onCloseAutoFocus,
+  onInteractOutside,
+  onEscapeKeyDown,
+  onInput,
   className,
   children,
   ...props
 }: DialogContentProps) {
   const t = useText()
   const origin = use(OriginContext)
+  const typed = useTyped()
   const returnFocus = (event: Event) => {
     onCloseAutoFocus?.(event)
     if (event.defaultPrevented) return
@@ -78,7 +89,23 @@ export function DialogContent({
           onClick={onNonModalBackdropClick}
         />
       )}
-      <Parts.Content onCloseAutoFocus={returnFocus} className={classNames('rd-dialog', className)} {...props}>
+      <Parts.Content
+        onCloseAutoFocus={returnFocus}
+        onInput={event => {
+          typed.follow(event)
+          onInput?.(event)
+        }}
+        onInteractOutside={event => {
+          onInteractOutside?.(event)
+          if (!savesItself && typed.hasTyped()) event.preventDefault()
+        }}
+        onEscapeKeyDown={event => {
+          onEscapeKeyDown?.(event)
+          if (event.isComposing) event.preventDefault() // it ends the choice of a letter
+        }}
+        className={classNames('rd-dialog', className)}
+        {...props}
+      >
         {children}
         {!hideCloseButton && (
           <DialogClose>

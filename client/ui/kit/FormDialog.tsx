@@ -57,7 +57,6 @@ export function FormDialog({
   /** What is under way. */
   const [busy, setBusy] = useState<'save' | 'other'>()
   const [problem, setProblem] = useState<unknown>()
-  const [isWritten, setIsWritten] = useState(false)
   const isSaving = !!busy
 
   async function run(what: 'save' | 'other', work: () => unknown) {
@@ -80,12 +79,8 @@ export function FormDialog({
 
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
-      <DialogContent
-        className={className}
-        onInteractOutside={event => isWritten && event.preventDefault()} // a slip would take all that was typed
-        {...(!description && { 'aria-describedby': undefined })}
-      >
-        <form noValidate onSubmit={submit} onInput={() => setIsWritten(true)}>
+      <DialogContent className={className} {...(!description && { 'aria-describedby': undefined })}>
+        <form noValidate onSubmit={submit}>
           <DialogHeader>
             <DialogTitle>{title}</DialogTitle>
             {description && <DialogDescription>{description}</DialogDescription>}
