@@ -1,6 +1,8 @@
 /** A plain day, as records store it: "2025-12-15". */
 export type Day = string
 
+export const isDay = (text: string): text is Day => /^\d{4}-\d\d-\d\d$/.test(text)
+
 /** That of the clock on the wall here. */
 export const toDayKey = (date: Date): Day =>
   [date.getFullYear(), date.getMonth() + 1, date.getDate()]

@@ -1,12 +1,15 @@
 import type { Stored } from '#common/core/records.ts'
 import type { PageSearch, Search } from '#common/core/search.ts'
 import { wrongInput } from '#server/core/errors.ts'
+import { numberSql } from '#server/core/records/conditions.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
 /** One of the values by which a list is sorted, the last of them the id: so no two rows have the same place in it. */
 interface Key {
   sql: string
   isDescending: boolean
+  /** A number with more digits than JavaScript keeps. */
+  isExact?: boolean
 }
 
 /**
@@ -83,17 +86,20 @@ export function sortKeys(
   const copy = kind.series && order && order !== 'count' ? sorted[field] : undefined
   const column = kind.columnOf(field) ?? copy
   const held = column ?? `doc->>'${field}'`
-  function valuesOf() {
+  function valuesOf(): Pick<Key, 'sql' | 'isExact'>[] {
     if (Array.isArray(order)) {
       const ranks = order.map(value => value.toLowerCase())
-      return [`coalesce(array_position(${bind(ranks)}::text[], lower(${held}::text)), ${ranks.length + 1})`]
+      return [{ sql: `coalesce(array_position(${bind(ranks)}::text[], lower(${held}::text)), ${ranks.length + 1})` }]
     }
     if (order === 'count')
-      return [`case jsonb_typeof(doc->'${field}') when 'array' then jsonb_array_length(doc->'${field}') else 0 end`]
-    const number = `case jsonb_typeof(doc->'${field}') when 'number' then (doc->>'${field}')::numeric end`
-    return column ? [column] : [number, `${held} collate "und-x-icu"`]
+      return [
+        { sql: `case jsonb_typeof(doc->'${field}') when 'array' then jsonb_array_length(doc->'${field}') else 0 end` },
+      ]
+    return column
+      ? [{ sql: column }]
+      : [{ sql: numberSql(held), isExact: true }, { sql: `${held} collate "und-x-icu"` }]
   }
-  const keys = valuesOf().map(sql => ({ sql, isDescending: sort.startsWith('-') }))
+  const keys: Key[] = valuesOf().map(value => ({ ...value, isDescending: sort.startsWith('-') }))
   if (order === 'missing last') {
     keys.unshift({ sql: copy ? `(${copy} = '')` : `(${held} is null)`, isDescending: false })
     // Most may have no such value yet, and their ids stand in no order. Where an index has the others, it has those by their ids.
@@ -106,7 +112,8 @@ export const orderSql = (keys: Key[]) =>
   keys.map(({ sql, isDescending }) => `${sql} ${isDescending ? 'desc' : 'asc'}`).join()
 
 /** The values of a row by which `afterSql` finds what comes after it. */
-export const positionSql = (keys: Key[]) => `json_build_array(${keys.map(({ sql }) => sql).join()})`
+export const positionSql = (keys: Key[]) =>
+  `json_build_array(${keys.map(({ sql, isExact }) => (isExact ? `(${sql})::text` : sql)).join()})`
 
 /** Hides a position from those who read it, so that nobody builds on what it is made of. */
 export const toCursor = (position: unknown[]) => Buffer.from(JSON.stringify(position)).toString('base64url')

@@ -20,7 +20,7 @@ const one = z.object({ projection })
 const past = z.object({ after: z.string().optional(), limit: limit.optional() })
 
 const condition = z.object({
-  field: z.string(),
+  field: z.union([z.string(), z.array(z.string()).max(10)]),
   texts: z.array(z.string().max(1000)).max(500),
   isPart: z.boolean().optional(),
   isRange: z.boolean().optional(),
