@@ -1,11 +1,13 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { setTimeout } from 'node:timers/promises'
-import { afterAll, beforeAll, beforeEach } from 'vitest'
+import { afterAll, beforeAll, beforeEach, inject } from 'vitest'
 import { closeServer } from '#tests/journey.ts'
-import { preparing } from '#tests/setup.ts'
 
 beforeAll(async () => {
-  while (existsSync(preparing)) await setTimeout(100)
+  const prepared = inject('prepared')
+  const findBuild = () => existsSync(prepared) && readFileSync(prepared, 'utf8')
+  while (!findBuild()) await setTimeout(100)
+  process.env.BUILD_FOLDER = findBuild() || ''
 })
 
 // A second try does not meet what the first one has left, nor a file what another has.
