@@ -52,6 +52,7 @@ export default feature(functions, f => {
         is_default: z.boolean(),
       },
       access: changesRoles,
+      once: 'ROLE',
     },
     saveRole,
   )

@@ -1,4 +1,4 @@
-import { isUnclear } from '#client/core/data/withRequestId.ts'
+import { isUnclear } from '#client/core/http/requestErrors.ts'
 
 const PAUSES_MS = [500, 1_000]
 

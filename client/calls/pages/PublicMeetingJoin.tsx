@@ -8,7 +8,7 @@ import { MeetingPrejoin, type Prejoining } from '#client/calls/lobby/MeetingPrej
 import { publicMeetings } from '#client/calls/lobby/publicMeetings.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import CallStage from '#client/calls/stage/CallStage.tsx'
-import { isUnclear } from '#client/core/data/withRequestId.ts'
+import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'

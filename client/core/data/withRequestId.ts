@@ -1,10 +1,5 @@
-import { isAxiosError } from 'axios'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { isNetworkError } from '#client/core/http/requestErrors.ts'
-
-/** Nobody knows whether the server has done it. */
-export const isUnclear = (error: unknown) =>
-  isNetworkError(error) || (isAxiosError(error) && (error.response?.status ?? 0) >= 500)
+import { isUnclear } from '#client/core/http/requestErrors.ts'
 
 /**
  * For what makes something new each time, as copying does. If the answer is lost, whoever asks for the same again gets what

@@ -10,6 +10,7 @@ import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { hasNativeTransfer } from '#client/core/native/shell.ts'
 import { accessTokenStore, getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { countRequest } from '#client/core/session/workspaceSwitch.ts'
+import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER } from '#common/core/requests.ts'
 
 declare module 'axios' {
   interface AxiosRequestConfig {
@@ -19,6 +20,8 @@ declare module 'axios' {
     withoutSession?: boolean
     /** The workspace to name instead of the tab's own. */
     requestWorkspaceId?: string
+    /** Names what must happen once, and what it is about. */
+    requestName?: { key: string; subject: string }
   }
 }
 
@@ -64,13 +67,17 @@ httpClient.defaults.adapter = async config => {
 const bearer = (token: string) => `Bearer ${token}`
 
 httpClient.interceptors.request.use(config => {
-  const { data, headers, requestWorkspaceId, responseType, withoutSession } = config
+  const { data, headers, requestName, requestWorkspaceId, responseType, withoutSession } = config
   const isFile = data instanceof FormData || responseType === 'blob' || responseType === 'arraybuffer'
   config.timeout ??= isFile ? 0 : DEFAULT_TIMEOUT_MS
   const token = accessTokenStore.get()
   const workspace = requestWorkspaceId ?? getActiveWorkspaceId()
   if (token && !withoutSession && !headers.has('authorization')) headers.set('authorization', bearer(token))
   if (workspace) headers.set('x-workspace-id', workspace)
+  if (requestName) {
+    headers.set(REQUEST_KEY_HEADER, requestName.key)
+    headers.set(REQUEST_SUBJECT_HEADER, encodeURIComponent(requestName.subject))
+  }
   return config
 })
 

@@ -9,6 +9,12 @@ export function isAbortError(error: unknown, signal?: AbortSignal) {
 /** No answer came: nobody knows whether the request has reached the server. */
 export const isNetworkError = (error: unknown) => isAxiosError(error) && !error.response && !isAbortError(error)
 
+/** Nobody knows whether the server has done it. */
+export const isUnclear = (error: unknown) => {
+  const status = isAxiosError(error) ? (error.response?.status ?? 0) : 0
+  return isNetworkError(error) || status >= 500 || status === 408 || status === 429
+}
+
 /** The server does not let the person see this, or not any more. */
 export const isRefusedAccess = (error: unknown) =>
   isAxiosError(error) && [401, 403, 404].includes(error.response?.status ?? 0)

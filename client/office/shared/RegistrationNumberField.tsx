@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isUnclear } from '#client/core/data/withRequestId.ts'
+import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'

@@ -1,0 +1,20 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+defineCopy({
+  'The original request is unconfirmed. Resolve it before saving again.': [
+    'نتیجه درخواست اصلی هنوز قطعی نیست. پیش از ذخیره تازه، آن را بررسی کنید.',
+    'Asıl istek doğrulanmadı. Yeniden kaydetmeden önce sonuçlandırın.',
+  ],
+  'The request was cancelled. Nothing was saved.': [
+    'درخواست لغو شد. چیزی ذخیره نشد.',
+    'İstek iptal edildi. Hiçbir şey kaydedilmedi.',
+  ],
+  'This was done. You may not see any more what came of it.': [
+    'این کار انجام شد. دیگر اجازهٔ دیدن نتیجهٔ آن را ندارید.',
+    'Bu işlem yapıldı. Sonucunu artık göremezsiniz.',
+  ],
+  'Nobody can tell whether this was done. Please look before you do it again.': [
+    'معلوم نیست که این کار انجام شده است یا نه. پیش از تکرار، آن را بررسی کنید.',
+    'Bunun yapılıp yapılmadığı bilinmiyor. Yinelemeden önce lütfen kontrol edin.',
+  ],
+})

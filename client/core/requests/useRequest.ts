@@ -1,0 +1,40 @@
+import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { openRequests, type RequestName } from '#client/core/requests/openRequests.ts'
+import type { RequestFamily } from '#common/core/requests.ts'
+
+/**
+ * For what must happen once, however often it has to be asked for:
+ *
+ *     const request = useRequest('PLANT', plant.id)
+ *     await request.send(savePlant, { name })
+ *
+ * The key is made when somebody presses. If no answer comes, `send` goes on waiting, and `open` is there: the page then offers
+ * to check or to cancel (`UnconfirmedRequest`, or `request` of a `FormDialog`). It is also there after a reload, and in other tabs.
+ */
+export function useRequest(family: RequestFamily, subject = '') {
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
+  const find = () => openRequests.find({ family, subject })
+  const found = useSyncExternalStore(openRequests.subscribe, find)
+  return {
+    /** `name` is what people call it, such as a title that they have typed. */
+    send: <Input extends object, Answer>(
+      call: (input: Input & { __request: RequestName }) => Promise<Answer>,
+      input: Input,
+      name?: string,
+    ) => openRequests.send({ family, subject, name, isWanted: () => isHere.current }, call, input),
+    /** Nobody knows whether it has been done. Nothing else can be sent before that is settled. */
+    open: found?.isSending ? undefined : found,
+    /** It is on its way, from here or from another tab. */
+    isSending: !!found?.isSending,
+    /** Says what has come of it. "open": nothing yet. "running": it can not be cancelled any more. */
+    check: async () => found && openRequests.settle(found),
+    /** The same, but what has not happened by now never will. */
+    cancel: async () => found && openRequests.settle(found, { cancel: true }),
+  }
+}
