@@ -16,7 +16,7 @@ import { textIn } from '#server/reminders/copy.ts'
 import { createReminder } from '#server/reminders/createReminder.ts'
 import { offerReminder } from '#server/reminders/offerReminder.ts'
 import { remindOfMeeting } from '#server/reminders/shared/meetingReminders.ts'
-import { remind } from '#server/reminders/shared/planReminders.ts'
+import { followDays, remind } from '#server/reminders/shared/planReminders.ts'
 
 const id = z.string().min(1).max(100)
 const source_type = z.enum(['task_date', 'task', 'task_comment', 'task_activity', 'own'])
@@ -96,6 +96,7 @@ export default feature(functions, f => {
     },
   )
 
+  f.follow('Task', followDays)
   offerReminder()
   f.job(remind, ({ account, workspace, reminder, remind_at }, { change }) =>
     change(async c => {

@@ -15,7 +15,6 @@ import { crossesBorder } from '#server/core/records/surroundings.ts'
 import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { checkAgreed, checkOnlyThoseThere, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
-import { moveReminders } from '#server/reminders/shared/planReminders.ts'
 import { withFirstSprint, withSprint } from '#server/sprints/shared/withSprint.ts'
 import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -155,7 +154,6 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
     })
   await noteChanges(c, after, 'task.updated', changes)
   if (!isQuiet) await tellOfTask(c, after, before)
-  if (['start_date', 'due_date', 'end_date'].some(field => field in patch)) await moveReminders(c, after)
   if ('location' in patch) await startFindingPin(c, after)
   // The whole tree moves and is archived with it.
   const moves = !isSame(before.list_id, after.list_id)
