@@ -7,7 +7,7 @@ export type Changed<K extends Kind = Kind> = {
 
 /** Why something changes, where no person does just this. What follows from such a change has the same cause. */
 export interface Cause {
-  /** It comes with many others, as what an import or a template brings: nobody is told of each. */
+  /** Nobody is told: it comes with many others, as from an import or a template, or is too small to tell. */
   isQuiet?: boolean
   /** The rules that have led to it, each by what the one before it did. */
   rules?: string[]

@@ -53,7 +53,7 @@ export function openImport({ change }: Pick<Working, 'change'>, run: Run) {
             'IMPORT_STOPPED',
             'Whoever has started this import does not own the workspace any more.',
           )
-        return work(c.as(person))
+        return work(c.as(person).because({ isQuiet: true }))
       }),
     refuse: (row: Pick<RefusedRow, 'line' | 'title'>, reason: unknown) => {
       refused_count++

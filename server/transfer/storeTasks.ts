@@ -98,7 +98,7 @@ async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: Planne
   }
   await refuseLongTexts(c.queries, draft)
   const author = created_by && !fields.personal_list ? c.as({ ...c.caller, email: created_by }) : c
-  return createTask(author, draft, { isQuiet: true, created })
+  return createTask(author, draft, created)
 }
 
 /** Rows without an id for which somebody has made the same task here by hand. */

@@ -52,17 +52,11 @@ const untold = [
   'original_estimate_minutes',
 ]
 
-interface Creating {
-  /** Tells nobody of it: it comes with many others. */
-  isQuiet?: boolean
-  /** Since when there is such a task elsewhere. */
-  created?: string | null
-}
-
+/** `created`: since when there is such a task elsewhere. */
 export async function createTask(
   c: Changing,
   { id = `task-${crypto.randomUUID()}`, ...draft }: Draft<'Task'>,
-  { isQuiet = false, created }: Creating = {},
+  created?: string | null,
 ) {
   // Lists are searched by `is_archived`.
   const placed = await withFieldKeys(
@@ -81,7 +75,7 @@ export async function createTask(
   // With an id of its own, since a repeated draft gets the task that is there already.
   const beginning = { id: fixedId(task.id, 'created'), field: '', from: null, to: null }
   await noteChanges(c, task, 'task.created', [beginning], created)
-  if (!isQuiet) await tellOfTask(c, task)
+  if (!c.caller.cause?.isQuiet) await tellOfTask(c, task)
   if (task.location) await startFindingPin(c, task)
   return numberNewTask(c, task)
 }
@@ -96,7 +90,7 @@ type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
  * Changes a task by what `changeOf` makes of it as it is now. `isQuiet` leaves nothing in the history but what reports count
  * with.
  */
-export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuiet = false) =>
+export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuiet = !!c.caller.cause?.isQuiet) =>
   store(c, id, isQuiet, async task => {
     const change = await changeOf(task)
     const patch = { ...change, ...(await findPlace(c, change, task)) }
@@ -107,7 +101,7 @@ export const changeTask = (c: Changing, id: string, changeOf: TaskChange, isQuie
  * The same for many tasks, in a change that leaves the numbers alone which one task keeps of others. One after the other, each
  * would wait for the database some ten times.
  */
-export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], changeOf: TaskChange, isQuiet = false) {
+export function changeTasks(c: Changing, tasks: readonly Pick<Task, 'id'>[], changeOf: TaskChange, isQuiet?: boolean) {
   const inLine = fewAtOnce(100)
   return Promise.all(tasks.map(({ id }) => inLine(() => changeTask(c, id, changeOf, isQuiet))))
 }
@@ -127,7 +121,8 @@ async function checkPeople(c: Changing, task: TaskPatch, before?: Task) {
 async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChange): Promise<Task> {
   let before!: Task
   let patch!: TaskPatch
-  const after = await c.asSystem.update('Task', id, async task => {
+  const { asSystem } = isQuiet ? c.because({ isQuiet }) : c
+  const after = await asSystem.update('Task', id, async task => {
     before = task
     patch = await withFieldKeys(c, withMilestones(await withSprint(c, await change(task), task), task), task)
     await checkPeople(c, { ...task, ...patch }, task)

@@ -16,7 +16,9 @@ import { createTask } from '#server/tasks/shared/changeTask.ts'
  * template has.
  */
 export const builderIn = (c: Changing, workspace = c.caller.workspace) =>
-  c.as({ ...c.caller, workspace, permissions: { '*': true }, isOwner: true, isSystem: true, closed: new Set() })
+  c
+    .as({ ...c.caller, workspace, permissions: { '*': true }, isOwner: true, isSystem: true, closed: new Set() })
+    .because({ isQuiet: true })
 
 /** Gives a new space the statuses, fields, lists and tasks of a template. Answers the space and its lists. */
 export async function fillSpace(c: Changing, space: RecordOf<'Space'>, template: TemplateItem) {
@@ -69,7 +71,7 @@ export async function createStarterTasks(
   for (const [at, { custom_fields_values, ...task }] of [...rows.entries()].toReversed()) {
     const values = Object.entries(custom_fields_values).map(([key, value]) => [fieldIds.get(key)!, value])
     const draft = { ...task, ...place, custom_fields_values: Object.fromEntries(values) }
-    const created = await createTask(c, draft, { isQuiet: true })
+    const created = await createTask(c, draft)
     if (at === CHECK - 1 && next) await linkTasks({ task_id: next.id, target_id: created.id, mode: 'WAITING_ON' }, c)
     next = created
   }
