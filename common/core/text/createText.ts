@@ -10,7 +10,7 @@ export type Copy = Readonly<Record<string, readonly [persian: string, turkish: s
 export type Value = string | number
 
 /** As many values as the text has slots. */
-type Values<English extends string> = English extends `${string}{2}${string}`
+export type Values<English extends string> = English extends `${string}{2}${string}`
   ? [Value, Value, Value, ...Value[]]
   : English extends `${string}{1}${string}`
     ? [Value, Value]
