@@ -1,6 +1,11 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
+  'This server cannot make PDFs: whoever runs it has to install Chromium.': [
+    'این سرور نمی‌تواند PDF بسازد: مدیر سرور باید Chromium را نصب کند.',
+    'Bu sunucu PDF oluşturamıyor: sunucuyu yönetenin Chromium yüklemesi gerekir.',
+  ],
+  'This is too much for one PDF.': ['این برای یک PDF بیش از اندازه است.', 'Bu, tek bir PDF için çok fazla.'],
   'Please sign in again.': ['لطفاً دوباره وارد شوید.', 'Lütfen tekrar oturum açın.'],
   'Please do first what Ririda asks of you after signing in.': [
     'لطفاً نخست کاری را انجام دهید که ریریدا پس از ورود از شما می‌خواهد.',

@@ -134,8 +134,8 @@ const schema = z.object({
   ASSISTANT_MODEL: z.string().default('gpt-4o'),
   ASSISTANT_SPEECH_MODEL: z.string().default('whisper-1'),
   ASSISTANT_VOICE_MODEL: z.string().default('gpt-realtime'),
-  /** The Chromium in which the assistant goes to meetings. Without it, it needs the browser of somebody who is there. */
-  ASSISTANT_BROWSER: z.string().optional(),
+  /** The browser that makes PDFs, for which a usual one is found too, and in which the assistant goes to meetings. */
+  CHROMIUM: z.string().optional(),
   EXAMPLE: z
     .enum(['0', '1'], 'EXAMPLE must be 1, or 0 for an empty workspace.')
     .default('1')

@@ -119,7 +119,7 @@ test('with a browser of its own the server sends it, and writes down who has sai
   const own = await startServer({
     ...model.settings,
     PREVIEW_ACCOUNTS: 'ada@example.com',
-    ASSISTANT_BROWSER: chromiumPath(),
+    CHROMIUM: chromiumPath(),
     PORT: await freePort(),
   })
   onTestFinished(() => own.stop())

@@ -79,7 +79,7 @@ export default feature(functions, f => {
   })
 
   const { settings } = f
-  const hasBrowser = !!settings.ASSISTANT_BROWSER
+  const hasBrowser = !!settings.CHROMIUM
   const models = openModels(settings)
   offerAttendance()
   f.job(joinMeetingLater, serveJoining(models, hasBrowser))

@@ -23,16 +23,16 @@ export const takePlace = async (c: Pick<Changing, 'queries'>, token: string) =>
 
 /** Opens the page that goes to a meeting, in a browser that nobody sees, and ends it when it is needed no more. */
 export const startMeetingBrowser =
-  ({ ASSISTANT_BROWSER, ADDRESS }: Settings) =>
+  ({ CHROMIUM, ADDRESS }: Settings) =>
   async (place: Place, { change }: Working) => {
-    if (!ASSISTANT_BROWSER) return
+    if (!CHROMIUM) return
     const browser = randomUUID()
     const token = await change(({ queries }) =>
       makeLink(queries, PURPOSE, JSON.stringify({ ...place, browser }), new Date(Date.now() + START_MS)),
     )
     const profile = await mkdtemp(join(tmpdir(), 'ririda-meeting-'))
     const program = spawn(
-      ASSISTANT_BROWSER,
+      CHROMIUM,
       [
         '--headless=new',
         '--disable-gpu',

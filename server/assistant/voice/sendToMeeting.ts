@@ -65,7 +65,7 @@ export async function askIn(c: Changing, callId: string, settings: Settings) {
     organizer,
     meeting: meeting.id,
     sender: { account, workspace, job },
-    hasBrowser: !!settings.ASSISTANT_BROWSER,
+    hasBrowser: !!settings.CHROMIUM,
   })
   return {}
 }

@@ -1,0 +1,43 @@
+import { once } from 'node:events'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
+import { expect, onTestFinished, test } from 'vitest'
+import { printPdf } from '#server/core/browser.ts'
+import { chromiumPath } from '#tests/app.ts'
+
+const settings = { CHROMIUM: chromiumPath() }
+
+test('a page is printed in Persian with our own fonts, and neither runs scripts nor loads anything', async () => {
+  const asked: unknown[] = []
+  const other = createServer(({ url }, response) => response.end(asked.push(url))).listen(0, '127.0.0.1')
+  await once(other, 'listening')
+  onTestFinished(() => void other.close())
+  const address = `http://127.0.0.1:${(other.address() as AddressInfo).port}`
+  const pdf = await printPdf(
+    settings,
+    `<!doctype html><html lang="fa" dir="rtl"><head><title>قرارداد</title>
+      <style>@page { size: A5 landscape } @import "${address}/style"; h1 { background: url(${address}/background) }</style>
+      <link rel="preconnect" href="${address}"><link rel="stylesheet" href="${address}/link">
+      <meta http-equiv="refresh" content="0;${address}/refresh"></head>
+      <body><h1>قرارداد خرید</h1><p>Linden</p><img src="${address}/picture"><iframe src="file:///etc/passwd"></iframe>
+      <script>document.querySelector('h1').textContent = 'script'</script></body></html>`,
+  )
+  const document = await getDocument({ data: new Uint8Array(pdf) }).promise
+  expect(document.numPages).toBe(1)
+  const page = await document.getPage(1)
+  expect(page.view.map(Math.round)).toEqual([0, 0, 595, 420])
+  const { items } = await page.getTextContent()
+  // In the order in which they stand on the paper, which some readers turn around.
+  const letters = items.flatMap(item => ('str' in item ? item.str.normalize('NFKC').split('') : []))
+  expect(letters.toSorted()).toEqual('قرارداد خریدLinden'.split('').toSorted())
+  for (const font of ['Inter', 'Vazirmatn'])
+    expect(pdf.toString('latin1')).toMatch(new RegExp(`/FontName /\\w+\\+${font}`))
+  expect(asked).toEqual([])
+})
+
+test('a page that never ends is ended', async () => {
+  const groups = Array.from({ length: 40 }, (_, at) => `<g id="g${at + 1}">${`<use href="#g${at}"/>`.repeat(10)}</g>`)
+  const endless = `<svg><g id="g0"><text>x</text></g>${groups.join('')}</svg>`
+  await expect(printPdf(settings, endless, 5)).rejects.toThrow('This is too much for one PDF.')
+})
