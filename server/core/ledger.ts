@@ -131,7 +131,7 @@ export async function settle(
   return { state: found.is_lost ? 'lost' : 'running' }
 }
 
-export const tidyRequests = job('tidyRequests', 60 * 24)
+export const tidyRequests = job('tidyRequests', { everyMinutes: 60 * 24 })
 
 export const forgetOldRequests = ({ query }: Queries) =>
   query(`delete from request where family is not null and created < now() - interval '${DAYS_KEPT} days'`)

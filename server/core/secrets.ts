@@ -56,7 +56,7 @@ export async function readSecret({ query }: Queries, settings: Place, record: st
 }
 
 /** Each night. What lies in the trash keeps its secret: it may come back. */
-export const tidySecrets = job('tidySecrets', 24 * 60)
+export const tidySecrets = job('tidySecrets', { everyMinutes: 24 * 60 })
 
 export const forgetLeftSecrets = ({ query }: Queries) =>
   query(

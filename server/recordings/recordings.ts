@@ -21,7 +21,7 @@ interface Place {
 }
 
 /** Makes one file of all pieces, and puts it where the call was. */
-export const joinRecording = job<Place>('joinCallRecording')
+export const joinRecording = job<Place>('joinCallRecording', { mostAtOnce: 3 })
 /** A device that never comes back leaves what has arrived until then. */
 export const closeRecording = job<Place>('closeCallRecording')
 const DAY_MS = 86_400_000

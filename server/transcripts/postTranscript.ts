@@ -7,9 +7,10 @@ import { readCall } from '#server/calls/shared/inCall.ts'
 import { workFor } from '#server/calls/shared/workFor.ts'
 import { postFile } from '#server/chat/shared/noteCall.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/transcripts/copy.ts'
 
@@ -32,7 +33,7 @@ const isOver = ({ status, ended_at }: RecordOf<'CallSession'>) =>
 
 export const servePosting =
   ({ DATA_DIR, MAX_FILE_MB }: Settings) =>
-  async (place: Place, { change }: Working) => {
+  async (place: Place, { change }: Pick<Changing, 'change'>) => {
     const { account } = place
     const written = await change(async system => {
       const { c, inside } = await workFor(system, place)

@@ -53,11 +53,7 @@ test('one browser writes down what everybody in a call says, each word once, for
   const post = () =>
     servePosting(readSettings({ DATA_DIR: folder }))(
       { call: callId, workspace: null, account: 'ada' },
-      {
-        id: '',
-        forEachRecord: undefined!,
-        change: work => door.change({ account: '', email: '' }, async c => work(c)),
-      },
+      { change: work => door.change({ account: '', email: '' }, async c => work(c)) },
     )
   const posted = async () => {
     const messages = await call('bea', `GET /entities/ChatMessage?channel_id=${channel.id}`)

@@ -25,7 +25,7 @@ interface Planned {
   /** An instant, as text. */
   at: string
 }
-export const deliverBriefing = job<Planned>('deliverBriefing')
+export const deliverBriefing = job<Planned>('deliverBriefing', { mostAtOnce: 3 })
 
 interface Schedule {
   dailyBriefing: boolean

@@ -42,7 +42,7 @@ import type { Kinds } from '#server/core/records/kinds.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Each night, or when a server is next there. */
-export const tidyFiles = job('tidyFiles', 24 * 60)
+export const tidyFiles = job('tidyFiles', { everyMinutes: 24 * 60 })
 
 interface Surroundings {
   database: Database

@@ -1,16 +1,22 @@
-import type { Database } from '#server/core/database.ts'
-import { job } from '#server/core/jobs.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { job, type Working } from '#server/core/jobs.ts'
 import type { Doc, Kinds } from '#server/core/records/kinds.ts'
 
 interface Input {
   kinds: string[]
 }
 
+interface Position {
+  table: number
+  /** The last record that is done. */
+  after: string
+}
+
 /**
  * Looks anew at the words by which records of these kinds are found. A migration stores this job when their `search` finds more than
  * before, so that nobody has to wait until a large database is through.
  */
-export const renewWords = job<Input>('renewWords')
+export const renewWords = job<Input, Position>('renewWords', { isLong: true })
 
 /** Whoever changes a record has to wait until so many are stored. */
 const AT_ONCE = 100
@@ -29,20 +35,38 @@ const tables = [
 ]
 
 export const serveWords =
-  (kinds: Kinds, { query }: Database) =>
-  async (input: Input) => {
-    for (const { read, write } of tables) {
-      let rows: { id: string; kind: string; revision?: string; doc: Doc; words: string | null }[]
-      let after = ''
+  (kinds: Kinds) =>
+  async (input: Input, { state, change }: Pick<Working<Position>, 'state' | 'change'>) => {
+    let { table, after } = state ?? { table: 0, after: '' }
+    for (; table < tables.length; table++, after = '') {
+      let last: string | undefined
       do {
-        rows = await query(`${read} = any($1) and id > $2 order by id limit ${AT_ONCE}`, [input.kinds, after])
-        after = rows.at(-1)?.id ?? after
-        const renewed = rows.flatMap(({ id, kind, revision, doc, words: known }) => {
-          const { words } = kinds.get(kind).findableBy(doc, [])
-          return words === known ? [] : { id, seen: revision, words }
+        last = await change(async c => {
+          const next = await renewSome(kinds, c, input.kinds, { table, after })
+          c.keep({ table, after: next ?? after })
+          return next
         })
-        const given = 'jsonb_to_recordset($1) given (id text, seen timestamptz, words text)'
-        if (renewed.length) await query(`with renewed as (select * from ${given}) ${write}`, [JSON.stringify(renewed)])
-      } while (rows.length)
+        after = last ?? after
+      } while (last)
     }
   }
+
+async function renewSome(
+  kinds: Kinds,
+  { queries }: Pick<Changing, 'queries'>,
+  names: string[],
+  { table, after }: Position,
+) {
+  const { read, write } = tables[table]!
+  const rows = await queries.query<{ id: string; kind: string; revision?: string; doc: Doc; words: string | null }>(
+    `${read} = any($1) and id > $2 order by id limit ${AT_ONCE}`,
+    [names, after],
+  )
+  const renewed = rows.flatMap(({ id, kind, revision, doc, words: known }) => {
+    const { words } = kinds.get(kind).findableBy(doc, [])
+    return words === known ? [] : { id, seen: revision, words }
+  })
+  const given = 'jsonb_to_recordset($1) given (id text, seen timestamptz, words text)'
+  if (renewed.length) queries.send(`with renewed as (select * from ${given}) ${write}`, [JSON.stringify(renewed)])
+  return rows.at(-1)?.id
+}
