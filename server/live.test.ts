@@ -85,7 +85,7 @@ async function watch(person: string, since?: Watch['since'], workspaceId = 'work
   let position = ''
   socket.on('entities:changed', (news, now) => {
     notices.push(...news)
-    heard.push(...news.map(({ action, id }) => `${id} ${action}`))
+    heard.push(...news.flatMap(({ action, id, others = [] }) => [id, ...others].map(each => `${each} ${action}`)))
     position = now
   })
   socket.on('access:changed', workspace => heard.push(`access to ${workspace} changed`))

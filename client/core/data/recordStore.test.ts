@@ -195,6 +195,20 @@ test('what others change is read in one go, and own changes are no news', async 
   expect(server.reads).toBe(3)
 })
 
+test('while hundreds come in, as from an import, they are read twice a second', async () => {
+  const { server, store, list } = show('ant', { sort: 'title' })
+  await vi.advanceTimersByTimeAsync(1000)
+  server.reads = 0
+  for (let batch = 0; batch < 10; batch++) {
+    const tasks = Array.from({ length: 50 }, (_, at) => task(`task-${batch}-${at}`))
+    server.tasks.push(...tasks)
+    for (const { id } of tasks) store.change(told('created', { id }, undefined, 'theirs'))
+    await vi.advanceTimersByTimeAsync(100)
+  }
+  await vi.advanceTimersByTimeAsync(500)
+  expect([list.getState().records.length, server.reads]).toEqual([501, 3])
+})
+
 test('only lists that may show a changed task read it, and a list across all gathers what others change', async () => {
   const { server, store, leave } = show('ant bee')
   leave()

@@ -64,7 +64,9 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
 
   socket.on('entities:changed', (notices, position) => {
     raiseWhatAllHear(() => {
-      for (const notice of notices) dispatchAppEvent('ririda:entity-changed', { ...notice, record: null })
+      for (const { id, others = [], ...notice } of notices)
+        for (const each of [id, ...others])
+          dispatchAppEvent('ririda:entity-changed', { ...notice, id: each, record: null })
     })
     note(position)
   })
