@@ -2,7 +2,6 @@ import { once } from 'node:events'
 import { setTimeout as pause } from 'node:timers/promises'
 import { parentPort, Worker, workerData } from 'node:worker_threads'
 import { io, type Socket } from 'socket.io-client'
-import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createRecordStore } from '#client/core/data/recordStore.ts'
 import type { BrowserMessages, ServerMessages } from '#common/core/live.ts'
 import { openCalls } from '#tests/benchCalls.ts'
@@ -123,7 +122,8 @@ async function work({ address, people, seconds, changesInSecond, own }: Share) {
       forceNew: true,
     })
     socket.on('entities:changed', notices => {
-      for (const notice of notices) store.change({ ...notice, record: null } as EntityChangeEvent)
+      for (const { id, others = [], ...notice } of notices)
+        for (const each of [id, ...others]) store.change({ ...notice, id: each, record: null })
       if (notices.some(({ entity }) => entity === 'Task'))
         counting ??= setTimeout(countTasks, 3000 + Math.random() * 4000)
     })

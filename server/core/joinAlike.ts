@@ -37,21 +37,22 @@ export function joinAlike(changes: Change[]) {
   if (changes.length < 2) return changes
   let groups = new Map<unknown, Change[]>()
   const all: Change[][] = []
-  const gone = new Map<string, boolean>()
+  let gone = new Map<string, boolean>()
   for (const change of changes) {
     const { id, entity, action, workspaceId, mutationId, home, place, readers, read, before, changesAccess } = change
     // What is deleted and then comes back must not be told in the other order.
     const isGone = action === 'deleted'
-    if (isGone !== (gone.get(id) ?? isGone)) groups = new Map()
+    if (isGone !== (gone.get(id) ?? isGone)) {
+      groups = new Map()
+      gone = new Map()
+    }
     gone.set(id, isGone)
     const audience = [home, place, readers, read, before.home, before.place, before.readers]
     const key = changesAccess ? change : JSON.stringify([entity, action, workspaceId, mutationId, audience])
-    const alike = groups.get(key)
-    if (alike) alike.push(change)
-    else {
-      groups.set(key, [change])
-      all.push(groups.get(key)!)
-    }
+    const alike = groups.get(key) ?? []
+    if (alike.push(change) > 1) continue
+    groups.set(key, alike)
+    all.push(alike)
   }
   return all.map(alike => (alike.length > 1 ? join(alike) : alike[0]!))
 }
