@@ -1,5 +1,6 @@
 import { request } from '#client/core/http/httpClient.ts'
 import { readKey, readThrough } from '#client/core/http/readThrough.ts'
+import type { HistorySearch, PastChange } from '#common/core/history.ts'
 import type { Draft, Kind, Patch, RecordOf } from '#common/core/records.ts'
 import type { Condition, Page, Search, SearchOf } from '#common/core/search.ts'
 
@@ -120,6 +121,13 @@ export const entityRestClient = {
       request('GET', pathOf(entity, id), undefined, undefined, { ...config, params: { projection } }),
     )
   },
+
+  /** What has become of a record, as `useHistory` shows it. */
+  history: <K extends Kind>(entity: K, id: string, search: HistorySearch, options: RequestOptions = {}) =>
+    request<Page<PastChange<K>>>('GET', `${pathOf(entity, id)}/history`, undefined, undefined, {
+      ...toConfig(options),
+      params: search,
+    }),
 
   create: <K extends Kind>(entity: K, record: Draft<K>, options: RequestOptions = {}) =>
     request<RecordOf<K>>('POST', pathOf(entity), record, options.mutationId, toConfig(options)),
