@@ -5,6 +5,7 @@ import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
 import { signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { fewQueries } from '#server/core/fewQueries.ts'
 import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
 /** So much room each kind has in any case. */
@@ -34,7 +35,9 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      const [records, colleagues] = await Promise.all([c.find(query, OF_ONE_KIND), listAllKnownPeople(c)])
+      // One after the other: each takes as many connections as a search may.
+      const records = await c.find(query, OF_ONE_KIND)
+      const colleagues = await listAllKnownPeople({ caller: c.caller, queries: fewQueries(c.queries) })
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))
