@@ -18,6 +18,8 @@ export interface Grouping<Field extends string = string> extends Pick<Search<Fie
   largest?: readonly Field[]
   /** How many of a group also meet all these conditions, by a name for each such number. */
   counts?: Readonly<Record<string, readonly Condition<Field>[]>>
+  /** Only what names, in this field, one of the records that another search finds: the hours of certain tasks, for example. */
+  of?: { field: Field; kind: Kind } & Pick<Search, 'query' | 'where' | 'text'>
   /** Only so many groups: those with the most records, which come first in any case. */
   limit?: number
 }
@@ -29,6 +31,8 @@ type Asked<
   List extends 'sum' | 'average' | 'smallest' | 'largest',
 > = Of[List] extends readonly (infer Field extends string)[] ? Field : never
 
+type Added<Of extends Grouping> = Asked<Of, 'sum'> | Asked<Of, 'average'>
+
 type Values<By> = By extends readonly unknown[] ? { -readonly [At in keyof By]: string } : []
 
 /** The records that share some values, and what they come to. */
@@ -37,9 +41,9 @@ export interface Group<Of extends Grouping = Grouping> {
   by: Values<Of['by']>
   count: number
   /** Of what was to be averaged too. */
-  sum: Record<Asked<Of, 'sum' | 'average'>, Decimal>
+  sum: Record<Added<Of>, Decimal>
   /** How many of the records have a number there. */
-  numbers: Record<Asked<Of, 'sum' | 'average'>, number>
+  numbers: Record<Added<Of>, number>
   /** Null where none has a value. `roundDecimal` shortens it. */
   average: Record<Asked<Of, 'average'>, Decimal | null>
   smallest: Record<Asked<Of, 'smallest'>, string | null>

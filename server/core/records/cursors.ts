@@ -1,7 +1,7 @@
 import type { Stored } from '#common/core/records.ts'
 import type { PageSearch, Search } from '#common/core/search.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import { numberSql } from '#server/core/records/conditions.ts'
+import { heldIn } from '#server/core/records/conditions.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
 /** One of the values by which a list is sorted, the last of them the id: so no two rows have the same place in it. */
@@ -97,7 +97,7 @@ export function sortKeys(
       ]
     return column
       ? [{ sql: column }]
-      : [{ sql: numberSql(held), isExact: true }, { sql: `${held} collate "und-x-icu"` }]
+      : [{ sql: heldIn(kind, field).number, isExact: true }, { sql: `${held} collate "und-x-icu"` }]
   }
   const keys: Key[] = valuesOf().map(value => ({ ...value, isDescending: sort.startsWith('-') }))
   if (order === 'missing last') {

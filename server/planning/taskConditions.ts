@@ -1,0 +1,18 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Condition } from '#common/core/search.ts'
+
+type Field = keyof RecordOf<'Task'>
+export type TaskCondition = Condition<Field>
+
+/** Whether a field of a task holds one of these texts. */
+export const has = (field: Field | Field[], ...texts: string[]): TaskCondition => ({ field, texts })
+export const not = (condition: TaskCondition): TaskCondition => ({ ...condition, isNot: true })
+
+export const isCompleted = has('is_completed', 'true')
+export const isOpen = not(isCompleted)
+/** What was put away and never finished is no work any more. */
+export const isInUse = not(has('is_archived', 'true'))
+export const isUrgent = has('priority', 'high', 'urgent')
+export const isDueWithin = (from: Day, to: Day): TaskCondition => ({ ...has('due_date', from, to), isRange: true })
+export const wasDueBefore = (day: Day) => isDueWithin('', addDays(day, -1))
