@@ -301,3 +301,21 @@ test('only the owner imports, and only a whole file that they have sent', async 
   const huge = await run(Buffer.alloc(101 * 2 ** 20, 'a'))
   expect(huge.problem?.en).toBe('A file can have up to 100 MB.')
 })
+
+test('a small file that unpacks into millions of tasks is refused, and holds up nobody', async () => {
+  const key = await upload('ada', Buffer.from(`{"tasks":[${'{},'.repeat(3e7)}{}]}`))
+  const { id } = await start(key, { kind: 'workspace_json' })
+  let longest = 0
+  const ended = vi.waitFor(
+    async () => {
+      const begun = performance.now()
+      const { status, problem } = await call('ada', `GET /entities/WorkspaceImport/${id}`)
+      longest = Math.max(longest, performance.now() - begun)
+      expect(status).toBe('FAILED')
+      return problem.en
+    },
+    { timeout: 50_000 },
+  )
+  expect(await ended).toBe('This is too much for the server to work out at once.')
+  expect(longest).toBeLessThan(1000)
+})

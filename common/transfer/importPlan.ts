@@ -14,13 +14,13 @@ export interface PlannedPlace {
   is_archived?: boolean
 }
 
-interface PlannedSpace extends PlannedPlace {
+export interface PlannedSpace extends PlannedPlace {
   icon?: string | null
   /** For a new space. One that is there keeps its own. */
   statuses?: StatusRecord[]
 }
 
-interface PlannedFolder extends PlannedPlace {
+export interface PlannedFolder extends PlannedPlace {
   space: string
 }
 

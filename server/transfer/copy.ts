@@ -27,6 +27,11 @@ export const textIn = defineCopy({
     'درون‌ریزی به‌دلیل خطایی در اینجا متوقف شد. لطفاً دوباره اجرا کنید: هیچ چیزی دوبار وارد نمی‌شود.',
     'Buradaki bir hata nedeniyle içe aktarma durdu. Lütfen yeniden çalıştırın: hiçbir şey iki kez aktarılmaz.',
   ],
+  'This file holds too much for one import. Please split it: up to 200,000 tasks and 5,000 places fit.': [
+    'این پرونده برای یک درون‌ریزی بیش از اندازه بزرگ است. لطفاً آن را تقسیم کنید: تا ۲۰۰٬۰۰۰ تسک و ۵٬۰۰۰ مکان جا می‌شود.',
+    'Bu dosya tek bir içe aktarma için fazla büyük. Lütfen bölün: en çok 200.000 görev ve 5.000 yer sığar.',
+  ],
+  'An import has stopped': ['یک درون‌ریزی متوقف شد', 'Bir içe aktarma durdu'],
   'Changes of an import wait for your decision': [
     'تغییرهای یک درون‌ریزی در انتظار تصمیم شماست',
     'Bir içe aktarmanın değişiklikleri kararınızı bekliyor',

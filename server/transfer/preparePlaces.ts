@@ -34,7 +34,7 @@ function openMatching<Place extends AnyPlace>(places: Place[]) {
 /** The lists of the plan by their keys: those that are here, and new ones for the rest. */
 export async function preparePlaces(
   { change }: Import,
-  { spaces, folders }: ImportPlan,
+  { spaces, folders }: Pick<ImportPlan, 'spaces' | 'folders'>,
   lists: readonly PlannedList[],
   place: string,
 ) {

@@ -6,11 +6,13 @@ import type { Changing } from '#server/core/feature.ts'
 import { refuseLongTexts } from '#server/core/text/longTexts.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
-import { type Import, inBatches } from '#server/transfer/openImport.ts'
+import { misfit } from '#server/transfer/errors.ts'
+import type { Import } from '#server/transfer/openImport.ts'
 import type { ValuesOf } from '#server/transfer/prepareFields.ts'
 import type { StatusOf } from '#server/transfer/preparePlaces.ts'
 import type { People } from '#server/transfer/readPeople.ts'
-import { findKnown, hasOwnRef, type Known } from '#server/transfer/sortRows.ts'
+import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
+import { findKnown, type Known, toKnown } from '#server/transfer/sortRows.ts'
 
 /** Others who add tasks wait for the end of a batch: this many take a tenth of a second. */
 const BATCH = 50
@@ -26,49 +28,45 @@ export interface Around {
   homeOf: (row: PlannedTask) => { id: string; space_id: string } | undefined
 }
 
-/** What lies in another task comes after that. */
-function* inLevels(rows: readonly PlannedTask[]) {
-  const waiting = new Set(rows.map(({ ref }) => ref))
-  for (let left = rows; left.length;) {
-    const ready = left.filter(({ ref, parent = '' }) => parent === ref || !waiting.has(parent))
-    const level = ready.length ? ready : left // in a circle, none comes first
-    yield level
-    for (const { ref } of level) waiting.delete(ref)
-    left = left.filter(({ ref }) => waiting.has(ref))
-  }
-}
-
 /** Makes tasks of rows that are not here yet. */
-export async function storeTasks(job: Import, rows: readonly PlannedTask[], around: Around) {
-  const { run, workspace, change, counts, refuse } = job
+export async function storeTasks(job: Import, fresh: ReadonlyMap<string, unknown>, around: Around) {
+  const { run, workspace, change, counts, stored, refuse, follow } = job
   const { known, homeOf, valuesOf } = around
 
   /** Stores these rows together. If one of them cannot be, the others still are. */
-  async function store(batch: readonly PlannedTask[]): Promise<void> {
+  async function store(batch: readonly PlannedRow[]): Promise<void> {
     try {
-      const created = await change(async c => {
+      const created = await change(async (c, keep) => {
         await waitForTurn(c.queries, `import into ${workspace}`)
         const refs = batch.map(({ ref }) => ref)
         const [there, twins] = await Promise.all([findKnown(c, refs), findTwins(c, batch, around)])
         const missing = batch.filter(row => !there.has(row.ref) && !twins.has(row))
-        return Promise.all(missing.map(async row => [row, await create(c, run, row, around)] as const))
+        const misfits = missing.flatMap(row =>
+          [...(row.misfits ?? []), ...valuesOf(homeOf(row), row.custom).misfits].map(title => ({
+            line: row.line,
+            title,
+            reason: misfit(),
+          })),
+        )
+        const made = await Promise.all(missing.map(async row => [row, await create(c, run, row, around)] as const))
+        const skipped = batch.length - made.length
+        keep({ tasks: batch.at(-1)!.at + 1, twins: stored.twins + skipped }, misfits)
+        return made
       })
-      for (const [row, task] of created) {
-        known.set(row.ref, task)
-        for (const misfit of [...(row.misfits ?? []), ...valuesOf(homeOf(row), row.custom).misfits])
-          refuse({ line: row.line, title: misfit }, 'This does not fit its field, and was left out of the task.')
-      }
+      for (const [row, task] of created) known.set(row.ref, toKnown(task))
       counts.created_tasks += created.length
       counts.skipped_duplicates += batch.length - created.length
     } catch (error) {
       if (!isAboutRow(error)) throw error
-      if (batch.length === 1) refuse(batch[0]!, error)
+      if (batch.length === 1) refuse({ ...batch[0]!, reason: error })
       else for (const row of batch) await store([row])
     }
   }
 
-  const batches = [...inLevels(rows)].flatMap(level => [...inBatches(level, BATCH)])
-  await job.follow(run.kind === 'workspace_json' ? 'workspace' : 'tasks', batches, store)
+  const done = counts.created_tasks
+  const fits = ({ ref, at }: PlannedRow) => fresh.has(ref) && at >= stored.tasks
+  const stage = run.kind === 'workspace_json' ? 'workspace' : 'tasks'
+  await follow(stage, { most: BATCH, done, total: done + fresh.size, fits }, store)
 }
 
 /** PostgreSQL's codes begin with 22 for what it can not store, such as a NUL in a text. */
@@ -104,7 +102,7 @@ async function create(c: Changing, run: RecordOf<'WorkspaceImport'>, row: Planne
 /** Rows without an id for which somebody has made the same task here by hand. */
 async function findTwins(c: Changing, rows: readonly PlannedTask[], { listOf }: Around) {
   const unnamed = rows.flatMap(row => {
-    const list = hasOwnRef(row) ? undefined : listOf.get(row.list ?? '')
+    const list = !row.ref.startsWith(OWN_REF) ? undefined : listOf.get(row.list ?? '')
     return list ? [{ row, list_id: list.id, title: row.title, due_date: row.day }] : []
   })
   if (!unnamed.length) return new Set<PlannedTask>()
