@@ -42,6 +42,26 @@ export interface UploadAnswer {
   delete_token: string
 }
 
+/** What is larger than this goes up in parts of this size, so that a lost connection costs little. */
+export const PART_BYTES = 5 * 2 ** 20
+
+/** What `POST /uploads/parts` is told, before the first part and after each lost connection. */
+export interface NewUpload {
+  /** By which the device knows the file: under the same id it is never a second one. */
+  id: string
+  purpose: UploadPurpose
+  name: string
+  type: string
+  /** Unknown of what is still being recorded. */
+  size?: number | null
+}
+
+/** What the server has of a file that arrives in parts: so many bytes from its beginning on, or all of it. */
+export interface PartialUpload {
+  offset: number
+  file?: UploadAnswer
+}
+
 /** What `DELETE /uploads/platform/<key>` answers. */
 export interface DeletedFile {
   deleted: boolean
@@ -49,7 +69,7 @@ export interface DeletedFile {
   skipped: boolean
 }
 
-interface SizeLimits {
+export interface SizeLimits {
   max_file_size_mb: number
   recording_max_file_size_mb: number
 }

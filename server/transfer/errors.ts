@@ -17,7 +17,6 @@ export const importFailed = refusal(
 )
 export const fileBroken = refusal(400, 'FILE_BROKEN', 'This file cannot be read.')
 export const fileChanged = refusal(400, 'FILE_CHANGED', 'The file has changed on its way. Please choose it again.')
-export const fileTooLarge = refusal(400, 'FILE_TOO_LARGE', 'A file can have up to {0} MB.')
 export const tooManyParts = refusal(
   400,
   'TOO_MANY_PARTS',

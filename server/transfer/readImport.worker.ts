@@ -12,8 +12,9 @@ import type { ImportPlan, PlannedTask } from '#common/transfer/importPlan.ts'
 import { readImportCsvTable } from '#common/transfer/readImportCsv.ts'
 import { parseWorkspaceBackup, readWorkspaceBackup } from '#common/transfer/readWorkspaceBackup.ts'
 import { readWorkspaceCsv } from '#common/transfer/readWorkspaceCsv.ts'
+import { fileTooLarge } from '#server/core/files/errors.ts'
 import { inWorker } from '#server/core/inWorker.ts'
-import { fileBroken, fileChanged, fileTooLarge, tooManyParts } from '#server/transfer/errors.ts'
+import { fileBroken, fileChanged, tooManyParts } from '#server/transfer/errors.ts'
 import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
 
 interface ImportFile extends Pick<RecordOf<'WorkspaceImport'>, 'kind' | 'time_zone' | 'is_day_first'> {

@@ -97,8 +97,11 @@ registerAccountCleanup(clearAttachmentStores)
 
 /** Copies of files that people keep on this device. Whoever uses it next finds nothing of them. */
 export const SAVED_FILES_DATABASE = 'ririda-chat-downloads'
+/** The large ones that are on their way to the server. */
+export const UNFINISHED_FILES_DATABASE = 'ririda-unfinished-files'
 registerAccountCleanup(({ byChoice }) => {
-  if (byChoice) globalThis.indexedDB?.deleteDatabase(SAVED_FILES_DATABASE)
+  if (!byChoice) return
+  for (const name of [SAVED_FILES_DATABASE, UNFINISHED_FILES_DATABASE]) globalThis.indexedDB?.deleteDatabase(name)
 })
 
 /** How many files of one list are on their way at once: browsers let no more requests through, and others need some. */

@@ -1,13 +1,21 @@
 import type { WithTwins } from '#client/core/files/attachments.ts'
 import { uploadEpoch } from '#client/core/files/attachmentStore.ts'
 import { fileError } from '#client/core/files/errors.ts'
+import { sendInParts } from '#client/core/files/sendInParts.ts'
 import type { UploadProgressEvent } from '#client/core/files/uploadEntries.ts'
 import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
+import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import type { DeletedFile, UploadAnswer, UploadConfig, UploadPurpose } from '#common/files/uploads.ts'
+import {
+  type DeletedFile,
+  PART_BYTES,
+  type UploadAnswer,
+  type UploadConfig,
+  type UploadPurpose,
+} from '#common/files/uploads.ts'
 
 /** Callers name these in snake case or in camel case. */
 type Belonging = WithTwins<{
@@ -61,23 +69,24 @@ export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
   if (!file) return { file_url: '' }
   const epoch = uploadEpoch()
   const requestWorkspaceId = upload.workspace_id ?? upload.workspaceId ?? getActiveWorkspaceId()
-  const form = formOf(upload, file)
+  const onProgress = ({ loaded, total, lengthComputable, uploadPreparing }: UploadProgressEvent) =>
+    onUploadProgress?.({ loaded, total, lengthComputable, uploadPreparing, uploadWaiting: false })
 
-  const send = () => {
+  async function send(): Promise<Partial<UploadAnswer & Addresses>> {
     if (uploadEpoch() !== epoch) throw new DOMException('Upload session changed.', 'AbortError')
-    return httpClient.post<Partial<UploadAnswer & Addresses>>('/uploads', form, {
-      requestWorkspaceId,
-      signal,
-      timeout: timeoutMs ?? 120_000 + file.size / BYTES_PER_MS,
-      onUploadProgress: ({ loaded, total, lengthComputable, uploadPreparing }) =>
-        onUploadProgress?.({ loaded, total, lengthComputable, uploadPreparing, uploadWaiting: false }),
-    })
+    if (file!.size > PART_BYTES) {
+      const { purpose } = upload
+      const name = file instanceof File ? file.name : purpose
+      return sendInParts(file!, { purpose, name, type: file!.type }, { requestWorkspaceId, signal, onProgress })
+    }
+    const timeout = timeoutMs ?? 120_000 + file!.size / BYTES_PER_MS
+    const options = { requestWorkspaceId, signal, timeout, onUploadProgress: onProgress }
+    return (await whileConnected(() => httpClient.post('/uploads', formOf(upload, file!), options), signal)).data
   }
   const onWaiting = (uploadWaiting: boolean) =>
     onUploadProgress?.({ loaded: 0, total: file.size, lengthComputable: true, uploadWaiting })
   const release = acquireAppShellHold() // a page that loads anew for an update would end the upload
-  const { data } = await waitForUploadSlot(send, { signal, onWaiting }).finally(release)
-  return withWholeAddresses(data)
+  return withWholeAddresses(await waitForUploadSlot(send, { signal, onWaiting }).finally(release))
 }
 
 function withWholeAddresses(answer: Partial<UploadAnswer & Addresses>): UploadedFile {

@@ -4,14 +4,19 @@ import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import { type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 
 const KEY = 'ririda:files-to-send'
+/** Set as long as large files on this device are on their way: see unfinishedFiles.ts. */
+export const HAS_UNFINISHED_FILES = 'ririda:unfinished-files'
 
 /** Lists that have held files, each with the editor in which somebody finds them again. */
 const editors = new Map<string, string>()
 
 /** What has arrived and waits to be sent is there again after a reload, as what was typed beside it. */
 export function keepOverReload(list: string, editor = list) {
-  editors.set(list, editors.get(editor) ?? editor)
+  editors.set(list, editorOf(editor))
 }
+
+/** The editor in which somebody finds the files of this list after a reload. */
+export const editorOf = (list: string) => editors.get(list) ?? list
 
 function keep() {
   const kept: Record<string, StoredFile[]> = {}

@@ -6,17 +6,17 @@ import {
   isAttachmentUploading,
   type UploadEntry,
 } from '#client/core/files/uploadEntries.ts'
-import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { isMissingAssetError } from '#client/core/navigation/appUpdate.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
+import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { textIn } from '#client/files/shared/copy.ts'
-import { keepOverReload } from '#client/files/shared/keepOverReload.ts'
+import { editorOf, keepOverReload } from '#client/files/shared/keepOverReload.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
-import { mostMegabytesFor, type UploadConfig, type UploadPurpose } from '#common/files/uploads.ts'
+import { mostMegabytesFor, PART_BYTES, type UploadConfig, type UploadPurpose } from '#common/files/uploads.ts'
 
 export interface UploadTarget {
   purpose: UploadPurpose
@@ -64,6 +64,8 @@ interface Upload {
   /** The list in which it stands now. */
   key: string
   measured?: { width: number; height: number }
+  /** Ends its copy on the device, if it has one. */
+  forgetCopy?: () => void
 }
 
 const running = new Map<string, Upload>()
@@ -111,24 +113,22 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
   const { media_disposition } = entry
   const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
     getAttachmentStore(upload.key).setAttachments(next)
-  const send = (content: File) =>
-    loadUploads().then(({ uploadFile }) =>
-      uploadFile({
-        file: content,
-        purpose,
-        media_disposition,
-        signal,
-        workspace_id: workspaceId,
-        task_id: taskId,
-        onUploadProgress: event =>
-          signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
-      }),
-    )
   try {
     signal.throwIfAborted()
     const content = media_disposition === 'compressed' ? await reduce(file) : file
     await checkSize(content, purpose)
-    const answer = await whileConnected(() => send(content), signal)
+    const { uploadFile } = await whileConnected(loadUploads, signal)
+    if (content === file && file.size > PART_BYTES) keepCopy(upload)
+    const answer = await uploadFile({
+      file: content,
+      purpose,
+      media_disposition,
+      signal,
+      workspace_id: workspaceId,
+      task_id: taskId,
+      onUploadProgress: event =>
+        signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
+    })
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
     if (content === file) void rememberOriginal(toStoredFile(ready), file)
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
@@ -150,7 +150,20 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
   return true
 }
 
-function finish({ key, entry }: Upload) {
+/** What takes long goes on after a reload. */
+function keepCopy(upload: Upload) {
+  if (upload.forgetCopy) return
+  const { key, file, entry } = upload
+  const sent = new Promise<void>(resolve => (upload.forgetCopy = resolve))
+  import('#client/files/shared/unfinishedFiles.ts')
+    .then(({ keepUntilSent }) =>
+      keepUntilSent({ editor: editorOf(key), file, mediaDisposition: entry.media_disposition }, sent),
+    )
+    .catch(() => {}) // the device has no room
+}
+
+function finish({ key, entry, forgetCopy }: Upload) {
+  forgetCopy?.()
   running.delete(entry.id)
   const store = getAttachmentStore(key)
   store.controllers.delete(entry.id)
@@ -183,7 +196,8 @@ function waitForPerson(upload: Upload, target: UploadTarget, error: unknown) {
   const notice = tellOfFailure(error, upload.file, again)
 }
 
-const isTooLarge = (error: unknown) => (error as { code?: string }).code === 'FILE_TOO_LARGE'
+const isTooLarge = (error: unknown) =>
+  [(error as { code?: string }).code, refusalCode(error)].includes('FILE_TOO_LARGE')
 
 /** Whoever has sent a file has it already. */
 const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
@@ -205,31 +219,6 @@ let config: Promise<UploadConfig> | undefined
 
 const reduce = (file: File) =>
   import('#client/files/shared/reducePicture.ts').then(({ reducePicture }) => reducePicture(file)).catch(() => file)
-
-const MOST_ATTEMPTS = 6
-const PAUSE_MS = 500
-
-/** What a lost connection has cut off begins again when there is one. */
-async function whileConnected<Answer>(send: () => Promise<Answer>, signal: AbortSignal): Promise<Answer> {
-  for (let attempt = 1; ; attempt++) {
-    try {
-      return await send()
-    } catch (error) {
-      if (signal.aborted) throw error
-      if (navigator.onLine) {
-        // The connection can be back before anybody hears that it was lost, or a server that starts anew needs half a minute.
-        const isCutOff = isNetworkError(error) || isMissingAssetError(error)
-        if (!isCutOff || attempt > MOST_ATTEMPTS) throw error
-        await new Promise(resolve => setTimeout(resolve, PAUSE_MS * 2 ** (attempt - 1)))
-        continue
-      }
-      await new Promise<void>((resolve, reject) => {
-        window.addEventListener('online', () => resolve(), { once: true, signal })
-        signal.addEventListener('abort', () => reject(error), { once: true })
-      })
-    }
-  }
-}
 
 function tellOfFailure(error: unknown, file: File, again?: () => void) {
   const t = textIn(getUiLanguage())

@@ -1,10 +1,12 @@
-import { type ClipboardEvent, useSyncExternalStore } from 'react'
+import { type ClipboardEvent, useEffect, useEffectEvent, useSyncExternalStore } from 'react'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
 import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
 import { textIn } from '#client/files/shared/copy.ts'
+import { HAS_UNFINISHED_FILES } from '#client/files/shared/keepOverReload.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -16,6 +18,14 @@ import { toast } from '#client/ui/feedback/toast.ts'
 export function useUploads(key: string, target: UploadTarget) {
   const store = getAttachmentStore(key)
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
+  const goOn = useEffectEvent(async () => {
+    if (!deviceStorage.get(HAS_UNFINISHED_FILES)) return
+    const { goOnWithFiles } = await import('#client/files/shared/unfinishedFiles.ts')
+    await goOnWithFiles(key, target)
+  })
+  useEffect(() => {
+    goOn().catch(() => {}) // the next time
+  }, [key])
   /** Only pictures can be sent in two ways. */
   const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
   const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)

@@ -16,15 +16,16 @@ export interface StoredFile {
   isOpen: boolean
 }
 
-export async function storeFile({ query }: Queries, file: Omit<StoredFile, 'secret'>): Promise<StoredFile> {
+/** The same file once only, if it is asked for twice. */
+export async function storeFile(queries: Queries, file: Omit<StoredFile, 'secret'>): Promise<StoredFile> {
   const secret = randomBytes(32).toString('base64url')
   const { key, account, name, type, size, sha256, isOpen } = file
-  await query(
+  const [isNew] = await queries.query(
     `insert into file (key, account, name, type, size, sha256, is_open, secret, unnamed)
-    values ($1, $2, $3, $4, $5, $6, $7, $8, now())`,
+    values ($1, $2, $3, $4, $5, $6, $7, $8, now()) on conflict do nothing returning key`,
     [key, account, name, type, size, sha256, isOpen, secret],
   )
-  return { ...file, secret }
+  return isNew ? { ...file, secret } : (await findFile(queries, key))!
 }
 
 export async function findFile({ query }: Queries, key: string) {

@@ -2,20 +2,25 @@ import { createHash, randomBytes } from 'node:crypto'
 import { open, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import { diskFull, fileTooLarge } from '#server/core/files/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
 
 const megabyte = 2 ** 20
 
+export const newKey = () => randomBytes(32).toString('hex')
+
 /** Writes a file that arrives into the folder, piece by piece. If it does not arrive whole, nothing of it stays. */
 export async function receiveFile(folder: string, sent: Readable, saidType: string, mostMegabytes: number) {
-  const key = randomBytes(32).toString('hex')
+  const key = newKey()
   const path = join(folder, key)
   const hash = createHash('sha256')
   let start = Buffer.alloc(0)
   let size = 0
   let problem: unknown
-  const note = (error: unknown) => void (problem ??= error)
+  const note = (error: unknown) => {
+    problem ??= (error as { code?: string }).code === 'ENOSPC' ? diskFull() : error
+  }
   const file = await open(path, 'wx').catch(note)
   try {
     // To its end, whatever is wrong: browsers do not hear an answer while they are still sending.
@@ -23,8 +28,7 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
       if (start.length < 4096) start = Buffer.concat([start, piece.subarray(0, 4096)])
       hash.update(piece)
       size += piece.length
-      if (size > mostMegabytes * megabyte)
-        note(new Refusal(400, 'FILE_TOO_LARGE', `A file can have up to ${mostMegabytes} MB.`))
+      if (size > mostMegabytes * megabyte) note(fileTooLarge(mostMegabytes))
       if (!problem) await file!.appendFile(piece).catch(note)
     }
     if (!problem) await file!.sync()
