@@ -155,11 +155,13 @@ test('of something that is shared alone only those hear who now reach more or le
       principal_id: `${person}@example.com`,
       access_level,
     })
-  const opened = () => [ada, bea, gil].map(({ heard }) => heard.includes('access to workspace changed'))
+  await call('ada', 'POST /entities/Errand', { id: 'other', title: 'Paint', list_id: 'fair' })
+  const ofStall = ({ heard }: typeof ada) => heard.filter(each => /stall|access/.test(each))
   await share('gil', 'VIEW')
-  await expect.poll(opened).toEqual([false, false, true])
+  await expect.poll(() => ofStall(gil)).toEqual(['stall updated'])
   await share('bea', 'DENY')
-  await expect.poll(opened).toEqual([false, true, true])
+  await expect.poll(() => ofStall(bea)).toEqual(['stall deleted'])
+  expect(ofStall(gil)).toEqual(['stall updated'])
 })
 
 test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {

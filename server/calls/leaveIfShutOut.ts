@@ -3,7 +3,7 @@ import type { Kind } from '#common/core/records.ts'
 import { all } from '#server/calls/shared/inCall.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
-import type { Follower, Registry } from '#server/core/feature.ts'
+import type { Followed, Follower, Registry } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 
 interface Place {
@@ -16,14 +16,21 @@ const deciding: Kind[] = [
   ...(['ChatChannel', 'Task', 'List', 'Folder', 'Space', 'EntityAccess', 'ListOverride'] as const),
   ...(['WorkspaceMembership', 'Role', 'Team'] as const),
 ]
+/** By these a single task says who its people are, without being a place. */
+const ofOne = ['is_private', 'member_emails', 'denied_member_emails']
+
 const running = { status: ['RINGING' as const, 'ACTIVE' as const] }
 
-const followAccess: Follower = async (changes, c) => {
-  for (const workspace of new Set(changes.flatMap(change => (change.movesPlace ? change.workspaceId : [])))) {
-    const [call] = await c.systemIn(workspace).list('CallSession', { query: running, limit: 1 })
-    if (call) await c.start(leaveIfShutOut, { workspace })
+const followAccess =
+  (kind: Kind): Follower =>
+  async (changes, c) => {
+    const decides = ({ movesPlace, changed }: Followed) =>
+      movesPlace || kind === 'EntityAccess' || ofOne.some(field => field in changed)
+    for (const workspace of new Set(changes.flatMap(change => (decides(change) ? change.workspaceId : [])))) {
+      const [call] = await c.systemIn(workspace).list('CallSession', { query: running, limit: 1 })
+      if (call) await c.start(leaveIfShutOut, { workspace })
+    }
   }
-}
 
 /** Whoever may not open the place of a call any more is not in the call either. */
 const serve = ({ workspace }: Place, { change }: Working) =>
@@ -41,6 +48,6 @@ const serve = ({ workspace }: Place, { change }: Working) =>
   })
 
 export function serveShutOut(f: Pick<Registry<Record<never, never>>, 'job' | 'follow'>) {
-  for (const kind of deciding) f.follow(kind, followAccess)
+  for (const kind of deciding) f.follow(kind, followAccess(kind))
   f.job(leaveIfShutOut, serve)
 }

@@ -6,7 +6,7 @@ import { readReach } from '#server/core/places.ts'
 
 /** For what depends on others than the caller: finds them as the rules of access see them in a workspace. */
 export async function openColleagues(queries: Queries, workspace: string) {
-  const { places, closed, around, reachOf } = await readReach(queries, workspace)
+  const { places, surroundings, reachOf } = await readReach(queries, workspace)
   return {
     places,
     /** Nothing for whoever belongs neither to the workspace nor to a partner that sends them. */
@@ -17,7 +17,7 @@ export async function openColleagues(queries: Queries, workspace: string) {
       const standing = member ?? (await findPartners(queries, [account.id], workspace))[0]
       if (!standing) return
       const person = { ...standing, email }
-      return { ...person, account: account.id, workspace, reach: reachOf(person), closed, around }
+      return { ...person, account: account.id, workspace, reach: reachOf(person), ...surroundings }
     },
   }
 }

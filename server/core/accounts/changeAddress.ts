@@ -38,13 +38,17 @@ export async function changeAddress(queries: Queries, account: string, address: 
       order by number)
     from unnest(${column}) with ordinality names (name, number)
   )`
+  const inCircle = `(
+    select array_agg(array[rule->>0, case rule->>1 when 'USER:' || $1 then 'USER:' || $2 else rule->>1 end] order by number)
+    from jsonb_array_elements(to_jsonb(circle)) with ordinality rules (rule, number)
+  )`
   // In documents they stand alone, after "USER:", and within texts as mentions.
   const text = (column: string) => `regexp_replace(${column}::text, $5, '\\1' || $2, 'g')::jsonb`
   const pattern = `([":])${earlier.replace(/[^\w@]/g, '\\$&')}(?=["\\\\)])`
   await query(
-    `update record set doc = ${text('doc')}, keys = ${renamed('keys')}, readers = ${renamed('readers')},
+    `update record set doc = ${text('doc')}, keys = ${renamed('keys')}, readers = ${renamed('readers')}, circle = ${inCircle},
       author = case author when $1 then $2 else author end, revision = greatest(now(), revision + interval '1 ms')
-    where (home = any($3) or partner = any($3) or people @> array[$4]) and (author = $1 or strpos(doc::text, $1) > 0)`,
+    where (home = any($3) or partner = any($3) or people @> array[$4]) and (author = $1 or strpos(doc::text, $1) > 0 or circle && array['USER:' || $1])`,
     [earlier, address, homes, account, pattern],
   )
   await query(

@@ -1,4 +1,6 @@
-import { allows, type Level } from '#common/access/reach.ts'
+import type { Circle } from '#common/access/circle.ts'
+import { hasPermission } from '#common/access/permissions.ts'
+import { allows, type Level, levels, mostOf } from '#common/access/reach.ts'
 import { type Caller, holds, type Whereabouts } from '#server/core/callers.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
@@ -9,68 +11,98 @@ export interface Belonging {
   people: string[] | null
   place: string | null
   readers: string[] | null
+  /** People of its own, and of what it lies in. A place has none. */
+  circle: Circle | null
 }
 
 /** Each of its people, or the people of each of its workspaces: whoever can hear of it. */
-export function audiencesOf({ home, partner, people, place, readers }: Belonging): Whereabouts[] {
+export function audiencesOf({ home, partner, people, place, readers, circle }: Belonging): Whereabouts[] {
   if (people) return people.map(account => ({ home: account, place: null, readers: null }))
   if (partner) return [home!, partner].map(workspace => ({ home: workspace, place: workspace, readers }))
-  return [{ home: home!, place, readers }]
+  return [{ home: home!, place, readers, circle }]
 }
 
 export const mayReach = (caller: Caller, record: Belonging, level: Level) =>
   audiencesOf(record).some(audience => holds(caller, audience, level))
 
+/** Whether the caller's role lets them read records of this kind at all. */
+export const mayAsk = ({ permissions, isSystem }: Caller, key: string | undefined) =>
+  !key || isSystem || hasPermission(permissions, key)
+
+export const mayRead = (caller: Caller, { read, permissions }: RecordKind, record: Belonging) =>
+  mayAsk(caller, permissions.read) && mayReach(caller, record, read)
+
 /** Where the records of a kind can be. */
 interface Homes {
   home: 'workspace' | 'person' | 'account'
+  /** The permission without which nobody reads them, and those of all kinds: some lie in records of these. */
+  asks: string | undefined
+  askedAnywhere: ReadonlySet<string>
   /** Some may belong to certain people alone, and so to no workspace's owner. */
   hasPeople: boolean
   /** Some may belong to two workspaces. */
   hasPartners: boolean
 }
 
-/** The same as a condition of a query, for one person in one workspace or in several. `bind` names a value in the query. */
-export const reachSql = (...[callers, homes, level, bind]: Parameters<typeof reachWays>) =>
-  `(${reachWays(callers, homes, level, bind).join(' or ')})`
+type Bind = (value: unknown) => string
+
+/** The same as a condition of a query, for one person in one workspace. `bind` names a value in the query. */
+export const reachSql = (...[caller, homes, level, bind]: Parameters<typeof reachWays>) =>
+  `(${reachWays(caller, homes, level, bind).join(' or ')})`
 
 /** The ways in which somebody may reach a record, each by itself: the order of an index is lost when they are joined. */
-export function reachWays(callers: Caller[], homes: Homes, level: Level, bind: (value: unknown) => string) {
-  const own = () => bind([callers[0]!.account])
+export function reachWays(caller: Caller, homes: Homes, level: Level, bind: Bind) {
+  if (!mayAsk(caller, homes.asks)) return ['false']
+  const own = () => bind([caller.account])
   if (homes.home === 'account') return [`home is null and people = ${own()}`]
 
-  const workspaces = callers.map(({ workspace }) => workspace)
-  // "any" would lose the order of the index.
-  const here = workspaces.length === 1 ? `= ${bind(workspaces[0])}` : `= any(${bind(workspaces)})`
+  const here = `= ${bind(caller.workspace)}`
   if (homes.home === 'person') return [`home ${here} and people = ${own()}`]
 
-  const named = level === 'VIEW' ? `readers && ${bind(callers.flatMap(({ principals }) => principals))}` : 'false'
-  const shared = `(${placeSql(callers, level, bind)} or ${named})`
+  const shared = sharedSql(caller, homes, level, bind)
   if (!homes.hasPeople && !homes.hasPartners) return [`home ${here} and ${shared}`]
 
   const ways = [`home ${here} and partner is null and people is null and ${shared}`]
   if (homes.hasPeople) ways.push(`people @> ${own()} and (home is null or home ${here})`)
   if (homes.hasPartners) {
-    const holding = callers.filter(caller => caller.isOwner || allows(caller.reach.get(caller.workspace), level))
-    const ids = bind(holding.map(({ workspace }) => workspace))
-    const isNamed = `(home ${here} or partner ${here}) and ${named}`
-    ways.push(`partner is not null and (home = any(${ids}) or partner = any(${ids}) or ${isNamed})`)
+    const holds = caller.isOwner || allows(caller.reach.get(caller.workspace), level)
+    const isNamed = () => (level === 'VIEW' ? `readers && ${bind(caller.principals)}` : 'false')
+    ways.push(`partner is not null and (home ${here} or partner ${here}) and ${holds || isNamed()}`)
   }
   return ways
 }
 
-function placeSql(callers: Caller[], level: Level, bind: (value: unknown) => string) {
-  const owners = callers.filter(({ isOwner }) => isOwner)
-  const owned = owners.map(({ workspace }) => workspace)
-  const closed = owners.flatMap(({ closed, reach }) => [...closed].filter(id => !allows(reach.get(id), level)))
-  const isOpen = closed.length ? `(place is null or place <> all(${bind(closed)}))` : 'true'
-  if (owned.length === callers.length) return isOpen
-  const places = callers.flatMap(({ reach }) => [...reach].filter(([, held]) => allows(held, level)).map(([id]) => id))
+/** What people share in the caller's workspace, as `holds` has it. */
+function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere'>, level: Level, bind: Bind) {
+  const { isOwner, closed, reach, principals, permissions } = caller
+  const named = (names: () => string) => (level === 'VIEW' ? `readers && ${names()}` : 'false')
+  if (isOwner) {
+    const shut = [...closed].filter(id => !allows(reach.get(id), level))
+    return shut.length ? `(place is null or place <> all(${bind(shut)}) or ${named(() => bind(principals))})` : 'true'
+  }
+
+  const placesWith = (asked: Level) => [...reach].flatMap(([id, held]) => (allows(held, asked) ? id : []))
   // PostgreSQL weighs up each id of "any", and finds the few rows of a guest by it. For a member's thousand that takes
   // longer than the query, whose rows nearly all pass: there it looks each row up in a hash.
-  const list = `${bind(places)}::text[]`
-  const byPlace = places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
-  return owned.length ? `(${byPlace} or home = any(${bind(owned)}) and ${isOpen})` : byPlace
+  function isIn(places: string[]) {
+    const list = `${bind(places)}::text[]`
+    return places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
+  }
+  const isReached = isIn(placesWith(level))
+  const names = bind([...principals, ...[...askedAnywhere].filter(key => hasPermission(permissions, key))])
+
+  const rank = levels.indexOf(level) + 1
+  const steps = [
+    ...(level === 'MANAGE' ? [] : [`when ${isIn(placesWith('MANAGE'))} then 4`]),
+    `when ${isReached} then ${rank}`,
+    ...(level === 'VIEW' ? [] : [`when ${isIn(placesWith('VIEW'))} then 1`]),
+  ]
+  const sheltered = isIn([...caller.sheltered].filter(id => reach.has(id)))
+  const most = levels.indexOf(mostOf(caller) ?? 'MANAGE') + 1
+  const held = `held(circle, ${names}, case ${steps.join(' ')} else 0 end, ${sheltered}, ${most})`
+  const enough = level === 'VIEW' ? `case when ${named(() => names)} then 0 else 1 end` : rank
+  const isOpen = level === 'VIEW' || !caller.readOnly.size ? '' : ` and place <> all(${bind([...caller.readOnly])})`
+  return `(${isReached} or ${named(() => names)} or circle && ${names}) and (circle is null or ${held} >= ${enough}${isOpen})`
 }
 
 /** Leaves out what somebody has put out of their own sight, if they can do so with records of this kind. */

@@ -1,17 +1,25 @@
+import type { Circle } from '#common/access/circle.ts'
 import type { Counts } from '#common/core/search.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { type Caller, holds } from '#server/core/callers.ts'
 import type { Database } from '#server/core/database.ts'
 import type { Change } from '#server/core/events.ts'
 import { inTurn } from '#server/core/inTurn.ts'
-import { reachWays } from '#server/core/records/belonging.ts'
+import { mayAsk, reachWays } from '#server/core/records/belonging.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
 
 interface Group {
   series: string
   place: string | null
+  /** What they say of everybody whom they do not name. */
+  circle: Circle | null
   count: number
 }
+
+const toOthers = `case when circle is not null then (
+  select array_agg(array[circle[n][1], circle[n][2]] order by n) from generate_subscripts(circle, 1) n
+  where circle[n][1] in ('OTHERS', 'PRIVATE', 'ADMITS', 'ASKS')
+) end`
 
 /** What is still to do in a workspace, counted for everybody at once. */
 interface Known {
@@ -51,8 +59,9 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
         try {
           const only = stale === 'all' ? null : [...stale]
           const rows = await query<Group>(
-            `select series, place, count(*) from record where home = $1 and kind = $2 and open and people is null
-              and partner is null and ${only ? 'series = any($3)' : 'series is not null'} group by series, place`,
+            `select series, place, ${toOthers} circle, count(*) from record where home = $1 and kind = $2 and open
+              and people is null and partner is null and ${only ? 'series = any($3)' : 'series is not null'}
+            group by series, place, 3`,
             [home, kind, ...(only ? [only] : [])],
           )
           if (only) for (const series of only) counts.groups.delete(series)
@@ -72,23 +81,32 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
     return counts
   }
 
-  /** What somebody reaches although they do not reach its place, because it names them or is theirs alone. */
+  const reaches = (caller: Caller, { place, circle }: Pick<Group, 'place' | 'circle'>, kind: string) =>
+    holds(caller, { home: caller.workspace, place, readers: null, circle }, kinds.get(kind).read)
+
+  /** What names somebody, and lets them reach more or less than others, and what is theirs alone. */
   async function countNamed(name: string, caller: Caller) {
     const kind = kinds.get(name)
+    const homes = kinds.homesOf(name)
     const values: unknown[] = []
     const bind = (value: unknown) => `$${values.push(value)}`
-    const level = caller.isOwner ? 'MANAGE' : caller.reach.get(caller.workspace)
-    const nowhere = { ...caller, isOwner: false, reach: new Map(level && [[caller.workspace, level]]) }
-    const ways = reachWays([nowhere], kinds.homesOf(name), kind.read, bind).map(
-      way => `select series, place, people is null and partner is null "isShared", count(*) from record
-        where kind = ${bind(name)} and open and series is not null and ${way} group by 1, 2, 3`,
+    const open = `from record where kind = ${bind(name)} and open and series is not null`
+    const [shared, ...others] = reachWays(caller, homes, kind.read, bind)
+    const names = bind([...caller.principals, ...kinds.asked])
+    const inWorkspace = `home = ${bind(caller.workspace)} and people is null and partner is null`
+    const rows = await query<Group & { isShared: boolean; isReached: boolean }>(
+      [
+        `select series, place, ${toOthers} circle, true "isShared", coalesce(${shared}, false) "isReached", count(*)
+          ${open} and ${inWorkspace} and (readers && ${names} or circle && ${names}) group by 1, 2, 3, 5`,
+        ...others.map(way => `select series, null, null, false, true, count(*) ${open} and ${way} group by 1`),
+      ].join(' union all '),
+      values,
     )
-    const rows = await query<Group & { isShared: boolean }>(ways.join(' union all '), values)
-    return rows.filter(({ place, isShared }) => !isShared || !reaches(caller, place, name))
+    return rows.map(({ isShared, isReached, ...group }) => {
+      const isCounted = isShared && reaches(caller, group, name)
+      return { ...group, count: group.count * (Number(isReached) - Number(isCounted)) }
+    })
   }
-
-  const reaches = (caller: Caller, place: string | null, kind: string) =>
-    holds(caller, { home: caller.workspace, place, readers: null }, kinds.get(kind).read)
 
   return {
     /** Hears of all that changes, whichever server process did it. */
@@ -108,14 +126,15 @@ export function createOpenCounts(kinds: Kinds, { query }: Database) {
     },
 
     async count(kind: string, caller: Caller): Promise<Counts> {
+      if (!mayAsk(caller, kinds.askedBy(kind))) return {}
       const counts = know(kind, caller.workspace)
       const [named] = await Promise.all([countNamed(kind, caller), counts.refresh()])
       const open: Counts = {}
       const add = ({ series, count }: Group) => (open[series] = (open[series] ?? 0) + count)
       for (const groups of counts.groups.values())
-        for (const group of groups) if (reaches(caller, group.place, kind)) add(group)
+        for (const group of groups) if (reaches(caller, group, kind)) add(group)
       named.forEach(add)
-      return open
+      return Object.fromEntries(Object.entries(open).filter(([, count]) => count > 0))
     },
   }
 }

@@ -87,7 +87,10 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
   // Any other record can have people of its own too. They stand in its own row, and what lies in it goes by them: whoever is
   // granted or denied something on it, and those whom these options name.
 
-  /** Is there for whoever made it or is let into it alone, as a private task. In a private place all its people reach it. */
+  /**
+   * Is there for whoever made it or is let into it alone, as a private task. In a private place all its people reach it. As in a place,
+   * member_emails lets people in, and denied_member_emails leaves them out.
+   */
   isPrivate?: (record: Records[K]) => boolean
   /**
    * People whom its fields name, such as an owner or a team, each with a level: { [principalKey('TEAM', team_id)]: 'EDIT' }.

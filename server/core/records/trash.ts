@@ -4,8 +4,9 @@ import { forbidden, Refusal } from '#server/core/errors.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import type { Doc } from '#server/core/records/kinds.ts'
 import { toRecord, wholeRow } from '#server/core/records/reader.ts'
+import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
 import { mayUndo } from '#server/core/records/undoing.ts'
-import { inside, later, type Told, toldColumns, type Writing } from '#server/core/records/writing.ts'
+import type { Writing } from '#server/core/records/writing.ts'
 
 /** All that is stored of a record. The others of its table follow from these. */
 const columns = `kind, request, keys, words, series, open, ${wholeRow}`
@@ -16,7 +17,8 @@ type Item = Omit<RecordOf<'TrashItem'>, keyof Stored>
  * Deleting, and what can be done about it later. Deleted records leave their table, so that nothing finds them any more.
  * A TrashItem takes their place: whoever could delete them finds it there, and can bring them back.
  */
-export function openTrash({ kinds, caller, queries, reader, isPermitted, take, put, tell, tally }: Writing) {
+export function openTrash(writing: Writing) {
+  const { kinds, caller, queries, reader, isPermitted, take, put, tell, tally, findCircle } = writing
   const { query } = queries
 
   /** The names of what a record lies in, and for how many days its workspace keeps it. */
@@ -118,6 +120,7 @@ export function openTrash({ kinds, caller, queries, reader, isPermitted, take, p
         ...row,
         id: item,
         place: isPlace ? item : row.place,
+        circle: await findCircle('TrashItem', { ...row, id: item, doc: {} }, { kind: name, circle: row.circle }, true),
         revision,
         updated: revision,
         created: revision,
@@ -133,19 +136,24 @@ export function openTrash({ kinds, caller, queries, reader, isPermitted, take, p
       const { home, partner, people, place } = row
       const isPlace = place === item
       const moved = isPlace ? {} : { home, partner, people, place }
+      // What the kind itself asks for stands in the item alone.
+      const circle = kinds.askedBy(original_entity) ? row.circle?.slice(0, -1) : row.circle
+      const circleOf = `coalesce(nullif(record->'circle', 'null'), '[]')`
       const back = await query<Told & { doc?: Doc }>(
         `with back as (delete from trash where item = $1 returning record),
-        root as (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place
-          from back where record->>'id' = $2),
+        root as (select record->'home' home, record->'partner' partner, record->'people' people, record->'place' place,
+          jsonb_build_object('size', jsonb_array_length(${circleOf})) circle from back where record->>'id' = $2),
         stored as (
           insert into record (${columns}) select ${columns.replaceAll(/\w+/g, 'row.$&')} from root, back, jsonb_populate_record(null::public.record, record
             || jsonb_build_object('revision', greatest(now(), (record->>'revision')::timestamptz + interval '1 ms'))
-            || case when (record->'home', record->'partner', record->'people', record->'place') = root
-              then $3::jsonb else '{}' end) row
+            || case when (record->'home', record->'partner', record->'people', record->'place')
+                = (root.home, root.partner, root.people, root.place)
+              then $3::jsonb || jsonb_build_object('circle',
+                nullif($5::jsonb || jsonb_path_query_array(${circleOf}, '$[$size to last]', root.circle), '[]')) else '{}' end) row
           returning ${toldColumns}, case when id = $2 then doc end doc
         )
         select * from stored where id = $2 or place = $4`,
-        [item, original_id, JSON.stringify(moved), isPlace ? null : place],
+        [item, original_id, JSON.stringify(moved), isPlace ? null : place, JSON.stringify(circle ?? [])],
       )
       if (isPlace) await handOnGrants(item, original_id)
       await erase([item])

@@ -36,7 +36,7 @@ export function mayUndoSql(kinds: Kinds, callers: Caller[], bind: (value: unknow
     }
     const entity = `doc->>'original_entity'`
     const here = bind(workspace)
-    const manages = reachSql([caller], kinds.homesOf('TrashItem'), 'MANAGE', bind)
+    const manages = reachSql(caller, kinds.homesOf('TrashItem'), 'MANAGE', bind)
     return `(coalesce(home, ${here}) = ${here} or partner = ${here}) and (
       doc->>'deleted_by' = ${bind(email)} or ${entity} = any(${named(false, false)})
       or author = ${bind(email)} and ${entity} = any(${named(true, false)})

@@ -2,7 +2,7 @@ import type { Caller } from '#server/core/callers.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { findAccounts } from '#server/core/people.ts'
-import { type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { type Belonging, mayReach, mayRead } from '#server/core/records/belonging.ts'
 import { findChanged } from '#server/core/records/findChanged.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Foresighted } from '#server/core/records/foresee.ts'
@@ -10,8 +10,9 @@ import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
+import { inside, later } from '#server/core/records/told.ts'
 import { openTrash } from '#server/core/records/trash.ts'
-import { inside, later, type Note, openWriting, type Told, toldColumns } from '#server/core/records/writing.ts'
+import { type Note, openWriting } from '#server/core/records/writing.ts'
 
 type Place = Belonging & { parent: string | null }
 
@@ -31,27 +32,34 @@ const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify
 export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
   const { query, send } = queries
   const writing = openWriting(kinds, caller, queries, note)
-  const { reader, mayWrite, isPermitted, take, put, tell, tally } = writing
+  const { reader, mayWrite, isPermitted, take, put, tell, tally, findAbove, findCircle, moveContents } = writing
 
   /** To whom a record belongs that says this, and where it lies, if the caller may put it there. */
-  async function settle(kind: RecordKind, id: string, claim: Claim, before?: WholeRow): Promise<Place> {
+  async function settle(kind: RecordKind, id: string, claim: Claim, doc: Doc, before?: WholeRow): Promise<Place> {
     const [parentKind, parent = null] = claim.parent ?? []
     const workspace = caller.workspace
-    let above: Belonging = { home: workspace, partner: null, people: null, place: workspace, readers: null }
+    let above: Belonging = {
+      home: workspace,
+      partner: null,
+      people: null,
+      place: workspace,
+      readers: null,
+      circle: null,
+    }
     if (parent) {
       // No more of that row than this: it is laid over the row of the record.
-      const { home, partner, people, place, readers } = await reader.check(
+      const { home, partner, people, place, readers, circle } = await reader.check(
         parentKind!,
         parent,
         undefined,
         'for key share',
       )
-      above = { home, partner, people, place, readers }
+      above = { home, partner, people, place, readers, circle }
     }
     if (parentKind && !mayWrite(kind, above)) throw forbidden()
 
     const readers = kind.isReadWithParent ? above.readers : null
-    const place = { ...above, readers, parent: parentKind === 'Workspace' ? workspace : parent }
+    const place = { ...above, readers, circle: null, parent: parentKind === 'Workspace' ? workspace : parent }
     if (claim.workspaces) {
       if (!claim.workspaces.includes(workspace)) throw forbidden()
       const [home, partner] = claim.workspaces
@@ -66,7 +74,12 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       return { ...place, home: kind.home === 'account' ? null : above.home, people: author, place: null }
     }
     const isPlace = above.place && (claim.isPlace || before?.place === id)
-    return isPlace ? { ...place, place: id } : place
+    // Its people would count for nothing there.
+    if (claim.isPlace && parent && above.place !== parent)
+      throw new Error(`${kind.name} is a place, so it has to lie in one.`)
+    const own = { id, doc, author: before?.author ?? caller.email, place: isPlace ? id : above.place }
+    const circle = await findCircle(kind.name, own, { kind: parentKind, circle: above.circle }, !before)
+    return { ...place, place: own.place, circle }
   }
 
   const handedDownBy = ({ parent }: Claim) => (parent?.[1] ? kinds.get(parent[0]).handsDown : [])
@@ -78,22 +91,6 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     const around = await reader.check(...claim.parent!)
     if (fields.some(field => (doc[field] ?? null) !== (around.doc[field] ?? null)))
       throw wrongInput(`What it lies in has another ${fields.join(' or ')}.`)
-  }
-
-  /** What lies in a record belongs to the same, unless it belonged to somebody else before. */
-  async function moveContents(id: string, before: Belonging, { home, partner, people, place }: Belonging) {
-    if (isSame([home, partner, people, place], [before.home, before.partner, before.people, before.place])) return
-    const moved = await query<Told>(
-      `${inside} update record set home = $2, partner = $3, people = $4, place = $5,
-        revision = greatest(now(), revision + interval '1 ms')
-      from inside where record.id = inside.id and record.id <> $1
-        and (home, partner, people, place) is not distinct from ($6::text, $7::text, $8::text[], $9::text)
-      returning ${toldColumns}`,
-      [id, home, partner, people, place, before.home, before.partner, before.people, before.place],
-    )
-    // Which list they stand in changes only below.
-    for (const row of moved)
-      tell('updated', { ...row, series: undefined }, { ...before, parent: row.parent, readers: row.readers })
   }
 
   /** Sets a field that has changed in all that lies in the record and holds it too. */
@@ -131,7 +128,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const claim = kind.claimOf(doc)
       await checkHandedDown(claim, doc)
-      const place = await settle(kind, id, claim)
+      const place = await settle(kind, id, claim, doc)
       const readers = kind.readersOf(doc) ?? place.readers
       const now = after ? later(after) : new Date().toISOString()
       const row: WholeRow = {
@@ -150,7 +147,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,
         [name, row.author, id, doc.client_request_id],
       )
-      if (!earlier || !mayReach(caller, earlier, kind.read)) throw idInUse()
+      if (!earlier || !mayRead(caller, kind, earlier)) throw idInUse()
       return toRecord(earlier)
     },
 
@@ -166,12 +163,15 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const doc: Doc = Object.assign({}, before.doc, fields)
       const claim = kind.claimOf(doc)
       const isPlace = before.place === id || claim.isPlace
-      const opens = isPlace && gates.some(field => !isSame(doc[field], before.doc[field]))
-      if (opens && !mayReach(caller, before, 'MANAGE')) throw forbidden()
+      const own = kind.ownPeopleOf(doc, before.author)
+      const earlierOwn = kind.ownPeopleOf(before.doc, before.author)
+      const opens = (isPlace || kind.canBePrivate) && gates.some(field => !isSame(doc[field], before.doc[field]))
+      const isOwn = !isPlace && before.author === caller.email
+      if (opens && !mayReach(caller, before, isOwn ? 'EDIT' : 'MANAGE')) throw forbidden()
 
-      const own = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
+      const named = kind.isReadWithParent ? before.readers : kind.readersOf(doc)
       const revision = later(before.revision)
-      const row: WholeRow = { ...before, doc, readers: own, revision, updated: revision }
+      const row: WholeRow = { ...before, doc, readers: named, revision, updated: revision }
       const moves = !isSame(claim, kind.claimOf(before.doc))
       if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
         await checkHandedDown(claim, doc)
@@ -179,23 +179,26 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
         if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
           throw forbidden()
-        const around = await settle(kind, id, claim, before)
+        const around = await settle(kind, id, claim, doc, before)
         Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
         if (loop) throw wrongInput('Nothing can lie in itself.')
         await moveContents(id, before, row)
         for (const field of kind.handsDown)
           if (!isSame(doc[field], before.doc[field])) handDown(id, field, doc[field], before.doc[field])
+      } else if (before.place && !isSame(own, earlierOwn)) {
+        row.circle = await findCircle(name, row, await findAbove(row))
+        await moveContents(id, before, row)
       }
       if (!isSame(row.readers, before.readers)) admit(id, row.readers)
       const files = await namedFiles(kinds, caller, queries, { id, doc, before: before.doc })
       const { series, open, keys, words } = kind.findableBy(doc, files)
-      const { readers, home, partner, people, parent, place } = row
+      const { readers, circle, home, partner, people, parent, place } = row
       // PostgreSQL keeps long texts compressed: given the same again, it takes them for others and enters the record into all indexes.
       send(
         `update record set doc = doc || $2, revision = $3, updated = $3, keys = $4,
           words = case when words is distinct from $5 then $5 else words end, readers = $6, home = $7, partner = $8,
-          people = $9, parent = $10, place = $11, series = $12, open = $13 where id = $1`,
+          people = $9, parent = $10, place = $11, series = $12, open = $13, circle = $14 where id = $1`,
         [
           id,
           JSON.stringify(fields),
@@ -210,6 +213,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
           place,
           series,
           open,
+          circle,
         ],
       )
       const earlier = { series: kind.seriesOf(before.doc), ...before }

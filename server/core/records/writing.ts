@@ -1,15 +1,17 @@
 import { hasPermission } from '#common/access/permissions.ts'
-import type { Cause, Changed } from '#common/core/history.ts'
+import type { Cause } from '#common/core/history.ts'
 import type { Kind } from '#common/core/records.ts'
-import type { Caller } from '#server/core/callers.ts'
+import type { Caller, Whereabouts } from '#server/core/callers.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Change } from '#server/core/events.ts'
 import type { Followed } from '#server/core/feature.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
+import { openCircles } from '#server/core/records/circles.ts'
 import { type Foresighted, hold } from '#server/core/records/foresee.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
+import { type Tell, type Told, toldColumns } from '#server/core/records/told.ts'
 
 interface Counted {
   parent: string | null
@@ -19,34 +21,9 @@ interface Counted {
 /** Hears of a change, by whom it is, and of what the record lies in, or has lain in before that. */
 export type Note = (change: Change, made: Pick<Followed, 'author' | 'changed' | 'parents'> & { cause?: Cause }) => void
 
-/** What those hear of a record who may read it. */
-export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging> & {
-  kind: string
-  series?: string | null
-  changed?: Changed
-}
-export const toldColumns = [
-  'id',
-  'kind',
-  'revision',
-  'parent',
-  'home',
-  'partner',
-  'people',
-  'place',
-  'readers',
-  'series',
-]
-  .map(column => `record.${column}`)
-  .join()
-
-/** The record $1 and all that lies in it. */
-export const inside = `with recursive inside as (
-  select id from record where id = $1 union select record.id from inside join record on parent = inside.id
-)`
-
-/** The instant of a write, later than that of the one before. */
-export const later = (revision: string) => new Date(Math.max(Date.now(), Date.parse(revision) + 1)).toISOString()
+/** Whoever lacks this permission does not hear of it either. */
+const asking = (where: Whereabouts, key: string | undefined): Whereabouts =>
+  key ? { ...where, circle: [...(where.circle ?? []), ['ASKS', key]] } : where
 
 export type Writing = ReturnType<typeof openWriting>
 
@@ -64,23 +41,21 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
 
   /** Whether the caller's role allows it, if the kind asks for that. */
   function isPermitted({ permissions }: RecordKind, what: 'create' | 'change' | 'delete') {
-    const key = permissions[what]
-    return !key || caller.isSystem || hasPermission(caller.permissions, key)
+    const asked = [permissions.read, permissions[what]]
+    return caller.isSystem || asked.every(key => !key || hasPermission(caller.permissions, key))
   }
 
   /** Tells each who could read the record before, or can now. A place that comes, moves or goes also changes their reach. */
-  function tell(
-    action: Change['action'],
-    told: Told,
-    earlier: Belonging & Pick<Told, 'parent' | 'series'> = told,
-    movesPlace = told.place === told.id,
-  ) {
+  const tell: Tell = (action, told, earlier = told, movesPlace = told.place === told.id) => {
     const { kind, id, revision } = told
     const parents = [...new Set([told.parent, earlier.parent])].filter(each => each !== null)
     const rules = kinds.get(kind)
-    const { read, changesAccess } = rules
-    const now = new Map(audiencesOf(told).map(audience => [audience.home, audience]))
-    const before = new Map(audiencesOf(earlier).map(audience => [audience.home, audience]))
+    const { read, permissions } = rules
+    // What is granted on one record alone stands in that.
+    const changesAccess = rules.changesAccess && (!told.place || told.place === told.parent)
+    const audiences = (record: Belonging) =>
+      new Map(audiencesOf(record).map(audience => [audience.home, asking(audience, permissions.read)]))
+    const [now, before] = [audiences(told), audiences(earlier)]
     for (const [home, audience] of new Map([...before, ...now])) {
       const isGone = !now.has(home)
       const change = {
@@ -94,14 +69,19 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
         within: rules.withinOf(told),
         before: { within: rules.withinOf(earlier), ...(before.get(home) ?? audience) },
         changesAccess: changesAccess || movesPlace,
+        isOnlyReached: told.isOnlyReached,
       }
       note(change, { author: caller.email, cause: caller.cause, changed: told.changed ?? {}, parents })
     }
   }
 
-  /** Keeps the numbers right that are kept of a record where it lies, and where it lay until now. */
+  const circles = openCircles(kinds, queries, tell)
+
+  /** Keeps right what is kept of a record where it lies, and where it lay until now: numbers, and the people of what it is granted on. */
   async function tally(name: string, before: Counted | null, after: Counted | null) {
     const kind = kinds.get(name)
+    if (name === 'EntityAccess')
+      for (const parent of new Set([before?.parent, after?.parent])) if (parent) await circles.renewCircle(parent)
     const steps = new Map<string, Record<string, number>>()
     for (const [counted, step] of [[before, -1] as const, [after, 1] as const]) {
       if (!counted?.parent) continue
@@ -117,7 +97,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
         ) where id = $1 returning ${toldColumns}`,
         [parent, JSON.stringify(numbers)],
       )
-      if (changed) tell('updated', changed)
+      if (changed) tell('updated', changed, changed, false)
     }
   }
 
@@ -150,23 +130,25 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
 
     tell,
     tally,
+    ...circles,
 
     /** Stores a new record. False if its id is taken, or if its author has sent it before. */
     put: async (name: string, row: WholeRow) => {
-      const { id, home, partner, people, parent, place, readers, author, revision, created, doc } = row
+      const { id, home, partner, people, parent, place, readers, circle, author, revision, created, doc } = row
       const files = await namedFiles(kinds, caller, queries, { id, doc })
       const { series, open, keys, words } = kinds.get(name).findableBy(doc, files)
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
-      const values = [name, request, keys, words, id, home, partner, people, parent, place, readers, author, revision]
+      const where = [home, partner, people, parent, place, readers, circle]
+      const values = [name, request, keys, words, id, ...where, author, revision]
       const [stored] = await queries.query(
         `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
-        select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12, $13::timestamptz,
-          $13::timestamptz, $17::timestamptz, $14::jsonb, $15, $16
+        select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12::text[], $13, $14::timestamptz,
+          $14::timestamptz, $18::timestamptz, $15::jsonb, $16, $17
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
         [...values, JSON.stringify(doc), series, open, created],
       )
       if (!stored) return false
-      tell('created', { id, home, partner, people, parent, place, readers, series, kind: name, revision })
+      tell('created', { id, home, partner, people, parent, place, readers, circle, series, kind: name, revision })
       await tally(name, null, row)
       return true
     },
