@@ -1,14 +1,13 @@
-import { type SubmitEvent, useState } from 'react'
+import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { blankRole } from '#client/roles/blankRole.ts'
 import { useText } from '#client/roles/copy.ts'
 import { saveRole } from '#client/roles/data.ts'
 import { PermissionSwitches } from '#client/roles/shared/PermissionSwitches.tsx'
 import { useRoleNameProblem } from '#client/roles/useRoleNameProblem.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
-import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
@@ -36,7 +35,7 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
     const { name, color = blankRole.color, preset = 'custom', permissions, is_default = false } = role ?? blankRole
     return { name, color, preset, permissions: normalizePermissions(permissions), is_default }
   })
-  const [isSaving, setIsSaving] = useState(false)
+  const request = useRequest('ROLE', role?.id)
   const change = (part: Partial<typeof form>) => setForm({ ...form, ...part })
   const name = form.name.trim()
   const nameProblem = useRoleNameProblem(roles)(name, role)
@@ -50,98 +49,84 @@ export function RoleDialog({ role, roles, onClose }: RoleDialogProps) {
     change({ preset, permissions, color: role ? form.color : template.color })
   }
 
-  async function save(event: SubmitEvent) {
-    event.preventDefault()
-    if (!name || nameProblem || isSaving) return
-    setIsSaving(true)
-    const input = { ...form, name: isAdmin ? 'Admin' : name }
-    const isSaved = await attempt(() => saveRole({ ...input, role_id: role?.id, base: role?.record_revision }), {
-      failed: t('Role not saved'),
-    })
-    setIsSaving(false)
-    if (isSaved) onClose()
+  const save = () => {
+    const input = { ...form, name: isAdmin ? 'Admin' : name, role_id: role?.id, base: role?.record_revision }
+    return request.send(saveRole, input, name)
   }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
-      <DialogContent aria-describedby={undefined} className="md:w-[560px]">
-        <DialogHeader>
-          <DialogTitle>{role ? t('Edit Role') : t('Create New Role')}</DialogTitle>
-        </DialogHeader>
-        <form noValidate onSubmit={event => void save(event)} className="mt-lg flex flex-col gap-lg">
-          <FormField label={t('Role Name')} error={nameProblem}>
-            <div className="flex items-center gap-sm">
-              <Input
-                // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new role begins with its name
-                autoFocus={!role}
-                dir="auto"
-                maxLength={100}
-                value={form.name}
-                placeholder={t('e.g., Manager, Developer, Designer')}
-                onChange={event => change({ name: event.target.value })}
-              />
-              <ColorPicker
-                color={form.color}
-                label={t('Color')}
-                colorLabel={t('Color')}
-                customColorLabel={t('Color')}
-                onChange={color => change({ color })}
-              />
-            </div>
-          </FormField>
-          <FormField label={t('Access preset')} hint={describe(form.preset, language)}>
-            <Select value={form.preset} disabled={!!role && isBuiltInRole(role)} onValueChange={choosePreset}>
-              <SelectTrigger>
-                <SelectValue />
-              </SelectTrigger>
-              <SelectContent>
-                {ROLE_TEMPLATES.map(({ id, name: english, nameFa, nameTr }) => (
-                  <SelectItem key={id} value={id}>
-                    {id === 'custom' ? t('Custom access') : pickLanguageText(language, english, nameFa, nameTr)}
-                  </SelectItem>
-                ))}
-              </SelectContent>
-            </Select>
-          </FormField>
-          <div>
-            <Checkbox
-              checked={form.is_default}
-              disabled={role?.is_default}
-              onCheckedChange={is_default => change({ is_default })}
-            >
-              {t('Set as default role for new members')}
-            </Checkbox>
-            {role?.is_default && <p className="rd-hint">{t('To change it, choose another role as the default.')}</p>}
-          </div>
-          <fieldset>
-            <legend className="type-h3">{t('Permissions')}</legend>
-            {isWhole ? (
-              <p className="mt-sm text-muted">{t('People with this role may do everything.')}</p>
-            ) : (
-              <PermissionSwitches
-                groups={offeredPermissions}
-                switchOf={permission => {
-                  const { isOn, isFixed } = readSwitch(form, permission)
-                  return {
-                    checked: isOn,
-                    disabled: isFixed,
-                    onCheckedChange: to => change({ permissions: setSwitch(form.permissions, permission, to) }),
-                  }
-                }}
-              />
-            )}
-          </fieldset>
-          <DialogFooter>
-            <Button type="button" variant="ghost" onClick={onClose}>
-              {t('Cancel')}
-            </Button>
-            <Button busy={isSaving} disabled={!name || !!nameProblem}>
-              {role ? t('Update') : t('Create')}
-            </Button>
-          </DialogFooter>
-        </form>
-      </DialogContent>
-    </Dialog>
+    <FormDialog
+      title={role ? t('Edit Role') : t('Create New Role')}
+      saveLabel={role ? t('Update') : t('Create')}
+      canSave={!!name && !nameProblem}
+      save={save}
+      request={request}
+      onClose={onClose}
+      className="md:w-[560px]"
+    >
+      <FormField label={t('Role Name')} error={nameProblem}>
+        <div className="flex items-center gap-sm">
+          <Input
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new role begins with its name
+            autoFocus={!role}
+            dir="auto"
+            maxLength={100}
+            value={form.name}
+            placeholder={t('e.g., Manager, Developer, Designer')}
+            onChange={event => change({ name: event.target.value })}
+          />
+          <ColorPicker
+            color={form.color}
+            label={t('Color')}
+            colorLabel={t('Color')}
+            customColorLabel={t('Color')}
+            onChange={color => change({ color })}
+          />
+        </div>
+      </FormField>
+      <FormField label={t('Access preset')} hint={describe(form.preset, language)}>
+        <Select value={form.preset} disabled={!!role && isBuiltInRole(role)} onValueChange={choosePreset}>
+          <SelectTrigger>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            {ROLE_TEMPLATES.map(({ id, name: english, nameFa, nameTr }) => (
+              <SelectItem key={id} value={id}>
+                {id === 'custom' ? t('Custom access') : pickLanguageText(language, english, nameFa, nameTr)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+      </FormField>
+      <div>
+        <Checkbox
+          checked={form.is_default}
+          disabled={role?.is_default}
+          onCheckedChange={is_default => change({ is_default })}
+        >
+          {t('Set as default role for new members')}
+        </Checkbox>
+        {role?.is_default && <p className="rd-hint">{t('To change it, choose another role as the default.')}</p>}
+      </div>
+      <fieldset>
+        <legend className="type-h3">{t('Permissions')}</legend>
+        {isWhole ? (
+          <p className="mt-sm text-muted">{t('People with this role may do everything.')}</p>
+        ) : (
+          <PermissionSwitches
+            groups={offeredPermissions}
+            switchOf={permission => {
+              const { isOn, isFixed } = readSwitch(form, permission)
+              return {
+                checked: isOn,
+                disabled: isFixed,
+                onCheckedChange: to => change({ permissions: setSwitch(form.permissions, permission, to) }),
+              }
+            }}
+          />
+        )}
+      </fieldset>
+    </FormDialog>
   )
 }
 

@@ -45,7 +45,6 @@ export const { useText } = defineCopy({
   ],
   'Edit roles': ['ویرایش نقش‌ها', 'Rolleri düzenle'],
   'Role created': ['نقش ساخته شد', 'Rol oluşturuldu'],
-  'Role not saved': ['نقش ذخیره نشد', 'Rol kaydedilmedi'],
   'Delete role': ['حذف نقش', 'Rolü sil'],
   'Are you sure you want to remove “{0}”?': [
     'آیا از حذف «{0}» مطمئن هستید؟',

@@ -64,3 +64,39 @@ test('an owner gives a single member one permission beside the role, and takes i
   await member.getByText('No direct grants').waitFor()
   expect(await invite()).toBe(403)
 })
+
+test('a role whose answer is lost is there once: the page asks for it, also after a reload', async () => {
+  const ada = await visit('/Roles', { person: 'ada' })
+  const dialog = ada.getByRole('dialog', { name: 'Create New Role' })
+  const create = async (name: string) => {
+    await ada.getByRole('button', { name: 'Create Role' }).click()
+    await dialog.getByRole('textbox', { name: 'Role Name' }).fill(name)
+    await dialog.getByRole('button', { name: 'Create' }).click()
+  }
+  const check = { name: 'Check original request' }
+  const cancel = { name: 'Cancel uncommitted request' }
+
+  await ada.route('**/functions/saveRole', route => route.fetch().then(() => route.abort()), { times: 1 })
+  await create('Painter')
+  await dialog.getByText('The original request is unconfirmed').waitFor()
+  expect(await dialog.getByRole('textbox', { name: 'Role Name' }).isDisabled()).toBe(true)
+  await dialog.getByRole('button', check).click()
+  await dialog.waitFor({ state: 'detached' })
+  await ada.getByRole('button', { name: 'Edit Painter' }).waitFor()
+
+  // This one never arrives.
+  await ada.route('**/functions/saveRole', route => route.abort(), { times: 1 })
+  await create('Potter')
+  await dialog.getByRole('button', check).waitFor()
+  await ada.reload()
+  const notice = ada.getByRole('region', { name: 'Notifications' }).getByText('Role: Potter')
+  await notice.waitFor()
+  await ada.getByRole('button', check).click()
+  await ada.getByText('The result is still unconfirmed').waitFor()
+  await ada.getByRole('button', cancel).click()
+  await notice.waitFor({ state: 'detached' })
+  await create('Potter')
+  await dialog.waitFor({ state: 'detached' })
+  // Two of a name would be refused here.
+  for (const name of ['Painter', 'Potter']) await ada.getByRole('button', { name: `Edit ${name}` }).waitFor()
+})

@@ -1,17 +1,30 @@
-import { useEffect } from 'react'
+import { Suspense, useEffect } from 'react'
 import { PhoneViewNotice } from '#client/boot/later/PhoneViewNotice.tsx'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useOpenRequests } from '#client/core/requests/useOpenRequests.ts'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
 import { MissingParts } from '#client/ui/loaders/MissingParts.tsx'
 import { keepFocus } from '#client/ui/viewport/keepFocus.ts'
 
+const OpenRequestNotices = lazyPage(
+  async () => ({ default: (await import('#client/ui/requests/OpenRequestNotices.tsx')).OpenRequestNotices }),
+  'OpenRequestNotices',
+)
+
 /** What lies over every page, and nobody misses before the first one is there. */
 export function LaterParts() {
   useEffect(keepFocus, [])
+  const hasOpenRequests = useOpenRequests().length > 0
   return (
     <>
       <PhoneViewNotice />
       <MissingParts />
       <Toaster />
+      {hasOpenRequests && (
+        <Suspense>
+          <OpenRequestNotices />
+        </Suspense>
+      )}
     </>
   )
 }

@@ -168,6 +168,9 @@ export const openRequests = {
     return sent.answer
   },
 
+  /** Somebody in this page goes on when it has ended. */
+  isAwaited: (key: string) => waiting.has(key),
+
   /** Asks what has come of a request, or takes it back for good if nothing has. Neither sends it again. */
   async settle({ key, subject }: RequestName, { cancel = false } = {}) {
     const outcome = await ask({ key, subject }, cancel)

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { blankRole } from '#client/roles/blankRole.ts'
 import { useText } from '#client/roles/copy.ts'
 import { saveRole } from '#client/roles/data.ts'
@@ -14,11 +15,12 @@ import type { RecordOf } from '#common/core/records.ts'
 export function NewRole({ roles }: { roles: readonly RecordOf<'Role'>[] }) {
   const t = useText()
   const problemOf = useRoleNameProblem(roles)
+  const request = useRequest('ROLE')
 
   async function createSettingsRole(name: string) {
     const problem = problemOf(name)
     if (problem) throw new Error(problem)
-    await saveRole({ ...blankRole, name })
+    await request.send(saveRole, { ...blankRole, name }, name)
     toast({ title: t('Role created') })
   }
   return (

@@ -1,4 +1,5 @@
 import { type ReactNode, type SubmitEvent, useState } from 'react'
+import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useText } from '#client/ui/kit/copy.ts'
@@ -11,6 +12,7 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 
 interface FormDialogProps {
   title: ReactNode
@@ -25,6 +27,8 @@ interface FormDialogProps {
   save: () => unknown
   /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
   otherAction?: { label: string; does: () => unknown }
+  /** For what must happen once: while nobody knows whether it has, the dialog keeps all fields as they are and offers to ask. */
+  request?: Pick<ReturnType<typeof useRequest>, 'open'>
   onClose: () => void
   /** What the button says that closes it, where "Cancel" could be taken for more than that. */
   closeLabel?: string
@@ -47,6 +51,7 @@ export function FormDialog({
   canSave = true,
   save,
   otherAction,
+  request,
   onClose,
   closeLabel,
   className,
@@ -57,10 +62,11 @@ export function FormDialog({
   /** What is under way. */
   const [busy, setBusy] = useState<'save' | 'other'>()
   const [problem, setProblem] = useState<unknown>()
-  const isSaving = !!busy
+  const open = request?.open
+  const isSaving = !!busy && !open
 
   async function run(what: 'save' | 'other', work: () => unknown) {
-    if (isSaving) return
+    if (busy || open) return
     setProblem(undefined)
     try {
       const answer = work()
@@ -86,29 +92,39 @@ export function FormDialog({
             {description && <DialogDescription>{description}</DialogDescription>}
           </DialogHeader>
           <div className="mt-lg flex flex-col gap-lg">
-            {children}
+            {request ? (
+              <fieldset disabled={!!open} className="contents">
+                {children}
+              </fieldset>
+            ) : (
+              children
+            )}
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
           </div>
-          <DialogFooter>
-            {otherAction && (
-              <Button
-                type="button"
-                variant="ghost"
-                className="me-auto"
-                disabled={busy === 'save'}
-                busy={busy === 'other'}
-                onClick={() => void run('other', otherAction.does)}
-              >
-                {otherAction.label}
+          {open ? (
+            <RequestFooter request={open} />
+          ) : (
+            <DialogFooter>
+              {otherAction && (
+                <Button
+                  type="button"
+                  variant="ghost"
+                  className="me-auto"
+                  disabled={busy === 'save'}
+                  busy={busy === 'other'}
+                  onClick={() => void run('other', otherAction.does)}
+                >
+                  {otherAction.label}
+                </Button>
+              )}
+              <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
+                {closeLabel ?? t('Cancel')}
               </Button>
-            )}
-            <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
-              {closeLabel ?? t('Cancel')}
-            </Button>
-            <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
-              {saveLabel}
-            </Button>
-          </DialogFooter>
+              <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
+                {saveLabel}
+              </Button>
+            </DialogFooter>
+          )}
         </form>
         {below}
       </DialogContent>

@@ -1,0 +1,33 @@
+import '#client/ui/requests/UnconfirmedRequest.css'
+import type { ReactNode } from 'react'
+import type { OpenRequest } from '#client/core/requests/openRequests.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useText } from '#client/ui/requests/copy.ts'
+import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
+import { nameOfRequest } from '#client/ui/requests/requestNames.ts'
+import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
+import { useSettling } from '#client/ui/requests/useSettling.ts'
+
+interface UnconfirmedRequestProps {
+  request: OpenRequest
+  /** What it says, where there is more to say than that it is unconfirmed. */
+  children?: ReactNode
+}
+
+/** A request of which nobody knows whether it has been done, with what people can do about it: above a list, or in a form. */
+export function UnconfirmedRequest({ request, children }: UnconfirmedRequestProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const settling = useSettling(request)
+  useShownRequest(request.key)
+  return (
+    <Notice icon={RiridaClock} className="unconfirmed-request" action={<RequestAnswers {...settling} size="sm" />}>
+      <strong className="block">
+        <bdi>{nameOfRequest(request, language)}</bdi>
+      </strong>
+      {settling.said || (children ?? t('The original request is unconfirmed. Resolve it before saving again.'))}
+    </Notice>
+  )
+}
