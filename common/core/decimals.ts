@@ -58,10 +58,14 @@ export function roundDecimal(decimal: Decimal, places: number): Decimal {
 
 /** With up to 20 places: who shows it rounds it. */
 export function divideDecimal(decimal: Decimal, by: number): Decimal {
-  const { units, places } = read(decimal)
-  const exact = places + 21
-  const quotient = write((units * 10n ** 21n) / BigInt(by), exact)
-  return roundDecimal(quotient, 20).replace(/\.?0+$/, '')
+  const exact = read(decimal)
+  const quotient = write((exact.units * 10n ** 21n) / BigInt(by), exact.places + 21)
+  let { units, places } = read(roundDecimal(quotient, 20))
+  while (places && units % 10n === 0n) {
+    units /= 10n
+    places--
+  }
+  return write(units, places)
 }
 
 /** By size, for sorting: below zero if the first is less, and 0 if they are equal, as "1.5" and "1.50" are. */
