@@ -1,6 +1,5 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
 import type { WorkReportScopes } from '#common/planning/workReport.ts'
@@ -85,20 +84,4 @@ export async function findScope(
   const inside = scopes.lists.flatMap(({ id, space_id }) => (space_id === scope_id ? id : []))
   const list_id = kind === 'space' ? inside : scope_id
   return { scope: { kind, scope_id }, people: null, search: { query: { list_id } }, countsClosed: false }
-}
-
-export type Hours = Pick<RecordOf<'TimeEntry'>, 'task_id' | 'user_email' | 'start_at' | 'duration_seconds'>
-
-/** Of many tasks, all that belongs to any task of the workspace is read sooner than that of each. */
-export const fewIds = (tasks: readonly { id: string }[]) =>
-  tasks.length <= 1000 ? tasks.map(({ id }) => id) : undefined
-
-/** The hours that the caller may see: their own, or everybody's. */
-export async function readHours(c: Reading, tasks: readonly { id: string }[]) {
-  const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
-  const query = { task_id: fewIds(tasks), user_email: isWhole ? undefined : normalizeEmail(c.caller.email) }
-  const hours: Hours[] = tasks.length
-    ? await c.asSystem.list('TimeEntry', { query, projection: 'hours', limit: ALL })
-    : []
-  return { hours, isWhole }
 }

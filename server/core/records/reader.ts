@@ -11,6 +11,7 @@ import { afterSql, findStretches, orderSql, positionSql, sortKeys, toCursor } fr
 import { groupingSql } from '#server/core/records/grouping.ts'
 import { openHistory } from '#server/core/records/history.ts'
 import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
+import { type Lean, leanSql } from '#server/core/records/lean.ts'
 import { mayUndoSql } from '#server/core/records/undoing.ts'
 
 /** What a record is made of for those who read it. */
@@ -165,6 +166,14 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     return Object.fromEntries(groups.map(({ by: [value], count }) => [value, count]))
   }
 
+  async function lean(name: string, fields: readonly string[], search: Search = {}): Promise<Lean<never, never>> {
+    const kind = kinds.get(name)
+    const { values, conditions } = await select(kind, search)
+    const parts = await query<{ text: string; count: number }>(leanSql(kind, fields, conditions), values)
+    const count = parts.reduce((sum, part) => sum + part.count, 0)
+    return { fields: fields as never, texts: parts.map(({ text }) => text), count }
+  }
+
   const list = async (name: string, { limit = 500, ...search }: Search & Part = {}) =>
     (await read(name, search, limit)).map(toRecord)
 
@@ -173,6 +182,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     admit,
     count,
     group,
+    lean,
     list,
     history: openHistory(kinds, { query }, async () => (await findCallers())[0]!, check, list),
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {

@@ -1,0 +1,106 @@
+import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
+import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
+import { toPlannedTask } from '#common/planning/plannedTask.ts'
+import type { PlanningData } from '#common/planning/planningData.ts'
+import type { PlanningQuery, PlanningView } from '#common/planning/planningQuery.ts'
+import type { PlanningReport } from '#common/planning/planningReport.ts'
+import { toRecords } from '#server/core/records/lean.ts'
+import { dayIn } from '#server/planning/dayIn.ts'
+import { countBuckets } from '#server/planning/planningBuckets.ts'
+import { groupPlanningRows, planningFigures } from '#server/planning/planningFigures.ts'
+import { toPlanningRows } from '#server/planning/planningRows.ts'
+import type { readPlanningData } from '#server/planning/readPlanningData.ts'
+import { sprintReport, type sprintWindow } from '#server/planning/sprintReport.ts'
+
+const withBuckets = ['time', 'delivery', 'flow']
+
+type Order = (one: EvaluatedRow, other: EvaluatedRow) => number
+
+/** What is due first stands first, and what nobody has planned last. */
+const byDate: Order = ({ row: one }, { row: other }) => {
+  const [a, b] = [one.due_date || '~', other.due_date || '~']
+  return a < b ? -1 : a > b ? 1 : 0
+}
+
+/** What is done stands below what is still to be done. */
+const byUse: Order = (one, other) => Number(one.row.completed) - Number(other.row.completed) || byDate(one, other)
+
+/** What has the most of something stands first. */
+const byMost =
+  (measure: (row: EvaluatedRow) => number | null): Order =>
+  (one, other) =>
+    (measure(other) ?? -Infinity) - (measure(one) ?? -Infinity) || byUse(one, other)
+
+const orders: Partial<Record<PlanningView, Order>> = {
+  time: byMost(({ seconds, descendantSeconds }) => seconds + descendantSeconds),
+  accuracy: byMost(({ errorMinutes }) => errorMinutes && Math.abs(errorMinutes)),
+  delivery: byMost(({ delay }) => delay),
+  gantt: byDate,
+}
+
+/** Nothing but plain values: a worker gets them. */
+export interface PlanSources {
+  query: PlanningQuery
+  timeZone: string
+  offset: number
+  limit: number
+  /** All but the rows. */
+  data: Omit<PlanningData, 'rows' | 'full_time_scope'>
+  choices: Omit<PlanningReport['choices'], 'people' | 'types' | 'cycles'>
+  /** Whose work it is, or nothing for everybody's. */
+  people?: string[]
+  /** Whether what people keep for themselves is in it. */
+  withPersonal: boolean
+  window: ReturnType<typeof sprintWindow> | null
+  read: Awaited<ReturnType<typeof readPlanningData>>
+}
+
+/** Computes a plan from all of its tasks, which may take seconds. */
+export function composePlan(sources: PlanSources): PlanningReport {
+  const { query, timeZone, offset, limit, choices, people, withPersonal, window, read } = sources
+  const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
+  // What is put away and was never finished is no plan any more, but it was in its sprint.
+  const planned = [...tasks.values()].filter(
+    ({ personal_list, is_archived, is_completed }) =>
+      (!personal_list || withPersonal) && (!!window || !is_archived || is_completed),
+  )
+  const rows = toPlanningRows(planned, {
+    dayOf: dayIn(timeZone),
+    hours: read.hours && toRecords(read.hours),
+    events: read.events ? toRecords(read.events) : [],
+    boundaries: read.boundaries,
+  })
+  const data = { ...sources.data, rows, full_time_scope: read.isWhole }
+
+  const kept = evaluatePlanningRows(data, query)
+  const signals: Record<string, number> = {}
+  for (const row of kept) for (const signal of row.signals) signals[signal] = (signals[signal] ?? 0) + 1
+  const usualGroup = query.view === 'time' || query.view === 'workload' ? 'person' : 'list'
+  const distinct = (values: string[]) => [...new Set(values)].filter(Boolean).toSorted()
+  return {
+    today: data.today,
+    query,
+    choices: {
+      ...choices,
+      people: distinct(rows.flatMap(({ assignees, logs }) => [...assignees, ...logs.map(({ email }) => email)])),
+      types: distinct(rows.map(({ task_type }) => task_type)),
+      cycles: data.cycles.toSorted((one, other) => (one.opened_at < other.opened_at ? 1 : -1)),
+    },
+    full_time_scope: read.isWhole,
+    figures: planningFigures(kept, query),
+    signals,
+    groups: groupPlanningRows(kept, query.group ?? usualGroup, query, people),
+    buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, data.today) : [],
+    ...(window && {
+      sprint: sprintReport(
+        kept.map(({ row }) => row),
+        window,
+      ),
+    }),
+    total: kept.length,
+    rows: kept
+      .toSorted(orders[query.view ?? 'health'] ?? byUse)
+      .slice(offset, offset + limit)
+      .map(toPlannedTask),
+  }
+}
