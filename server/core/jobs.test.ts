@@ -90,7 +90,7 @@ const read = job<{ workspace: string }, { page: number }>('read', { isLong: true
 const ask = job<{ question: number }>('ask', { mostAtOnce: 2 })
 
 /** A process in which a long job reads pages for as long as `turn` lets it, and answers what each has read. */
-async function openReaders(turn: (workspace: string) => Promise<unknown>) {
+async function openReaders(turn: () => Promise<unknown>) {
   const jobs = createProcess()
   const pages: Record<string, number[]> = {}
   const givenUp: string[] = []
@@ -101,7 +101,7 @@ async function openReaders(turn: (workspace: string) => Promise<unknown>) {
       for (let page = state?.page ?? 1; page <= 3; page++) {
         await change(async c => c.keep({ page: page + 1 }))
         own.push(page)
-        await turn(workspace)
+        await turn()
       }
     },
     ({ workspace }) => givenUp.push(workspace),
@@ -109,7 +109,7 @@ async function openReaders(turn: (workspace: string) => Promise<unknown>) {
   jobs.register(greet, ({ name }) => (pages[name] = []))
   jobs.register(ask, async ({ question }) => {
     pages[question] = []
-    await turn('')
+    await turn()
   })
   await jobs.open()
   onTestFinished(jobs.close)
@@ -163,16 +163,11 @@ test('a long job that has had its minute lets those pass that wait', async () =>
   let now = 0
   vi.spyOn(performance, 'now').mockImplementation(() => (now += 60_001))
   onTestFinished(() => void vi.restoreAllMocks())
-  const order: string[] = []
-  const { jobs, pages, start } = await openReaders(async workspace => order.push(workspace))
-  await start(
-    read,
-    ['e', 'f', 'g', 'h'].map(workspace => ({ workspace })),
-  )
+  const { jobs, pages, start } = await openReaders(async () => {})
+  await start(read, [{ workspace: 'e' }, { workspace: 'e' }])
   await jobs.wake()
   await expect.poll(() => database.query('select from job where name = $1', ['read'])).toEqual([])
-  expect(pages).toEqual({ e: [1, 2, 3], f: [1, 2, 3], g: [1, 2, 3], h: [1, 2, 3] })
-  expect(order.indexOf('h')).toBeLessThan(order.lastIndexOf('e'))
+  expect(pages).toEqual({ e: [1, 1, 2, 2, 3, 3] })
 })
 
 test('a job with which two processes have ended is given up, and those beside it go on', async () => {

@@ -102,7 +102,8 @@ async function submit(c: Changing, { id, ...request }: Draft<'ItemAccessRequest'
 function asStranger(c: Changing, workspace: string): Changing {
   const inside = c.systemIn(workspace)
   const caller = { ...outside(c.caller.account, c.caller.email), workspace }
-  return replaceIn(c, { ...inside, asSystem: inside, caller })
+  const because: Changing['because'] = cause => asStranger(c.because(cause), workspace)
+  return replaceIn(c, { ...inside, asSystem: inside, caller, because })
 }
 
 /**
