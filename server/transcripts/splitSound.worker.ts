@@ -1,3 +1,6 @@
+import { openAsBlob } from 'node:fs'
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
 import {
   BlobSource,
   BufferTarget,
@@ -9,12 +12,27 @@ import {
   WEBM,
   WebMOutputFormat,
 } from 'mediabunny'
+import { inWorker } from '#server/core/inWorker.ts'
 
 /** What a service for speech takes at once. */
 const PIECE_SECONDS = 10 * 60
 
-/** The sound of a recording without its pictures, piece by piece, each with its place in it. */
-export async function* splitSound(film: Blob, pieceSeconds = PIECE_SECONDS) {
+/** Writes the sound of a recording without its pictures into a folder, piece by piece, and answers where each has its place in it. */
+export const splitSound = inWorker(
+  'splitSound',
+  async ({ path, folder }: { path: string; folder: string }) => {
+    const pieces: { start: number; path: string }[] = []
+    for await (const { start, sound } of soundIn(await openAsBlob(path))) {
+      const piece = { start, path: join(folder, String(pieces.length)) }
+      await writeFile(piece.path, new Uint8Array(sound))
+      pieces.push(piece)
+    }
+    return pieces
+  },
+  { seconds: 900, megabytes: 600 },
+)
+
+async function* soundIn(film: Blob) {
   const input = new Input({ formats: [WEBM], source: new BlobSource(film) })
   const track = await input.getPrimaryAudioTrack()
   const codec = await track?.getCodec()
@@ -30,13 +48,13 @@ export async function* splitSound(film: Blob, pieceSeconds = PIECE_SECONDS) {
     for (const packet of packets)
       await source.add(packet.clone({ timestamp: Math.max(0, packet.timestamp - start) }), { decoderConfig })
     await output.finalize()
-    return { start, sound: new Blob([target.buffer!], { type: 'audio/webm' }) }
+    return { start, sound: target.buffer! }
   }
 
   let packets: EncodedPacket[] = []
   let start = 0
   for await (const packet of new EncodedPacketSink(track).packets()) {
-    if (packets.length && packet.timestamp - start >= pieceSeconds) {
+    if (packets.length && packet.timestamp - start >= PIECE_SECONDS) {
       yield pack(packets, start)
       packets = []
     }
