@@ -4,6 +4,7 @@ import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import type { DateRange } from '#client/ui/editors/dateRange.ts'
 import DateRangePicker from '#client/ui/editors/DateRangePicker.tsx'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { NativeRichTextEditor } from '#client/ui/editors/NativeRichTextEditor.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
 import { TaskDurationInput } from '#client/ui/editors/TaskDurationInput.tsx'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
@@ -11,8 +12,11 @@ import { MoneyFieldInput } from '#client/ui/fields/MoneyFieldInput.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RatingField } from '#client/ui/fields/RatingField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { ColorPicker } from '#client/ui/pickers/ColorPicker.tsx'
+import RichText from '#client/ui/text/RichText.tsx'
 import type { Money } from '#common/fields/fieldValues.ts'
 
 /** What is changed where it stands. */
@@ -27,6 +31,8 @@ export default function Editors() {
   const [money, setMoney] = useState<Money>({ amount: 1200, currency: 'EUR' })
   const [stars, setStars] = useState(3)
   const [color, setColor] = useState('#168cf2')
+  const [letter, setLetter] = useState('')
+  const [foreign, setForeign] = useState('')
   const [names, setNames] = useState<string[]>([])
   return (
     <div className="grid items-center gap-md md:w-1/2">
@@ -64,6 +70,16 @@ export default function Editors() {
       {names.map((name, at) => (
         <bdi key={at}>{name}</bdi>
       ))}
+      <NativeRichTextEditor
+        label={say('Letter', 'نامه', 'Mektup')}
+        placeholder={say('Dear captain…', 'ناخدای گرامی…', 'Sayın kaptan…')}
+        value={letter}
+        onChange={setLetter}
+      />
+      <FormField label={say('HTML from elsewhere', 'HTML از جای دیگر', 'Başka yerden HTML')}>
+        <Textarea rows={1} dir="ltr" value={foreign} onChange={event => setForeign(event.target.value)} />
+      </FormField>
+      <RichText html={foreign} role="note" aria-label={say('As it shows', 'به این شکل', 'Göründüğü gibi')} />
     </div>
   )
 }

@@ -9,13 +9,13 @@ import {
   type Replacement,
   styleLines,
 } from '#client/tasks/sections/description/textBlocks.ts'
+import { type TextTool, TextTools } from '#client/ui/editors/TextTools.tsx'
 import { RiridaBold } from '#client/ui/icons/RiridaBold.ts'
 import { RiridaHeading } from '#client/ui/icons/RiridaHeading.ts'
 import { RiridaItalic } from '#client/ui/icons/RiridaItalic.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface DescriptionEditorProps {
   value: string
@@ -74,12 +74,12 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
     }
   }
 
-  const tools: [label: string, icon: typeof RiridaBold, use: '**' | '*' | LineStyle][] = [
-    [t('Bold'), RiridaBold, '**'],
-    [t('Italic'), RiridaItalic, '*'],
-    [t('Heading'), RiridaHeading, 'heading'],
-    [t('Bulleted list'), RiridaList, 'bullets'],
-    [t('Numbered list'), RiridaOrderedList, 'numbers'],
+  const tools: TextTool[] = [
+    { label: t('Bold'), icon: RiridaBold, does: () => emphasise('**') },
+    { label: t('Italic'), icon: RiridaItalic, does: () => emphasise('*') },
+    { label: t('Heading'), icon: RiridaHeading, does: () => style('heading') },
+    { label: t('Bulleted list'), icon: RiridaList, does: () => style('bullets') },
+    { label: t('Numbered list'), icon: RiridaOrderedList, does: () => style('numbers') },
   ]
   return (
     <div
@@ -97,19 +97,7 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
         className="rd-field"
       />
       <div className="task-description-tools">
-        <div role="toolbar" aria-label={t('Formatting')}>
-          {tools.map(([label, Icon, use]) => (
-            // The text keeps the focus, and with it what is selected.
-            <RiridaIconButton
-              key={label}
-              label={label}
-              onPointerDown={event => event.preventDefault()}
-              onClick={() => (use === '*' || use === '**' ? emphasise(use) : style(use))}
-            >
-              <Icon size={16} />
-            </RiridaIconButton>
-          ))}
-        </div>
+        <TextTools label={t('Formatting')} tools={tools} />
         <Button variant="ghost" size="sm" onClick={onCancel}>
           {t('Cancel')}
         </Button>

@@ -1,0 +1,281 @@
+import './RichTextEditor.css'
+import '#client/ui/text/RichText.css'
+import {
+  type ClipboardEvent,
+  type DragEvent,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/ui/editors/copy.ts'
+import { normalizeEditorLink } from '#client/ui/editors/normalizeEditorLink.ts'
+import { replaceHtml } from '#client/ui/editors/replaceHtml.ts'
+import { type TextTool, TextTools } from '#client/ui/editors/TextTools.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaBold } from '#client/ui/icons/RiridaBold.ts'
+import { RiridaEraser } from '#client/ui/icons/RiridaEraser.ts'
+import { RiridaHeading } from '#client/ui/icons/RiridaHeading.ts'
+import { RiridaHeadingTwo } from '#client/ui/icons/RiridaHeadingTwo.ts'
+import { RiridaItalic } from '#client/ui/icons/RiridaItalic.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
+import { RiridaParagraph } from '#client/ui/icons/RiridaParagraph.ts'
+import { RiridaUnderline } from '#client/ui/icons/RiridaUnderline.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { cleanHtml, tidyHtml } from '#client/ui/text/cleanHtml.ts'
+
+export interface RichTextEditorProps {
+  value: string
+  /** Gets clean HTML with every change. */
+  onChange: (html: string) => void
+  placeholder?: string
+  readOnly?: boolean
+  /** The name of the text for screen readers, where no `FormField` gives it one. */
+  label?: string
+  /**
+   * Cleans what leaves the editor. An error that it throws, such as for a text that is too long, is shown, and the text stays as it
+   * is without being handed on. Keep it the same from one drawing to the next, as `renderHtml`.
+   */
+  sanitizer?: (html: string) => string
+  /** Makes what is shown of clean HTML, where that is not the same. */
+  renderHtml?: (html: string) => string
+  /** Put in once, where the caret is. */
+  insertion?: { id: string; html: string }
+  /** Takes pictures and other files that are pasted or dropped: they do not go into the text. */
+  onFiles?: (files: File[]) => void
+  /** "page" for a text that is the page itself, without a line around it. */
+  look?: 'field' | 'page'
+  className?: string
+}
+
+const marks = ['bold', 'italic', 'underline', 'insertUnorderedList', 'insertOrderedList']
+
+/** What the selected text is, as `queryCommandState` names it. */
+const readMarks = () =>
+  [...marks.filter(mark => document.queryCommandState(mark)), document.queryCommandValue('formatBlock')].join(' ')
+
+const edges = ({ startContainer, startOffset, endContainer, endOffset }: Range) =>
+  [startContainer, startOffset, endContainer, endOffset] as const
+
+const isBlank = (html: string) => html.length < 200 && !html.replace(/<(?!img|hr|li|table)[^>]*>|&nbsp;|\s/g, '')
+
+/** As if it had been typed. For a thousand lines browsers take minutes so: these come as the paragraphs that Enter would make. */
+function insertText(text: string) {
+  const lines = text.split(/\r?\n/)
+  if (lines.length < 50) return document.execCommand('insertText', false, text)
+  const paragraphs = lines.map(line => {
+    const paragraph = document.createElement('p')
+    paragraph.append(line || document.createElement('br'))
+    return paragraph.outerHTML
+  })
+  return document.execCommand('insertHTML', false, paragraphs.join(''))
+}
+
+/** A formatted text to write in. Take it from `NativeRichTextEditor`, which loads it when it is needed. */
+export default function RichTextEditor({
+  value,
+  onChange,
+  placeholder,
+  readOnly = false,
+  label,
+  sanitizer = cleanHtml,
+  renderHtml,
+  insertion,
+  onFiles,
+  look = 'field',
+  className,
+}: RichTextEditorProps) {
+  const t = useText()
+  const { prompt } = useAppDialogs()
+  const { 'aria-labelledby': labelledBy, ...formField } = useEditableFormField()
+  const field = useRef<HTMLDivElement>(null)
+  /** The clean HTML that was last handed on or put in, and what stood in the field by then. */
+  const known = useRef<{ clean: string; shown: string; render?: typeof sanitizer }>({ clean: '', shown: '' })
+  const isComposing = useRef(false)
+  /** The value that a text stands over which could not be handed on. */
+  const refusedOver = useRef<string>(undefined)
+  const [problem, setProblem] = useState<unknown>()
+  /** Where the caret was, while the focus is elsewhere. */
+  const place = useRef<Range>(undefined)
+  const [selected, setSelected] = useState('')
+  const insertedId = useRef<string>(undefined)
+  const render = renderHtml ?? sanitizer
+
+  useLayoutEffect(() => {
+    if (isComposing.current || refusedOver.current === value) return
+    if (value === known.current.clean && render === known.current.render) return // it comes back from the owner
+    const element = field.current!
+    const shown = render(value)
+    if (shown !== element.innerHTML) element.innerHTML = shown
+    known.current = { clean: value, shown: element.innerHTML, render }
+  }, [value, render])
+
+  function findSelection() {
+    const selection = getSelection()
+    if (selection?.rangeCount && field.current!.contains(selection.anchorNode))
+      return selection.getRangeAt(0).cloneRange()
+  }
+
+  function commit() {
+    const element = field.current!
+    tidyHtml(element)
+    try {
+      const clean = sanitizer(element.innerHTML)
+      const shown = renderHtml ? renderHtml(clean) : clean
+      // A change under an input method would end the word that is being chosen.
+      if (shown !== element.innerHTML && !isComposing.current) {
+        const selected = findSelection()
+        place.current = replaceHtml(element, html => render(sanitizer(html)), selected ?? place.current)
+        if (selected && document.activeElement === element) goBack()
+      }
+      known.current = { clean, shown: element.innerHTML, render }
+      refusedOver.current = undefined
+      setProblem(undefined)
+      onChange(clean)
+    } catch (error) {
+      refusedOver.current = value
+      setProblem(error)
+    }
+  }
+
+  function goBack() {
+    field.current!.focus({ preventScroll: true })
+    const selection = getSelection()!
+    if (!place.current) selection.selectAllChildren(field.current!)
+    if (!place.current) selection.collapseToEnd()
+    else selection.setBaseAndExtent(...edges(place.current))
+  }
+  /** The browser tells of the change as if it had been typed. */
+  function run(command: string, argument?: string) {
+    goBack()
+    document.execCommand(command, false, argument)
+  }
+
+  const followSelection = useEffectEvent(() => {
+    const range = findSelection()
+    if (readOnly || !range) return
+    place.current = range
+    setSelected(readMarks())
+  })
+  useEffect(() => {
+    const follow = () => followSelection()
+    document.addEventListener('selectionchange', follow)
+    return () => document.removeEventListener('selectionchange', follow)
+  }, [])
+
+  const insert = useEffectEvent(({ id, html }: { id: string; html: string }) => {
+    if (insertedId.current === id) return
+    insertedId.current = id
+    run('insertHTML', render(html))
+  })
+  useEffect(() => {
+    if (insertion && !readOnly) insert(insertion)
+  }, [insertion, readOnly])
+
+  async function link() {
+    const range = place.current?.cloneRange()
+    const before = range?.commonAncestorContainer.parentElement?.closest('a')
+    const address = await prompt({ title: t('Link URL'), defaultValue: before?.href, inputDir: 'ltr' })
+    if (!address) return
+    const target = normalizeEditorLink(address)
+    if (!target) {
+      toast({
+        variant: 'destructive',
+        title: t('Invalid link'),
+        description: t('Only http, https, mailto, or tel links are allowed.'),
+      })
+      return
+    }
+    if (before) range!.selectNodeContents(before)
+    place.current = range
+    if (range && !range.collapsed) return run('createLink', target)
+    const words = document.createElement('a')
+    words.href = target
+    words.textContent = address.trim()
+    run('insertHTML', words.outerHTML)
+  }
+
+  function takeFiles(event: ClipboardEvent | DragEvent, { files }: DataTransfer) {
+    if (!files.length) return
+    event.preventDefault()
+    if (onFiles) onFiles([...files])
+    else toast({ title: t('Only text can be put in here.') })
+  }
+  function paste(event: ClipboardEvent) {
+    event.preventDefault()
+    const text = event.clipboardData.getData('text/plain')
+    if (text) insertText(text)
+    else takeFiles(event, event.clipboardData)
+  }
+
+  const format = (label: string, icon: TextTool['icon'], command: string, block?: string): TextTool => ({
+    label,
+    icon,
+    isOn: selected.split(' ').includes(block ?? command),
+    does: () => run(command, block),
+  })
+  const tools: TextTool[] = [
+    format(t('Heading 1'), RiridaHeading, 'formatBlock', 'h1'),
+    format(t('Heading 2'), RiridaHeadingTwo, 'formatBlock', 'h2'),
+    format(t('Paragraph'), RiridaParagraph, 'formatBlock', 'p'),
+    format(t('Bold'), RiridaBold, 'bold'),
+    format(t('Italic'), RiridaItalic, 'italic'),
+    format(t('Underline'), RiridaUnderline, 'underline'),
+    format(t('Bullet list'), RiridaList, 'insertUnorderedList'),
+    format(t('Numbered list'), RiridaOrderedList, 'insertOrderedList'),
+    { label: t('Link'), icon: RiridaLink, does: link },
+    {
+      label: t('Clear format'),
+      icon: RiridaEraser,
+      does: () => {
+        run('removeFormat')
+        document.execCommand('unlink')
+      },
+    },
+  ]
+  return (
+    <div className={classNames('rich-text-editor', look === 'field' && 'rd-field', className)}>
+      <TextTools label={t('Document tools')} tools={tools} disabled={readOnly} />
+      <div
+        ref={field}
+        // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a text area shows nothing but letters
+        role="textbox"
+        tabIndex={0}
+        aria-multiline
+        aria-readonly={readOnly}
+        aria-label={label ?? (labelledBy ? undefined : t('Document content'))}
+        aria-labelledby={label ? undefined : labelledBy}
+        {...formField}
+        contentEditable={!readOnly}
+        suppressContentEditableWarning
+        data-placeholder={placeholder}
+        data-empty={isBlank(value) || undefined}
+        className="rich-text"
+        onFocus={() => document.execCommand('defaultParagraphSeparator', false, 'p')}
+        onInput={() => {
+          commit()
+          setSelected(readMarks())
+        }}
+        onBlur={() => {
+          place.current = findSelection() ?? place.current // the browser tells of the last move only later
+          if (field.current!.innerHTML !== known.current.shown) commit() // whoever only looks in changes nothing
+        }}
+        onPaste={paste}
+        onDrop={event => takeFiles(event, event.dataTransfer)}
+        onCompositionStart={() => (isComposing.current = true)}
+        onCompositionEnd={() => {
+          isComposing.current = false
+          commit()
+        }}
+      />
+      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+    </div>
+  )
+}
