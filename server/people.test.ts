@@ -2,6 +2,7 @@ import { io } from 'socket.io-client'
 import { expect, onTestFinished, test } from 'vitest'
 import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
+import { waitForTurn } from '#server/core/waitForTurn.ts'
 import fields from '#server/fields/feature.ts'
 import interactions from '#server/interactions/feature.ts'
 import people from '#server/people/feature.ts'
@@ -162,6 +163,30 @@ test('colleagues read what somebody says of themselves, and strangers nothing', 
   expect(await read('bea')).toMatchObject([{ full_name: 'Ada', title: 'Captain', phone: '12', bio: 'On the water' }])
   expect(JSON.stringify(await read('bea'))).not.toMatch(/SUPER_ADMIN|theme|workspace_id":null/)
   expect(await read('una')).toBe('403 FORBIDDEN')
+})
+
+test('of two admins who remove each other at the same moment, one stays', async () => {
+  const setRoles = (bea: string, gil: string) =>
+    door.change(asSystem, async c => {
+      for (const [id, role] of Object.entries({ bea, gil }))
+        await c.systemIn('workspace').update('WorkspaceMembership', `member-${id}`, {
+          role_id: `workspace-${role}`,
+          status: 'active',
+        })
+    })
+  await setRoles('admin', 'admin')
+  const remove = (person: string, membership: string) =>
+    ask(person, 'manageMembership', { workspace_id: 'workspace', membership_id: membership, action: 'remove' })
+  // Both are let in, and wait for somebody else who is about to change the members.
+  let both!: Promise<unknown[]>
+  await database.transaction(async queries => {
+    await waitForTurn(queries, 'members of workspace')
+    both = Promise.all([remove('bea', 'member-gil'), remove('gil', 'member-bea')])
+    const waiting = () => database.query(`select from pg_locks where locktype = 'advisory' and not granted`)
+    await expect.poll(waiting).toHaveLength(2)
+  })
+  expect((await both).filter(answer => answer === '403 FORBIDDEN')).toHaveLength(1)
+  await setRoles('user', 'guest')
 })
 
 test('the owner alone gives roles and the workspace away, and nobody removes the owner', async () => {

@@ -41,7 +41,7 @@ export function serveBugReports(f: Registry<Record<never, never>>) {
   const limit = createRateLimit(30)
   f.path(
     'POST /bug-reports',
-    { input: { ...reportFields, user: namedUser }, access: anyone, changes: true },
+    { input: { ...reportFields, user: namedUser }, access: anyone, changes: true, mostMegabytes: 0.25 },
     (report, c) => {
       limit(c.origin.address)
       return keepBugReport(report, c)

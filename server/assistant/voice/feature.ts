@@ -135,7 +135,7 @@ export default feature(functions, f => {
   })
   f.function(
     'createMeetingRepresentativeRealtimeCall',
-    { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access: anyone },
+    { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access: anyone, mostMegabytes: 1 },
     async ({ worker_token, sdp, isListening }, c) => {
       const { attendance } = await needWork(c, worker_token)
       const session = isListening ? listening(settings) : inMeeting(settings, await readSenders(c, attendance))
