@@ -1,14 +1,16 @@
 import type { Page } from 'playwright-core'
+import { afterAll, beforeEach, expect, test } from 'vitest'
 import { newSeries } from '#common/office/numbering.ts'
 import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
-import { ask, visit } from '#tests/journey.ts'
+import { ask, openVisit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-/** All that there are, and will be. */
+/** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
 const pages = Object.keys(import.meta.glob(['../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
+  .map(file => /(\w+)\.tsx$/.exec(file)![1]!)
+  .filter(name => !['Kit', 'WorkspaceSettings'].includes(name))
 
-/** Those of the workspace's settings. */
 const sections = Object.values(
   import.meta.glob<string>('../client/**/*.workspace.ts', { query: '?raw', import: 'default', eager: true }),
 ).map(text => /key: '(\w+)'/.exec(text)![1]!)
@@ -143,7 +145,6 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
     HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),
     Invitation: ['/invite/withdrawn'],
-    Kit: [], // has a journey of its own
     ListView: [`/ListView?list_id=${list_id}`],
     MyTasks: ['today-overdue', 'assigned', 'personal'].map(tab => `/MyTasks?tab=${tab}`),
     NotFoundPage: ['/nowhere'],
@@ -158,28 +159,42 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     TaskPermalink: ['/TaskPermalink?task_id=storm'],
     Templates: ['/Templates', '/Templates?template=list/software-1', '/Templates?template=space/marketing'],
     ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
-    WorkspaceSettings: sections.map(section => `/WorkspaceSettings?section=${section}`),
   }
 }
 
-/**
- * Opens every page as somebody who reads this language, wide and narrow, light and dark. Answers what moves while it loads, and
- * what shuts people out.
- */
-export async function lookAtEveryPage({ person, language }: { person: 'ada' | 'una'; language: string }) {
-  const addresses = await fillPages(await visit('/nowhere'))
-  const paths = pages.map(file => /(\w+)\.tsx$/.exec(file)![1]!).flatMap(page => addresses[page] ?? [`/${page}`])
-  const faults: string[] = []
-  async function look(width: number, left: string[]) {
-    const page = await visit('/nowhere', { person, language, theme: 'system', width })
+/** Tests every page for somebody who reads this language: it opens wide and narrow, light and dark. */
+export function testEveryPage({ person, language }: { person: 'ada' | 'una'; language: string }) {
+  const open = async (width: number) => {
+    const page = await openVisit({ person, language, theme: 'system', width })
     await page.addInitScript(followShifts)
     await page.addInitScript(saveData)
-    for (let path = left.shift(); path; path = left.shift())
-      for (const fault of await findFaults(page, path)) faults.push(`${path} (${width}) ${fault}`)
+    return page
   }
+  // For all tests: a new visitor has every script to load.
+  const prepare = async () => {
+    const windows = [await open(1440), await open(390)]
+    return { windows, addresses: await fillPages(windows[0]!) }
+  }
+  let prepared: ReturnType<typeof prepare> | undefined
+  const close = async () => {
+    const { windows = [] } = (await prepared?.catch(() => undefined)) ?? {}
+    prepared = undefined
+    for (const page of windows) await page.close()
+  }
+  beforeEach(({ task }) => (task.result?.retryCount ? close() : undefined)) // then the server is a new one
+  afterAll(close)
+
   // Most of the workspace's settings open for its owner only.
-  const own = paths.filter(path => person === 'ada' || !path.startsWith('/WorkspaceSettings'))
-  const [wide, narrow] = [[...own], [...own]]
-  await Promise.all([look(1440, wide), look(1440, wide), look(390, narrow), look(390, narrow)])
-  return faults
+  const settings = person === 'ada' ? sections.map(section => `WorkspaceSettings?section=${section}`) : []
+  test.for([...pages, ...settings])('%s does not move while it loads, and shuts nobody out', async name => {
+    const { windows, addresses } = await (prepared ??= prepare())
+    const look = async (page: Page) => {
+      const faults: string[] = []
+      for (const path of addresses[name] ?? [`/${name}`])
+        for (const fault of await findFaults(page, path))
+          faults.push(`${path} (${page.viewportSize()!.width}) ${fault}`)
+      return faults
+    }
+    expect((await Promise.all(windows.map(look))).flat()).toEqual([])
+  })
 }

@@ -69,6 +69,7 @@ test('two workspaces agree on terms, work in what they share, and see each other
   await una.getByRole('dialog').getByRole('textbox').first().fill('Count the chairs')
   await una.getByRole('dialog').getByRole('button', { name: 'Create Task' }).click()
   await una.getByRole('dialog').waitFor({ state: 'detached' })
+  const list = una.url()
   await una.keyboard.press('Control+k')
   await una.getByRole('combobox', { name: 'Search or jump to…' }).fill('chairs')
   await una.getByRole('option', { name: /Count the chairs/ }).click()
@@ -82,7 +83,6 @@ test('two workspaces agree on terms, work in what they share, and see each other
   await una.keyboard.press('Escape')
 
   // When it ends, what Una looks at closes, and neither its address nor the search finds it any more.
-  const list = una.url()
   await ada.goto('/Interactions')
   await ada.getByRole('button', { name: 'Manage connection with Blue Quay' }).click()
   await ada.getByRole('button', { name: 'End connection' }).click()

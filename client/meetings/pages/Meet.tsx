@@ -45,7 +45,8 @@ export default function Meet() {
   const { language } = useLanguage()
   const [address, setAddress] = useSearchParams()
   const meetings = useMeetings()
-  const mayPlan = hasPermission(useWorkspaceAccess().permissions, 'meet.manage')
+  const { permissions, loading: isUnsure } = useWorkspaceAccess()
+  const mayPlan = hasPermission(permissions, 'meet.manage')
   const [view, setView] = useState<MeetingView>()
   const {
     upcoming,
@@ -112,8 +113,9 @@ export default function Meet() {
       <AppPageHeader
         title={t('Meetings')}
         actions={
-          mayPlan && (
-            <>
+          (mayPlan || isUnsure) && (
+            // Their room is kept, or all below would move when they come.
+            <div className={isUnsure ? 'invisible contents' : 'contents'}>
               <Button variant="ghost" busy={busy === 'LINK'} onClick={() => void open('LINK')}>
                 <RiridaLink size={16} />
                 {t('New link')}
@@ -126,7 +128,7 @@ export default function Meet() {
                 <RiridaPlus size={16} />
                 {t('Schedule meeting')}
               </Button>
-            </>
+            </div>
           )
         }
       >
