@@ -143,3 +143,25 @@ test('a task that is made without a connection takes along what is said about it
   const said = () => ask(ada, 'ada', '/entities/Comment/filter', { query: { body_text: 'Two dozen' } })
   await expect.poll(said).toHaveLength(1)
 })
+
+test('what somebody changes of a task stands in its activity, for them and for others', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { address } = await makeTask(ada, 'Canoe', { allowed_user_emails: ['bea@example.com'] })
+  const bea = await visit(address, { person: 'bea' })
+  await ada.goto(address)
+  await activity(bea).getByText('created this task').waitFor()
+  await ada.getByRole('button', { name: 'Status' }).click()
+  await ada.getByRole('menuitemradio', { name: 'In Progress' }).click()
+  await ada.getByRole('button', { name: 'Due date' }).click()
+  await ada.getByRole('gridcell', { name: ' 15 ' }).click()
+  await ada.getByRole('combobox', { name: 'Assignees' }).click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
+  for (const page of [ada, bea]) {
+    await activity(page).getByText('Ada assigned this task to Bea').waitFor()
+    await activity(page).getByRole('button', { name: 'Show 3 more updates' }).click()
+    const told = await activity(page).innerText()
+    expect(told).toMatch(
+      /created this task[^]*the status from To Do to In Progress[^]*the due date to \w+ 15[^]*to Bea/,
+    )
+  }
+})
