@@ -39,16 +39,16 @@ export function joinAlike(changes: Change[]) {
   const all: Change[][] = []
   let gone = new Map<string, boolean>()
   for (const change of changes) {
-    const { id, entity, action, workspaceId, mutationId, home, place, readers, read, before, changesAccess } = change
+    const { id, revision: _revision, within: _within, before, ...told } = change
+    const { within: _earlier, ...was } = before
     // What is deleted and then comes back must not be told in the other order.
-    const isGone = action === 'deleted'
+    const isGone = told.action === 'deleted'
     if (isGone !== (gone.get(id) ?? isGone)) {
       groups = new Map()
       gone = new Map()
     }
     gone.set(id, isGone)
-    const audience = [home, place, readers, read, before.home, before.place, before.readers]
-    const key = changesAccess ? change : JSON.stringify([entity, action, workspaceId, mutationId, audience])
+    const key = told.changesAccess ? change : JSON.stringify([told, was])
     const alike = groups.get(key) ?? []
     if (alike.push(change) > 1) continue
     groups.set(key, alike)

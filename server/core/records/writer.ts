@@ -26,6 +26,14 @@ const gates = [
   'denied_member_emails',
 ]
 
+/** The rows of records that a write has answered. */
+const rowOf = new WeakMap<object, WholeRow>()
+function answer(row: WholeRow) {
+  const record = toRecord(row)
+  rowOf.set(record, row)
+  return record
+}
+
 const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
 
 /** The records as one caller may change them, within a transaction. `note` hears of every change. */
@@ -35,7 +43,13 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   const { reader, mayWrite, isPermitted, take, put, tell, tally, findAbove, findCircle, moveContents } = writing
 
   /** To whom a record belongs that says this, and where it lies, if the caller may put it there. */
-  async function settle(kind: RecordKind, id: string, claim: Claim, doc: Doc, before?: WholeRow): Promise<Place> {
+  async function settle(
+    kind: RecordKind,
+    id: string,
+    claim: Claim,
+    doc: Doc,
+    { before, around }: { before?: WholeRow; around?: WholeRow } = {},
+  ): Promise<Place> {
     const [parentKind, parent = null] = claim.parent ?? []
     const workspace = caller.workspace
     let above: Belonging = {
@@ -48,12 +62,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     }
     if (parent) {
       // No more of that row than this: it is laid over the row of the record.
-      const { home, partner, people, place, readers, circle } = await reader.check(
-        parentKind!,
-        parent,
-        undefined,
-        'for key share',
-      )
+      const { home, partner, people, place, readers, circle } =
+        around?.id === parent ? around : await reader.check(parentKind!, parent, undefined, 'for key share')
       above = { home, partner, people, place, readers, circle }
     }
     if (parentKind && !mayWrite(kind, above)) throw forbidden()
@@ -117,9 +127,10 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   const changes = {
     async create(
       name: string,
-      { id = crypto.randomUUID(), ...fields }: { id?: string },
-      { after, created }: { after?: string | null; created?: string | null } = {},
+      { id: wanted, ...fields }: { id?: string },
+      { after, created, within }: { after?: string | null; created?: string | null; within?: object } = {},
     ) {
+      const id = wanted ?? crypto.randomUUID()
       const kind = kinds.get(name)
       // What lies in nothing has no place of which somebody could lack the level.
       const isClosed = kind.write === 'SYSTEM' && !caller.isSystem
@@ -128,7 +139,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const doc = kind.accept(fields, { isNew: true, isSystem: caller.isSystem })
       const claim = kind.claimOf(doc)
       await checkHandedDown(claim, doc)
-      const place = await settle(kind, id, claim, doc)
+      const place = await settle(kind, id, claim, doc, { around: within && rowOf.get(within) })
       const readers = kind.readersOf(doc) ?? place.readers
       const now = after ? later(after) : new Date().toISOString()
       const row: WholeRow = {
@@ -141,7 +152,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         created: (caller.isSystem && created) || now,
         doc,
       }
-      if (await put(name, row)) return toRecord(row)
+      if (await put(name, row, !wanted)) return answer(row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,
@@ -179,7 +190,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
         if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
           throw forbidden()
-        const around = await settle(kind, id, claim, doc, before)
+        const around = await settle(kind, id, claim, doc, { before })
         Object.assign(row, around, { readers: kind.readersOf(doc) ?? around.readers })
         const [loop] = await query(`${inside} select from inside where id = $2`, [id, row.parent])
         if (loop) throw wrongInput('Nothing can lie in itself.')
@@ -221,7 +232,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       keepHistory(queries, kind, caller, row, changed)
       tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
-      return toRecord(row)
+      return answer(row)
     },
   }
   // Written as one object with "...reader", this takes V8 thirty times as long, and every call makes one.

@@ -132,22 +132,23 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
     tally,
     ...circles,
 
-    /** Stores a new record. False if its id is taken, or if its author has sent it before. */
-    put: async (name: string, row: WholeRow) => {
+    /** Stores a new record. False if its id is taken, or if its author has sent it before. An id that was just made is free. */
+    put: async (name: string, row: WholeRow, isFree = false) => {
       const { id, home, partner, people, parent, place, readers, circle, author, revision, created, doc } = row
       const files = await namedFiles(kinds, caller, queries, { id, doc })
       const { series, open, keys, words } = kinds.get(name).findableBy(doc, files)
       const request = typeof doc.client_request_id === 'string' ? doc.client_request_id : null
       const where = [home, partner, people, parent, place, readers, circle]
       const values = [name, request, keys, words, id, ...where, author, revision]
-      const [stored] = await queries.query(
+      const insert: [string, unknown[]] = [
         `insert into record (kind, request, keys, words, ${wholeRow}, series, open)
         select $1, $2, $3::text[], $4, $5, $6, $7, $8::text[], $9, $10, $11::text[], $12::text[], $13, $14::timestamptz,
           $14::timestamptz, $18::timestamptz, $15::jsonb, $16, $17
         where not exists (select from trash where id = $5) on conflict do nothing returning id`,
         [...values, JSON.stringify(doc), series, open, created],
-      )
-      if (!stored) return false
+      ]
+      if (isFree && !request) queries.send(...insert)
+      else if (!(await queries.query(...insert)).length) return false
       tell('created', { id, home, partner, people, parent, place, readers, circle, series, kind: name, revision })
       await tally(name, null, row)
       return true

@@ -175,7 +175,7 @@ interface Change {
 /** Keeps in the history of a task what has happened to it. */
 export const noteChanges = (
   c: Changing,
-  task: Pick<Task, 'id' | 'record_revision'>,
+  task: Task,
   action: 'task.created' | 'task.updated',
   changes: Change[],
   created?: string | null,
@@ -191,7 +191,7 @@ export const noteChanges = (
           task_revision: task.record_revision,
           user_email: c.caller.email,
         },
-        { created },
+        { created, within: task },
       ),
     ),
   )
