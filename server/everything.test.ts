@@ -27,12 +27,17 @@ const isOpen = async (name: string) =>
 
 test.for([...samples.keys()])('%s', async name => {
   const isForAll = await isOpen(name)
-  const { home, write } = kinds.get(name)
+  const kind = kinds.get(name)
+  const { home, write, permissions } = kind
+  const { others } = kind.ownPeopleOf(await make(name), 'ada@example.com')
+  const isForColleagues = home === 'workspace' && others !== 'NONE' && !permissions.read
+  const isLeft = !isForColleagues || others === 'VIEW' || others === 'COMMENT'
   const one = `/entities/${name}/${idOf(name)}`
   expect({
     'the owner reads': await outcome('ada', `GET ${one}`),
     'the owner changes': await outcome('ada', `PATCH ${one}`, {}),
-    'a colleague reads': home === 'workspace' || (await outcome('bea', `GET ${one}`)),
+    'a colleague reads': isForColleagues || (await outcome('bea', `GET ${one}`)),
+    'a colleague changes': !isLeft || (await outcome('bea', `PATCH ${one}`, {})),
     'a guest reads': await outcome('gil', `GET ${one}`),
     'a guest changes': await outcome('gil', `PATCH ${one}`, {}),
     'a stranger reads': await outcome('una', `GET ${one}`),
@@ -43,7 +48,8 @@ test.for([...samples.keys()])('%s', async name => {
   }).toEqual({
     'the owner reads': 'served',
     'the owner changes': write === 'SYSTEM' ? 'refused' : 'served',
-    'a colleague reads': home === 'workspace' || 'refused',
+    'a colleague reads': isForColleagues || 'refused',
+    'a colleague changes': !isLeft || 'refused',
     'a guest reads': isForAll ? 'served' : 'refused',
     'a guest changes': 'refused',
     'a stranger reads': 'refused',

@@ -117,7 +117,7 @@ export async function openEverything() {
   /** What Ada's records hold now, each in a few letters. */
   async function readRecords() {
     const rows = await opened.database.query<{ id: string; held: string }>(
-      `select id, md5(concat(doc, parent, place, people, readers)) held from record
+      `select id, md5(concat(doc, parent, place, people, readers, circle)) held from record
       where id like 'sample-%' and author = 'ada@example.com'`,
     )
     return new Map(rows.map(({ id, held }) => [id, held]))

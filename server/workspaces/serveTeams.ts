@@ -11,6 +11,7 @@ import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { readReach } from '#server/core/places.ts'
+import { opensRecord } from '#server/core/records/belonging.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 const all = 100_000
@@ -42,13 +43,16 @@ async function checkPeople(c: Changing, emails: string[]) {
 async function checkOwnGain(c: Changing, { id, member_emails }: RecordOf<'Team'>, added: string[]) {
   const { isOwner, email, principals, reach, workspace } = c.caller
   if (isOwner || !added.includes(email) || member_emails.includes(email)) return
+  const team = principalKey('TEAM', id)
   const [{ reachOf }, channels] = await Promise.all([
     readReach(c.queries, workspace),
     c.asSystem.list('ChatChannel', { query: { team_id: id } }),
   ])
-  const inTeam = reachOf({ ...c.caller, principals: [...principals, principalKey('TEAM', id)] })
+  const asMember = { ...c.caller, principals: [...principals, team] }
+  const inTeam = reachOf(asMember)
   for (const { id } of channels) inTeam.delete(id) // their conversation comes with being one of them
-  if ([...inTeam].some(([place, level]) => !allows(reach.get(place), level)))
+  const opensPlace = [...inTeam].some(([place, level]) => !allows(reach.get(place), level))
+  if (opensPlace || (await opensRecord(c.queries, team, { ...asMember, reach: inTeam }, c.caller)))
     throw new Refusal(403, 'TEAM_OPENS_MORE', 'This team reaches more than you do: somebody else has to add you to it.')
 }
 

@@ -2,6 +2,7 @@ import type { Circle } from '#common/access/circle.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { allows, type Level, levels, mostOf } from '#common/access/reach.ts'
 import { type Caller, holds, type Whereabouts } from '#server/core/callers.ts'
+import type { Queries } from '#server/core/database.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
 /** The columns that say to whom a record belongs, and where it lies. */
@@ -103,6 +104,22 @@ function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere
   const enough = level === 'VIEW' ? `case when ${named(() => names)} then 0 else 1 end` : rank
   const isOpen = level === 'VIEW' || !caller.readOnly.size ? '' : ` and place <> all(${bind([...caller.readOnly])})`
   return `(${isReached} or ${named(() => names)} or circle && ${names}) and (circle is null or ${held} >= ${enough}${isOpen})`
+}
+
+/** Whether a name, such as that of a team, opens a single record to one of two people further than the other one reaches it. */
+export async function opensRecord({ query }: Queries, name: string, one: Caller, other: Caller) {
+  const values: unknown[] = []
+  const bind = (value: unknown) => `$${values.push(value)}`
+  const anywhere = { askedAnywhere: new Set<string>() }
+  const more = levels.map(level => {
+    const [reached, known] = [one, other].map(caller => sharedSql(caller, anywhere, level, bind))
+    return `${reached} and not coalesce(${known}, false)`
+  })
+  const [found] = await query(
+    `select from record where home = ${bind(one.workspace)} and circle && ${bind([name])} and (${more.join(' or ')}) limit 1`,
+    values,
+  )
+  return !!found
 }
 
 /** Leaves out what somebody has put out of their own sight, if they can do so with records of this kind. */

@@ -9,6 +9,7 @@ import { inside, later, type Tell, type Told, toldColumns } from '#server/core/r
 /** What a record lies in. */
 export interface Above {
   kind?: string
+  place?: string | null
   circle: Circle | null
 }
 
@@ -75,7 +76,7 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
   }
 
   const findAbove = async ({ parent }: Pick<WholeRow, 'parent'>): Promise<Above> =>
-    (await query<Above>('select kind, circle from record where id = $1', [parent]))[0] ?? { circle: null }
+    (await query<Above>('select kind, place, circle from record where id = $1', [parent]))[0] ?? { circle: null }
 
   return {
     findAbove,

@@ -75,6 +75,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     changesAccess,
     /** Whether each of these records is a place, as a list is, and not only some. */
     isAlwaysPlace: isPlace === true,
+    isEverPlace: !!isPlace,
     isReadWithParent: !!shared.isReadWithParent,
     canBePrivate: !!shared.isPrivate,
     permissions,

@@ -2,6 +2,7 @@ import type { RecordOf, Stored } from '#common/core/records.ts'
 import { retentionDays } from '#common/trash/retention.ts'
 import { forbidden, Refusal } from '#server/core/errors.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import { leavePlacesIn } from '#server/core/records/formerPlaces.ts'
 import type { Doc } from '#server/core/records/kinds.ts'
 import { toRecord, wholeRow } from '#server/core/records/reader.ts'
 import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
@@ -156,6 +157,7 @@ export function openTrash(writing: Writing) {
         [item, original_id, JSON.stringify(moved), isPlace ? null : place, JSON.stringify(circle ?? [])],
       )
       if (isPlace) await handOnGrants(item, original_id)
+      await leavePlacesIn(kinds, queries, original_id)
       await erase([item])
       // For the browsers it is as if they reached it again: they read all of it anew.
       for (const { doc, ...each } of back) {

@@ -1,15 +1,15 @@
 import { reachWithin } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
-import type { Caller } from '#server/core/callers.ts'
+import { type Caller, holds } from '#server/core/callers.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findPeople, findPeopleAround } from '#server/core/people.ts'
+import { findCirclesOf, findPeople, findPeopleAround } from '#server/core/people.ts'
 import { readGrants, readPlaces } from '#server/core/places.ts'
 
-/** The places into which somebody gets, with all that is around them. */
-function placesAround({ reach, around }: Caller) {
+/** The places into which somebody gets, or in which a single record is open to them, with all that is around them. */
+function placesAround({ reach, around }: Caller, opened: { place: string }[]) {
   const places = new Set<string>()
-  for (let at of reach.keys() as Iterable<string | null | undefined>)
+  for (let at of [...reach.keys(), ...opened.map(({ place }) => place)] as (string | null | undefined)[])
     for (; at && !places.has(at); at = around.get(at)) places.add(at)
   return places
 }
@@ -25,7 +25,7 @@ export async function listKnownPeople({
   const people = await listColleagues(queries, caller.workspace)
   if (caller.isOwner || caller.standing) return people
   const open = [...caller.reach.keys()]
-  const [places, grants, standings, met] = await Promise.all([
+  const [places, grants, standings, met, circles] = await Promise.all([
     readPlaces(queries, caller.workspace),
     readGrants(queries, caller.workspace),
     findPeople(
@@ -34,8 +34,12 @@ export async function listKnownPeople({
       caller.workspace,
     ),
     findPeopleAround(queries, caller, open),
+    findCirclesOf(queries, caller),
   ])
-  const near = placesAround(caller)
+  const shared = circles.map(each => ({ ...each, home: caller.workspace, readers: null }))
+  const opened = shared.filter(each => holds(caller, each, 'VIEW'))
+  for (const author of opened.flatMap(({ authors }) => authors)) met.add(author)
+  const near = placesAround(caller, opened)
   const reachOf = reachWithin(
     places.filter(({ id }) => near.has(id)),
     grants.filter(({ place }) => near.has(place)),
@@ -43,7 +47,9 @@ export async function listKnownPeople({
   return people.filter(({ id, email }, at) => {
     if (met.has(id) || met.has(email)) return true
     const standing = standings[at]
-    const reach = standing && reachOf({ ...standing, email })
-    return !!reach && open.some(place => reach.has(place))
+    if (!standing) return false
+    const reach = reachOf({ ...standing, email })
+    const person = { ...caller, ...standing, account: id, email, reach }
+    return open.some(place => reach.has(place)) || opened.some(each => holds(person, each, 'VIEW'))
   })
 }
