@@ -17,4 +17,4 @@ export const {
   getCallByLink,
   getIceServersByLink,
 } = callable(functions, {})
-export const { callStartRecording, addRecordingPart, callStopRecording, finishRecording } = callable(recordings, {})
+export const { callStartRecording, callStopRecording, finishRecording } = callable(recordings, {})

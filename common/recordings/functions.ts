@@ -11,17 +11,18 @@ export const callStartRecording = change<(input: { callId: string; continues?: s
   cooldownMs: 0,
 })
 
-/** A piece of it is stored under this address. The same again changes nothing. */
-export const addRecordingPart = change<
-  (input: { recordingId: string; index: number; file_url: string; size: number }) => object
->({ cooldownMs: 0 })
-
 /** Nothing more is recorded. The others see so at once, though pieces may still be on their way. */
 export const callStopRecording = change<(input: { recordingId: string }) => object>({ cooldownMs: 0 })
 
-/** So many pieces there are in all. It says which are missing, and is done only when there are none. */
+/**
+ * So many bytes there are in all, which its browser sends as an upload with the id of the recording. It answers how many have
+ * arrived, and is asked again until the whole is in its place.
+ */
 export const finishRecording = change<
-  (input: { recordingId: string; count: number; durationMs: number; fileName: string }) => { missing: number[] }
+  (input: { recordingId: string; size: number; durationMs: number; fileName: string }) => {
+    received: number
+    isSaved: boolean
+  }
 >({ cooldownMs: 0 })
 
 /** For whoever has recorded it, and the organizer of its meeting. */

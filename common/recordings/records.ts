@@ -3,14 +3,12 @@ declare module '#common/core/records.ts' {
     /** What somebody records of a call. Whoever may read the call may read it. */
     CallRecording: {
       call_id: string
-      /** RECORDING: pieces still arrive. SAVING: all are there, and become one file. */
+      /** RECORDING: it still arrives. SAVING: all of it is there, and is put into its place. */
       status: 'RECORDING' | 'SAVING' | 'SAVED' | 'EMPTY'
       /** Who records, by e-mail. */
       recorder: string
       /** Another one, with which this one makes a whole: its recorder has left the call before it was over. */
       continues?: string
-      /** What has arrived until now, by the order in which it was recorded. */
-      parts?: { index: number; file_url: string; size: number }[]
       duration_ms?: number
       /** The whole, as soon as it is there. */
       file_url?: string | null

@@ -1,7 +1,12 @@
 import '#client/calls/recording/recording.css'
 import { useRef, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/calls/recording/copy.ts'
-import { copyOfRecording, pendingRecordings, retryRecording } from '#client/calls/recording/recordings.ts'
+import {
+  copyOfRecording,
+  type PendingRecording,
+  pendingRecordings,
+  retryRecording,
+} from '#client/calls/recording/recordings.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -16,6 +21,26 @@ import { formatNumber } from '#common/core/text/numbers.ts'
 
 const RECORDING_DOCK_CORNER_KEY = 'ririda:recording-corner'
 
+type Texts = ReturnType<typeof useText>
+
+const advice = {
+  sign_in: 'Sign in with the recording account to continue.',
+  permission: 'This account cannot save the recording.',
+  too_large: 'Save a copy. Retry after the upload issue is resolved.',
+  rejected: 'Save a copy. Retry after the upload issue is resolved.',
+} as const
+
+function sayState(
+  { problem, error }: Pick<PendingRecording, 'problem'> & { error?: unknown },
+  percent: number,
+  t: Texts,
+) {
+  if (problem === 'too_large') return t('Recording exceeds the upload limit')
+  if (problem) return t('Recording has not been saved')
+  if (error) return t('Upload interrupted. Retrying…')
+  return percent === 100 ? t('Finishing the recording save…') : t('Uploading meeting recording…')
+}
+
 /** Says for as long as a recording is on its way, and lets people rescue what does not arrive. */
 export default function RecordingUploadStatus() {
   const t = useText()
@@ -25,13 +50,15 @@ export default function RecordingUploadStatus() {
   const all = useSyncExternalStore(pendingRecordings.subscribe, pendingRecordings.getSnapshot)
   const [dismissed, setDismissed] = useState<readonly string[]>([])
   const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !dismissed.includes(id))
-  const job = waiting.find(({ error }) => error) ?? waiting[0]
+  const job = waiting.find(({ error, problem }) => error || problem) ?? waiting[0]
   const dock = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(dock, RECORDING_DOCK_CORNER_KEY, !!job)
   if (!job) return null
 
-  const { id, fileName, sent, count, error } = job
-  const percent = Math.round((sent / Math.max(1, count)) * 100)
+  const { id, fileName, sizes, received, error, problem } = job
+  const size = sizes.reduce((sum, size) => sum + size, 0)
+  const percent = Math.round((received / Math.max(1, size)) * 100)
+  const hasFailed = !!error || !!problem
   const save = () =>
     attempt(async () => downloadBlob(await copyOfRecording(id), fileName), {
       failed: t('Could not download the copy. Keep this tab open and try again.'),
@@ -40,11 +67,7 @@ export default function RecordingUploadStatus() {
     <aside ref={dock} className="recording-status" aria-label={t('Meeting recording uploads')}>
       <header {...handle} aria-label={t('Move recording upload status')}>
         <output>
-          {error
-            ? t('Upload interrupted. Retrying…')
-            : percent === 100
-              ? t('Finishing the recording save…')
-              : t('Uploading meeting recording…')}
+          {sayState(job, percent, t)}
           {waiting.length > 1 && <small>{t('{0} recordings waiting to save', waiting.length)}</small>}
         </output>
         <RiridaIconButton
@@ -54,8 +77,8 @@ export default function RecordingUploadStatus() {
           <CloseGlyph />
         </RiridaIconButton>
       </header>
-      {error ? (
-        <p>{localizeUiError(error)}</p>
+      {hasFailed ? (
+        <p>{problem ? t(advice[problem]) : localizeUiError(error)}</p>
       ) : (
         <>
           <p>{t('Keep this tab open until saving finishes.')}</p>
@@ -64,7 +87,7 @@ export default function RecordingUploadStatus() {
       )}
       <footer>
         <span className="text-muted">{formatNumber(percent / 100, language, { style: 'percent' })}</span>
-        {!!error && (
+        {hasFailed && (
           <Button size="sm" onClick={() => retryRecording(id)}>
             {t('Retry')}
           </Button>

@@ -1,7 +1,32 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   'Upload interrupted. Retrying…': ['آپلود متوقف شد؛ دوباره تلاش می‌کنیم', 'Yükleme kesildi. Yeniden deneniyor…'],
+  'Recording exceeds the upload limit': ['حجم ضبط بیشتر از سقف آپلود است', 'Kayıt, yükleme sınırını aşıyor'],
+  'Recording has not been saved': ['ضبط هنوز ذخیره نشده است', 'Kayıt kaydedilmedi'],
+  'Sign in with the recording account to continue.': [
+    'برای ادامه با حساب ضبط‌کننده وارد شوید.',
+    'Devam etmek için kaydı yapan hesapla oturum açın.',
+  ],
+  'This account cannot save the recording.': ['حساب شما اجازه ذخیره این ضبط را ندارد.', 'Bu hesap kaydı saklayamaz.'],
+  'Save a copy. Retry after the upload issue is resolved.': [
+    'یک نسخه دانلود کنید. پس از رفع مشکل دوباره تلاش کنید.',
+    'Bir kopya kaydedin. Yükleme sorunu çözülünce yeniden deneyin.',
+  ],
+  'It goes on, but only on this device. When the call is over you can save a copy.': [
+    'ضبط ادامه دارد، اما فقط در این دستگاه. پس از پایان تماس می‌توانید نسخه‌ای از آن را دانلود کنید.',
+    'Kayıt sürüyor, ama yalnızca bu cihazda. Arama bitince bir kopyasını kaydedebilirsiniz.',
+  ],
+  'This device has no room for the recording': ['این دستگاه جایی برای ضبط ندارد', 'Bu cihazda kayıt için yer yok'],
+  'It goes on, and is sent from here. Keep this tab open until saving finishes.': [
+    'ضبط ادامه دارد و از همین‌جا فرستاده می‌شود. تا پایان ذخیره، این تب را باز نگه دارید.',
+    'Kayıt sürüyor ve buradan gönderiliyor. Kaydetme bitene kadar bu sekmeyi açık tutun.',
+  ],
+  'The recording has ended': ['ضبط پایان یافت', 'Kayıt sona erdi'],
+  'This device has no room for more of it. What there is will be saved.': [
+    'این دستگاه جایی برای ادامهٔ آن ندارد. آنچه ضبط شده ذخیره می‌شود.',
+    'Bu cihazda devamı için yer yok. Şimdiye kadarki bölüm kaydedilecek.',
+  ],
   'Finishing the recording save…': ['در حال ثبت فایل ضبط‌شده…', 'Kayıt tamamlanıyor…'],
   'Keep this tab open until saving finishes.': [
     'تا پایان ذخیره، این تب را باز نگه دارید.',

@@ -2,9 +2,11 @@ import { textIn } from '#client/calls/copy.ts'
 import { callStartRecording, callStopRecording } from '#client/calls/data.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { readMix } from '#client/calls/media/readMix.ts'
+import { textIn as recordingTextIn } from '#client/calls/recording/copy.ts'
 import { createMixer } from '#client/calls/recording/createMixer.ts'
-import { recordStream } from '#client/calls/recording/recordings.ts'
+import { pendingRecordings, recordStream } from '#client/calls/recording/recordings.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
+import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 
 /**
@@ -13,7 +15,8 @@ import { toast } from '#client/ui/feedback/toast.ts'
  */
 export async function recordCall({ continues }: { continues?: string } = {}) {
   const { room, view, email = '', label } = currentCall.get()!
-  const { recording } = await callStartRecording({ callId: view!.call.id, continues })
+  const begin = () => callStartRecording({ callId: view!.call.id, continues })
+  const { recording } = await (continues ? tryFourTimes(begin) : begin())
 
   let floor = ''
   const read = () => readMix(floor)
@@ -24,16 +27,23 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     () => true, // whoever records may look at something else
   )
   const stopNow = () => currentCall.get()?.stopRecording?.()
+  let isFull = false
+  const onFull = () => {
+    isFull = true
+    stopNow()
+  }
   const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())
+  const stopTelling = tellOfTrouble(recording.id)
   const close = () => {
     stopWatching()
+    stopTelling()
     stopListening()
     mixer.close()
   }
   let stop: () => Promise<void>
   try {
     await mixer.resume()
-    stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label, onFull: stopNow })
+    stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label, onFull })
   } catch (error) {
     close()
     callStopRecording({ recordingId: recording.id }).catch(() => {}) // the others see it once this person has left
@@ -47,6 +57,7 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     // Otherwise the person has left, and somebody else goes on with it.
     if (currentCall.get()?.room === room) callStopRecording({ recordingId: recording.id }).catch(() => {}) // the end says it too
     const t = textIn()
+    if (isFull) return sayFull()
     toast({
       title: t('The recording is on its way'),
       description:
@@ -57,4 +68,51 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   }
   if (now?.room !== room) return end() // it has ended meanwhile
   currentCall.set({ ...now!, stopRecording: () => void end() })
+}
+
+const PAUSES_MS = [500, 1_500, 3_000]
+
+/** Nobody has pressed anything, and would again. After that the server asks the next person. */
+async function tryFourTimes<Answer>(work: () => Promise<Answer>) {
+  for (let attempt = 0; ; attempt++) {
+    try {
+      return await work()
+    } catch (error) {
+      if (!isUnclear(error) || attempt === PAUSES_MS.length) throw error
+      await new Promise(resolve => setTimeout(resolve, PAUSES_MS[attempt]))
+    }
+  }
+}
+
+function sayFull() {
+  const t = recordingTextIn()
+  toast({
+    variant: 'destructive',
+    title: t('The recording has ended'),
+    description: t('This device has no room for more of it. What there is will be saved.'),
+  })
+}
+
+/** Says at once, and not only when the call is over, what keeps a recording from being saved as usual. */
+function tellOfTrouble(id: string) {
+  const told = new Set<string>()
+  return pendingRecordings.subscribe(() => {
+    const { problem, isUnstored } = pendingRecordings.getSnapshot().find(each => each.id === id) ?? {}
+    const t = recordingTextIn()
+    const tell = (title: string, description: string) => {
+      if (told.has(title)) return
+      told.add(title)
+      toast({ variant: 'destructive', title, description })
+    }
+    if (problem)
+      tell(
+        problem === 'too_large' ? t('Recording exceeds the upload limit') : t('Recording has not been saved'),
+        t('It goes on, but only on this device. When the call is over you can save a copy.'),
+      )
+    if (isUnstored)
+      tell(
+        t('This device has no room for the recording'),
+        t('It goes on, and is sent from here. Keep this tab open until saving finishes.'),
+      )
+  })
 }

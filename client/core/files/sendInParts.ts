@@ -1,3 +1,4 @@
+import type { AxiosProgressEvent, AxiosRequestConfig } from 'axios'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import type { UploadProgressEvent } from '#client/core/files/uploadEntries.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
@@ -27,6 +28,18 @@ interface Sending {
   onProgress: (event: UploadProgressEvent) => void
 }
 
+/** Asks the server how much it has of a file. The first time it begins it. */
+export const beginUpload = async (upload: NewUpload, options?: AxiosRequestConfig) =>
+  (await httpClient.post<PartialUpload>('/uploads/parts', upload, { timeout: PATIENCE_MS, ...options })).data
+
+/** Sends what comes from this byte on. */
+export async function sendPart(id: string, offset: number, part: Blob, options?: AxiosRequestConfig) {
+  const form = new FormData()
+  form.append('offset', String(offset))
+  form.append('file', part)
+  return (await httpClient.post<PartialUpload>(`/uploads/parts/${id}`, form, { timeout: PATIENCE_MS, ...options })).data
+}
+
 /** Sends a large file part by part. After a lost connection the server says how much it has, and it goes on from there. */
 export async function sendInParts(
   file: Blob,
@@ -34,25 +47,8 @@ export async function sendInParts(
   { requestWorkspaceId, signal, onProgress }: Sending,
 ) {
   const id = uploadIdOf(file)
-  const options = { requestWorkspaceId, signal, timeout: PATIENCE_MS }
-  const begin = async () => {
-    const whole: NewUpload = { ...upload, id, size: file.size }
-    return (await httpClient.post<PartialUpload>('/uploads/parts', whole, options)).data
-  }
-  async function sendPart(offset: number, bytes: number) {
-    const form = new FormData()
-    form.append('offset', String(offset))
-    form.append('file', file.slice(offset, offset + bytes), upload.name)
-    const { data } = await httpClient.post<PartialUpload>(`/uploads/parts/${id}`, form, {
-      ...options,
-      onUploadProgress: ({ loaded, total = loaded, uploadPreparing }) => {
-        const sent = Math.min(file.size, offset + bytes * Math.min(1, loaded / (total || 1)))
-        onProgress({ loaded: sent, total: file.size, lengthComputable: true, uploadPreparing })
-      },
-    })
-    return data
-  }
-
+  const options = { requestWorkspaceId, signal }
+  const begin = () => beginUpload({ ...upload, id, size: file.size }, options)
   // Nobody wants it any more, so nothing of it stays on the server. Without this it goes by itself after some days.
   function giveUp() {
     ids.delete(file)
@@ -63,9 +59,14 @@ export async function sendInParts(
   let state = await whileConnected(begin, signal)
   for (let failures = 0; !state.file;) {
     const { offset } = state
+    // A slow line may not bring a whole part through in time.
+    const part = file.slice(offset, offset + Math.ceil(PART_BYTES / 4 ** failures))
+    const onUploadProgress = ({ loaded, total = loaded, uploadPreparing }: AxiosProgressEvent) => {
+      const sent = offset + part.size * Math.min(1, loaded / (total || 1))
+      onProgress({ loaded: sent, total: file.size, lengthComputable: true, uploadPreparing })
+    }
     try {
-      // A slow line may not bring a whole part through in time.
-      state = await sendPart(offset, Math.ceil(PART_BYTES / 4 ** failures))
+      state = await sendPart(id, offset, part, { ...options, onUploadProgress })
     } catch (error) {
       if (!isNetworkError(error) || signal?.aborted || failures === MOST_ATTEMPTS) throw error
       state = await whileConnected(begin, signal)

@@ -19,6 +19,8 @@ export const isUnclear = (error: unknown) => {
 export const isRefusedAccess = (error: unknown) =>
   isAxiosError(error) && [401, 403, 404].includes(error.response?.status ?? 0)
 
+export const refusalStatus = (error: unknown) => (isAxiosError(error) ? error.response?.status : undefined)
+
 /** The code by which the server says why it has refused something. */
 export const refusalCode = (error: unknown) =>
   isAxiosError<{ code?: string }>(error) ? error.response?.data?.code : undefined

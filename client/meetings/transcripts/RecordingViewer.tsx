@@ -126,7 +126,7 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   const { segments } = useCallTranscript({ id: call_id, workspace_id })
   const { records: recordings } = useRecords(
     'CallRecording',
-    { query: { call_id }, projection: 'shown' },
+    { query: { call_id } },
     { workspaceId: workspace_id ?? undefined },
   )
   const turns = groupTranscriptSegments(recordingTranscripts(recording, segments, recordings))

@@ -26,9 +26,12 @@ export interface PartialFile extends Name {
   size: number | null
   /** So many bytes are here, from its beginning on. */
   received: number
+  /** It has become a file, which never changes. */
+  isStored: boolean
 }
 
-const columns = 'account, id, key, purpose, name, type, size::float8, received::float8'
+const columns = `account, id, key, purpose, name, type, size::float8, received::float8,
+  exists (select from file where key = upload.key) "isStored"`
 
 export async function findPartialFile({ query }: Queries, { account, id }: Name) {
   const sql = `select ${columns} from upload where account = $1 and id = $2`

@@ -138,10 +138,10 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
 
   /** Answers how much of a file is here that arrives in parts, or the file if that is all. */
   async function stateOf(partial: PartialFile): Promise<PartialUpload> {
-    const { account, key, purpose, name, received: offset, size } = partial
-    if (offset !== size) return { offset }
-    const known = await findFile(database, key)
+    const { account, key, purpose, name, received: offset, size, isStored } = partial
+    const known = isStored && (await findFile(database, key))
     if (known) return { offset, file: answerOf(known) }
+    if (offset !== size) return { offset }
     return { offset, file: await keep(purpose, { ...(await describePartialFile(folder, partial)), account, name }) }
   }
 
@@ -162,6 +162,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     try {
       const partial = await findPartialFile(database, { account, id: idOf(request) })
       if (!partial) throw notFound()
+      if (partial.isStored) return await stateOf(partial)
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
       await requireSpace(folder, bytesOf(request))

@@ -30,7 +30,7 @@ export function MeetArtifactsPanel({ meeting }: { meeting: Pick<RecordOf<'Meetin
   )
   const ids = calls.map(({ id }) => id)
   const ofCalls = ids.length ? ({ query: { call_id: ids }, sort: '-created_date', limit: 50 } as const) : null
-  const { records: all } = useRecords('CallRecording', ofCalls && { ...ofCalls, projection: 'shown' }, options)
+  const { records: all } = useRecords('CallRecording', ofCalls, options)
   const { records: runs } = useRecords('MeetingAgentRun', ofCalls, options)
   const [chosen, setChosen] = useState('')
   const isOrlekOffered = useIsOrlekOffered()
