@@ -16,7 +16,20 @@ export function ImportOutcome({ run }: { run: RecordOf<'WorkspaceImport'> }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatRelativeTime } = useDates()
-  const { id, kind, file_name, status, stage, done, total, refused, unknown_people, problem, conflict_count } = run
+  const {
+    id,
+    kind,
+    file_name,
+    status,
+    stage,
+    done,
+    total,
+    refused,
+    unknown_people,
+    problem,
+    conflict_count,
+    closed_places,
+  } = run
   const label = importStageLabel(stage, language)
   const name = <bdi>{file_name}</bdi>
   if (status === 'RUNNING')
@@ -58,6 +71,14 @@ export function ImportOutcome({ run }: { run: RecordOf<'WorkspaceImport'> }) {
         </p>
         {!!unknown_people.length && (
           <p>{t('These people of the file are not in the workspace: {0}', unknown_people.join(' · '))}</p>
+        )}
+        {!!closed_places?.length && (
+          <p>
+            {t(
+              'Some people were kept out of these, so only whoever has imported them can open them until they are shared again: {0}',
+              closed_places.join(' · '),
+            )}
+          </p>
         )}
       </output>
       <p>{[hasFailed && label, formatRelativeTime(run.updated_date)].filter(Boolean).join(' · ')}</p>

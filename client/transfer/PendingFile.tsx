@@ -21,7 +21,7 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
   const t = useText()
   const { language } = useLanguage()
   const { running, skipExistingTaskIds, setSkipExistingTaskIds, forget } = importing
-  const { kind, fileName, counts, preview, table } = pending
+  const { kind, fileName, counts, preview, table, isOlder } = pending
   const hasNoNames = !!preview?.missingRequiredFields.length
   const isEmpty = kind === 'workspace_json' && !counts.spaces && !counts.tasks
   const names = {
@@ -65,6 +65,16 @@ export function PendingFile({ importing, pending, isRunning, onRun }: PendingFil
           {t('These columns become custom fields: {0}', unmapped.slice(0, 20).join(' · '))}
           {unmapped.length > 20 && ' …'}
         </p>
+      )}
+      {kind === 'workspace_json' && !isEmpty && (
+        <p className="text-muted">{t('Custom fields, comments and files stay behind: a backup holds none.')}</p>
+      )}
+      {isOlder && !isEmpty && (
+        <Notice>
+          {t(
+            'This backup is from an older version, which does not say who was kept out of which places. They may get in after the import: please look at who has access.',
+          )}
+        </Notice>
       )}
       {isEmpty && <Notice tone="danger">{t('There are no spaces and no tasks in this file.')}</Notice>}
       {hasNoNames && (

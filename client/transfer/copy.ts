@@ -37,6 +37,11 @@ export const { useText, textIn } = defineCopy({
     'این افراد فایل در ورکاسپیس نیستند: {0}',
     'Dosyadaki şu kişiler çalışma alanında değil: {0}',
   ],
+  'Some people were kept out of these, so only whoever has imported them can open them until they are shared again: {0}':
+    [
+      'برخی افراد به این‌ها راه نداشتند، پس تا وقتی دوباره به اشتراک گذاشته نشوند فقط واردکننده می‌تواند بازشان کند: {0}',
+      'Bazı kişiler bunların dışında tutulmuştu; yeniden paylaşılana kadar yalnızca içe aktaran kişi açabilir: {0}',
+    ],
   'You can leave this page: the import goes on.': [
     'می‌توانید این صفحه را ترک کنید: درون‌ریزی ادامه می‌یابد.',
     'Bu sayfadan ayrılabilirsiniz: içe aktarma sürer.',
@@ -57,6 +62,15 @@ export const { useText, textIn } = defineCopy({
   'Checklist items': ['موارد چک‌لیست', 'Kontrol listesi öğeleri'],
   Files: ['فایل‌ها', 'Dosyalar'],
   'These columns become custom fields: {0}': ['این ستون‌ها فیلد سفارشی می‌شوند: {0}', 'Bu sütunlar özel alan olur: {0}'],
+  'Custom fields, comments and files stay behind: a backup holds none.': [
+    'فیلدهای سفارشی، نظرها و فایل‌ها منتقل نمی‌شوند: نسخهٔ پشتیبان آن‌ها را ندارد.',
+    'Özel alanlar, yorumlar ve dosyalar gelmez: yedekte bulunmazlar.',
+  ],
+  'This backup is from an older version, which does not say who was kept out of which places. They may get in after the import: please look at who has access.':
+    [
+      'این نسخهٔ پشتیبان از نسخه‌ای قدیمی‌تر است که نمی‌گوید چه کسانی به کدام جاها راه نداشتند. شاید پس از درون‌ریزی به آن‌ها راه پیدا کنند: لطفاً دسترسی‌ها را بررسی کنید.',
+      'Bu yedek, kimlerin hangi yerlerin dışında tutulduğunu söylemeyen eski bir sürümden. İçe aktarmadan sonra girebilirler: lütfen kimin erişimi olduğuna bakın.',
+    ],
   'There are no spaces and no tasks in this file.': [
     'در این فایل نه فضایی هست و نه تسکی.',
     'Bu dosyada ne alan ne de görev var.',

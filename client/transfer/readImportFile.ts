@@ -11,6 +11,8 @@ export interface PendingImport {
   kind: ImportKind
   text: string
   counts: { spaces: number; lists: number; tasks: number; people: number }
+  /** A backup that cannot tell what was closed to some people. */
+  isOlder?: boolean
   /** Of a table. */
   table?: CsvTable
   /** Of a table of tasks. */
@@ -51,9 +53,9 @@ export async function readImportFile(file: File, language: Language): Promise<Pe
   const said = { name: file.name, type: file.type, text }
   const counts = { spaces: 0, lists: 0, tasks: 0, people: 0 }
   if (detectImportKind(said) === 'workspace_json') {
-    const { spaces, lists, tasks, members } = parseWorkspaceBackup(text)
+    const { spaces, lists, tasks, members, closed_places } = parseWorkspaceBackup(text)
     const found = { spaces: spaces.length, lists: lists.length, tasks: tasks.length, people: members.length }
-    return { fileName: file.name, kind: 'workspace_json', text, counts: found }
+    return { fileName: file.name, kind: 'workspace_json', text, counts: found, isOlder: !closed_places }
   }
   const table = readImportCsvTable(text)
   const kind = detectImportKind(said, table.headers)

@@ -4,12 +4,13 @@ import { toCsvText } from '#common/core/toCsvText.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { createDefaultStatuses } from '#common/tasks/statusWorkflow.ts'
 import { exportFileSlug, tasksToCsv } from '#common/transfer/exportFiles.ts'
+import { findClosedPlaces } from '#common/transfer/findClosedPlaces.ts'
 import { detectImportKind } from '#common/transfer/importColumns.ts'
 import { readAttachments, readChecklists, readComments } from '#common/transfer/importedParts.ts'
 import { addImportedListStatuses, findTranslatedStatus } from '#common/transfer/importedStatuses.ts'
 import { parseImportDay, parseImportDuration, parseImportList } from '#common/transfer/importValues.ts'
 import { readImportCsvRecords, readImportCsvTable } from '#common/transfer/readImportCsv.ts'
-import { parseWorkspaceBackup } from '#common/transfer/readWorkspaceBackup.ts'
+import { parseWorkspaceBackup, readWorkspaceBackup } from '#common/transfer/readWorkspaceBackup.ts'
 import {
   importRowOperation,
   inferImportFieldType,
@@ -101,6 +102,50 @@ test.each([
 
 test.each(['[1]', 'null', '{'])('%s is no backup', text => {
   expect(() => parseWorkspaceBackup(text)).toThrow(expect.objectContaining({ importIssue: 'json' }))
+})
+
+test('a backup names what some people were kept out of, or may do less in, and only the importer opens that again', () => {
+  const [space, ...lists] = ['s', 'open', 'denied', 'lower', 'guest', 'limited', 'overridden'].map(id => ({
+    id,
+    name: id,
+  }))
+  const records = [
+    { ...space!, is_read_only: false },
+    ...lists.map(list => ({
+      ...list,
+      space_id: 's',
+      ...(list.id === 'limited' && { member_emails: ['gil@example.com'] }),
+    })),
+    { id: 'task', title: 'Task', list_id: 'open', denied_member_emails: ['bea@example.com'] },
+  ]
+  const grant = (entity_id: string, name: string, access_level: string) => ({
+    entity_id,
+    principal_type: 'USER',
+    principal_id: `${name}@example.com`,
+    access_level,
+  })
+  const grants = [
+    grant('open', 'bea', 'EDIT'),
+    grant('denied', 'bea', 'DENY'),
+    grant('lower', 'bea', 'VIEW'),
+    grant('guest', 'gil', 'VIEW'),
+    grant('limited', 'gil', 'COMMENT'),
+    { list_id: 'overridden', principal_type: 'USER', principal_id: 'bea@example.com', override_type: 'DENY' },
+  ]
+  const closed_places = findClosedPlaces({ records, grants, guests: new Set(['gil@example.com']) })
+  expect(closed_places).toEqual(['denied', 'lower', 'limited', 'overridden', 'task'])
+
+  const tasks = [{ id: 'task', title: 'Task', list_id: 'open' }]
+  const text = JSON.stringify({
+    spaces: [space],
+    lists: lists.map(list => ({ ...list, space_id: 's' })),
+    tasks,
+    closed_places,
+  })
+  const plan = readWorkspaceBackup(parseWorkspaceBackup(text), { timeZone: 'UTC', place: 'Imported' })
+  expect(plan.lists.filter(list => list.is_private).map(({ key }) => key)).toEqual(closed_places.slice(0, -1))
+  expect(plan.tasks[0]!.fields).toMatchObject({ is_private: true, member_emails: [] })
+  expect(plan.closed).toEqual(['denied', 'lower', 'limited', 'overridden', 'Task'])
 })
 
 test('what the database cannot hold is left out, and nothing else', () => {

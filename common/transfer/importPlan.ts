@@ -69,4 +69,6 @@ export interface ImportPlan {
   /** The types of new custom fields, by name. */
   fieldTypes: Record<string, string>
   notation: Notation
+  /** The names of what comes back open to the importer alone. */
+  closed?: string[]
 }

@@ -36,6 +36,8 @@ declare module '#common/core/records.ts' {
       refused: RefusedRow[]
       /** People of the file who are not in the workspace. */
       unknown_people: string[]
+      /** What only the importer reaches until they open it to others, since some were kept out of it. */
+      closed_places?: string[]
       /** Why it has failed. */
       problem?: Record<Language, string> | null
     }

@@ -55,6 +55,7 @@ export default feature(functions, f => {
       refused_count: count,
       refused: z.array(z.object({ line: count, title: z.string(), reason: words })),
       unknown_people: z.array(z.string()),
+      closed_places: z.array(z.string()).optional(),
       problem: words.nullish(),
     },
     parent: 'Workspace',

@@ -26,7 +26,7 @@ export async function importWorkspace(
   const people = await change(readPeople)
   const unknown = named.filter(person => !people.isHere(person))
 
-  await report('locations', { unknown_people: unknown.slice(0, 100) })
+  await report('locations', { unknown_people: unknown.slice(0, 100), closed_places: plan.closed?.slice(0, 100) })
   const used = new Set([...fresh.values()].map(({ list }) => list))
   // A backup brings its empty lists along.
   const lists = plan.lists.filter(({ key }) => run.kind === 'workspace_json' || used.has(key))

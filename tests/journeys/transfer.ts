@@ -38,6 +38,13 @@ test('a workspace of 600 tasks comes back from its backup in an empty one, and o
     ['Task ID,Task Name,Status,Assignees,Space Name,List Name,Due Date', ...rows].join('\n'),
   )
   await ada.getByText('600 tasks added, 0 duplicates skipped, 0 sent for conflict review.').waitFor()
+  const [closed]: RecordOf<'List'>[] = await ask(ada, 'ada', '/entities/List/filter', { query: { name: 'List 1' } })
+  const denial = { entity_type: 'List', entity_id: closed!.id, access_level: 'DENY' }
+  await ask(ada, 'ada', '/entities/EntityAccess', {
+    ...denial,
+    principal_type: 'USER',
+    principal_id: 'bea@example.com',
+  })
   const [download] = await Promise.all([
     ada.waitForEvent('download'),
     ada.getByRole('button', { name: 'Export' }).click(),
@@ -50,6 +57,10 @@ test('a workspace of 600 tasks comes back from its backup in an empty one, and o
     const page = await visit(section, { person: 'ada' }, server)
     await chooseFile(page, 'backup.json', backup)
     await page.getByText('600 tasks added, 0 duplicates skipped, 0 sent for conflict review.').waitFor()
+    // Nobody gets into what was closed to them.
+    await page.getByText('until they are shared again: List 1').waitFor()
+    const lists: RecordOf<'List'>[] = await ask(page, 'bea', '/entities/List/filter', { sort: 'name' })
+    expect(lists.map(({ name }) => name)).toEqual(['List 0', 'List 2', 'List 3'])
     const tasks = await readTasks(page)
     expect(tasks).toHaveLength(600)
     expect(tasks).toEqual(await readTasks(ada))
