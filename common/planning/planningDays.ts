@@ -1,8 +1,18 @@
 import { type Day, daysBetween } from '#common/core/days.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
+
+const numbers = new Map<Day, number>()
+
+/** Where a day stands among all. A report asks this of the same few days a million times. */
+function numberOf(day: Day) {
+  let number = numbers.get(day)
+  if (number === undefined) setWithLimit(numbers, day, (number = daysBetween('1970-01-01', day)), 10_000)
+  return number
+}
 
 /** How many days lie between two dates, or null if one of them is missing. */
 export function planningDayDiff(from: string | null | undefined, to: string | null | undefined) {
-  const days = from && to ? Math.round(daysBetween(from.slice(0, 10), to.slice(0, 10))) : NaN
+  const days = from && to ? numberOf(to.slice(0, 10)) - numberOf(from.slice(0, 10)) : NaN
   return Number.isNaN(days) ? null : days
 }
 

@@ -1,5 +1,5 @@
 import { fork } from 'node:child_process'
-import { once } from 'node:events'
+import { on } from 'node:events'
 import { availableParallelism } from 'node:os'
 import { basename, join } from 'node:path'
 import { Worker } from 'node:worker_threads'
@@ -12,10 +12,12 @@ interface Limits {
   megabytes: number
 }
 
-type Work = (input: never) => unknown
+type Work = (input: never, parts: never[]) => unknown
 interface Order {
   name: string
   input: unknown
+  /** How many of these follow. */
+  parts: number
   server: number
   megabytes: number
 }
@@ -39,23 +41,28 @@ const takePlace = fewAtOnce(Math.max(2, availableParallelism() - 2))
  *     export const countLeaves = inWorker('countLeaves', async (picture: Buffer) => …, { seconds: 10, megabytes: 300 })
  *
  * Wherever that is called, `await countLeaves(picture)` answers. Input and answer are copied as `structuredClone` does, which holds
- * up this process if they are large: then hand over a buffer, or the path of a file. The worker knows neither settings nor database.
+ * up this process if they are large: then hand over a buffer, the path of a file, or many `parts`, which go one by one. The worker
+ * knows neither settings nor database.
  */
-export function inWorker<Input, Result>(
+export function inWorker<Input, Result, Part = never>(
   name: string,
-  work: (input: Input) => Result | Promise<Result>,
+  work: (input: Input, parts: Part[]) => Result | Promise<Result>,
   limits: Limits,
-): (input: Input, signal?: AbortSignal) => Promise<Result> {
-  const call = (input: Input, signal?: AbortSignal) =>
-    takePlace(() => run({ name, input, server: process.pid, megabytes: limits.megabytes }, limits, signal))
-  return Object.assign(call as (input: Input, signal?: AbortSignal) => Promise<Result>, { work })
+) {
+  const call = (input: Input, signal?: AbortSignal, parts: readonly Part[] = []) => {
+    const order = { name, input, parts: parts.length, server: process.pid, megabytes: limits.megabytes }
+    return takePlace(() => run(order, limits, signal, parts)) as Promise<Result>
+  }
+  return Object.assign(call, { work })
 }
 
-async function run(order: Order, { seconds, megabytes }: Limits, signal?: AbortSignal) {
+async function run(order: Order, { seconds, megabytes }: Limits, signal?: AbortSignal, parts: readonly unknown[] = []) {
   signal?.throwIfAborted()
   // It reads what strangers have written, and has no use for the server's secrets.
   const env = { TZ: process.env.TZ, PATH: process.env.PATH }
-  const execArgv = ['--enable-source-maps', `--max-old-space-size=${megabytes}`]
+  // With little room for what is new, Node spends most of its time on moving that elsewhere.
+  const young = `--max-semi-space-size=${Math.ceil(megabytes / 16)}`
+  const execArgv = ['--enable-source-maps', `--max-old-space-size=${megabytes}`, young]
   const worker = fork(program, { env, execArgv, serialization: 'advanced' })
   const end = () => worker.kill('SIGKILL')
   const timer = setTimeout(end, seconds * 1000)
@@ -69,7 +76,11 @@ async function run(order: Order, { seconds, megabytes }: Limits, signal?: AbortS
           if (by) resolve(undefined)
           else reject(new Error(`The worker for ${order.name} has ended with ${code}`))
         })
-      worker.send(order, () => {}) // where this fails, the worker has ended
+      const send = (message: unknown) => new Promise(sent => worker.send(message as Order, sent))
+      void (async () => {
+        await send(order) // where this fails, the worker has ended
+        for (const part of parts) await send(part)
+      })()
     })
     signal?.throwIfAborted()
     if (!answer) throw tooMuchWork()
@@ -94,14 +105,18 @@ const guard = `
 
 /** The worker's own side: does what it is sent, with what these files define. */
 export async function doWork(files: Record<string, () => Promise<unknown>>) {
-  const [{ name, input, ...limits }] = (await once(process, 'message')) as [Order]
+  const messages = on(process, 'message')
+  const next = async <Message>() => ((await messages.next()).value as [Message])[0]
+  const { name, input, parts: count, ...limits } = await next<Order>()
   new Worker(guard, { eval: true, workerData: limits }).unref()
   const answer = (answer: Answer) => process.send!(answer)
   try {
     const [, load] = Object.entries(files).find(([path]) => basename(path) === `${name}.worker.ts`) ?? []
     if (!load) throw new Error(`There is no ${name}.worker.ts`)
     const { work } = ((await load()) as Record<string, { work: Work }>)[name]!
-    answer({ result: await work(input as never) })
+    const parts: never[] = []
+    while (parts.length < count) parts.push(await next())
+    answer({ result: await work(input as never, parts) })
   } catch (error) {
     if (!(error instanceof Refusal)) return answer({ failure: String((error as Error)?.stack ?? error) })
     const { status, code, message, details } = error

@@ -107,6 +107,10 @@ export async function readPlanningData(c: Reading, { search, cycle, withHours, s
   return { tasks, boundaries, hours, events, isWhole }
 }
 
+/** All that was read as text. */
+export const rowsOf = ({ tasks, hours, events }: Awaited<ReturnType<typeof readPlanningData>>) =>
+  [...tasks, hours, events].filter(rows => rows !== null)
+
 /**
  * What has happened to tasks. To know when they were open, nothing but those that were opened again needs a look at their
  * history: the others hold when they were made and done.

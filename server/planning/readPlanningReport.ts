@@ -1,6 +1,7 @@
 import type { Day } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/planning/functions.ts'
+import { planningSum } from '#common/planning/planningDays.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
@@ -9,7 +10,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { cyclesOf, readPlanningData } from '#server/planning/readPlanningData.ts'
+import { cyclesOf, readPlanningData, rowsOf } from '#server/planning/readPlanningData.ts'
 import { ALL, findScope, readReportScopes } from '#server/planning/reportScopes.ts'
 import { sprintWindow } from '#server/planning/sprintReport.ts'
 
@@ -77,6 +78,8 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     window,
     read,
   }
-  const size = [...read.tasks, read.hours, read.events].reduce((sum, part) => sum + (part?.count ?? 0), 0)
-  return size > FEW ? composeLargePlan(sources) : composePlan(sources)
+  const rows = rowsOf(read)
+  if (planningSum(rows.map(({ count }) => count)) <= FEW) return composePlan(sources)
+  const texts = rows.flatMap((each, of) => each.texts.splice(0).map(text => ({ of, text })))
+  return composeLargePlan(sources, undefined, texts)
 }

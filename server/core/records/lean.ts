@@ -35,10 +35,12 @@ const toInstant = (text: string) => `${(text[19] ? text : `${text}.`).padEnd(23,
 /** The records with just these fields, of which those without a value are null. */
 export function toRecords<K extends Kind, Field extends keyof RecordOf<K>>({ fields, texts }: Lean<K, Field>) {
   const dated = fields.flatMap((field, at) => (instants.has(field as string) ? at : []))
+  // To begin with a copy is several times as fast as to add one field after the other.
+  const empty = Object.fromEntries(fields.map(field => [field, null])) as Record<Field, unknown>
   return texts.flatMap(text =>
     (JSON.parse(text) as unknown[][]).map(values => {
       for (const at of dated) values[at] = toInstant(values[at] as string)
-      const record: Partial<Record<Field, unknown>> = {}
+      const record = { ...empty }
       for (let at = 0; at < fields.length; at++) record[fields[at]!] = values[at]
       return record as Pick<RecordOf<K>, Field>
     }),
