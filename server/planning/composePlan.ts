@@ -57,7 +57,7 @@ export interface PlanSources {
 
 /** Computes a plan from all of its tasks, which may take seconds. */
 export function composePlan(sources: PlanSources): PlanningReport {
-  const { query, timeZone, offset, limit, choices, people, withPersonal, window, read } = sources
+  const { query, timeZone, offset, limit, choices, withPersonal, window, read } = sources
   const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
   // What is put away and was never finished is no plan any more, but it was in its sprint.
   const planned = [...tasks.values()].filter(
@@ -76,20 +76,25 @@ export function composePlan(sources: PlanSources): PlanningReport {
   const signals: Record<string, number> = {}
   for (const row of kept) for (const signal of row.signals) signals[signal] = (signals[signal] ?? 0) + 1
   const usualGroup = query.view === 'time' || query.view === 'workload' ? 'person' : 'list'
-  const distinct = (values: string[]) => [...new Set(values)].filter(Boolean).toSorted()
+  const distinct = (values: Set<string>) => [...values].filter(Boolean).toSorted()
+  const people = new Set<string>()
+  for (const { assignees, logs } of rows) {
+    for (const email of assignees) people.add(email)
+    for (const { email } of logs) people.add(email)
+  }
   return {
     today: data.today,
     query,
     choices: {
       ...choices,
-      people: distinct(rows.flatMap(({ assignees, logs }) => [...assignees, ...logs.map(({ email }) => email)])),
-      types: distinct(rows.map(({ task_type }) => task_type)),
+      people: distinct(people),
+      types: distinct(new Set(rows.map(({ task_type }) => task_type))),
       cycles: data.cycles.toSorted((one, other) => (one.opened_at < other.opened_at ? 1 : -1)),
     },
     full_time_scope: read.isWhole,
     figures: planningFigures(kept, query),
     signals,
-    groups: groupPlanningRows(kept, query.group ?? usualGroup, query, people),
+    groups: groupPlanningRows(kept, query.group ?? usualGroup, query, sources.people),
     buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, data.today) : [],
     ...(window && {
       sprint: sprintReport(

@@ -18,7 +18,7 @@ export function planningFigures(
   const estimated = open.filter(({ row }) => row.estimate !== null)
   const reported = open.filter(({ row }) => row.progress !== null)
   const secondsOf = ({ logs, seconds }: EvaluatedRow) =>
-    by === undefined ? seconds : planningSum(logs.flatMap(log => (log.email === by ? log.seconds : [])))
+    by === undefined ? seconds : logs.reduce((sum, log) => (log.email === by ? sum + log.seconds : sum), 0)
   const seconds = planningSum(rows.map(secondsOf))
   return {
     tasks: rows.length,
@@ -47,8 +47,10 @@ const keysOf: Record<PlanningGroupKind, (row: EvaluatedRow) => string | string[]
   type: ({ row }) => row.task_type,
   // Whoever works on a task has all of it, and whoever has worked on it still has their hours.
   person: ({ row, logs }) => {
-    const people = new Set([...row.assignees, ...logs.flatMap(({ email }) => email || [])])
-    return people.size ? [...people] : ''
+    // Most have one person, and nobody else has worked on them.
+    const [first = ''] = row.assignees
+    if (row.assignees.length < 2 && logs.every(({ email }) => !email || email === first)) return first
+    return [...new Set([...row.assignees, ...logs.flatMap(({ email }) => email || [])])]
   },
 }
 

@@ -18,6 +18,9 @@ interface Sources {
   boundaries: readonly RecordOf<'SprintBoundary'>[]
 }
 
+/** Most tasks have no hours, no changes and no sprint: they share this. */
+const none: never[] = []
+
 /** Tasks as planning looks at them. */
 export function toPlanningRows(tasks: readonly Task[], { dayOf, hours, events, boundaries }: Sources) {
   const noted = boundaries.flatMap(({ boundary, tasks, list_id: list, cycle_id: cycle }) =>
@@ -27,17 +30,17 @@ export function toPlanningRows(tasks: readonly Task[], { dayOf, hours, events, b
   const hoursOf = groupBy(hours ?? [], ({ task_id }) => task_id)
   const eventsOf = groupBy(events, ({ task_id }) => task_id)
   const logsOf = (task: Task) =>
-    (hoursOf.get(task.id) ?? []).map(({ user_email, start_at, duration_seconds }) => ({
+    hoursOf.get(task.id)?.map(({ user_email, start_at, duration_seconds }) => ({
       email: user_email,
       day: dayOf(start_at),
       seconds: duration_seconds,
-    }))
+    })) ?? none
   return tasks.map(task =>
     toRow(task, {
       dayOf,
       logs: hours ? logsOf(task) : allHours(task, dayOf),
-      history: (eventsOf.get(task.id) ?? []).toSorted((one, other) => (one.created_date < other.created_date ? -1 : 1)),
-      boundaries: boundariesOf.get(task.id) ?? [],
+      history: eventsOf.get(task.id)?.toSorted((one, other) => (one.created_date < other.created_date ? -1 : 1)),
+      boundaries: boundariesOf.get(task.id) ?? none,
     }),
   )
 }
@@ -47,18 +50,20 @@ const changesCompletion = ({ was_completed, is_completed }: Event) =>
 
 /** All hours of a task as one: nobody asks whose they are. */
 const allHours = ({ logged_seconds: seconds, last_logged_at }: Task, dayOf: Sources['dayOf']) =>
-  seconds && last_logged_at ? [{ email: '', day: dayOf(last_logged_at), seconds }] : []
+  seconds && last_logged_at ? [{ email: '', day: dayOf(last_logged_at), seconds }] : none
 
 interface Known {
   dayOf: (instant: string) => Day
   logs: PlanningRow['logs']
-  history: Event[]
+  /** The oldest first. */
+  history?: Event[]
   boundaries: PlanningBoundary[]
 }
 
 const counted = new Set(['list_id', 'sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id'])
 
-function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): PlanningRow {
+/** The changes that reports count with, and the days on which somebody finished the task. */
+function readHistory(history: readonly Event[], dayOf: Known['dayOf']) {
   const events: PlanningEvent[] = []
   const completions: Day[] = []
   // What one edit has changed has happened at once.
@@ -74,10 +79,16 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     }
     if (counted.has(field)) events.push({ at, day: day(), field: field as PlanningEvent['field'], from, to })
   }
+  return { events, completions }
+}
+
+function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): PlanningRow {
+  const { events, completions } = history ? readHistory(history, dayOf) : { events: none, completions: none }
   const completed = !!task.is_completed
   const created_day = dayOf(task.created_date)
   // What was done when somebody wrote it down was never finished by itself.
-  if (completed && !completions.length) completions.push(task.completed_at ? dayOf(task.completed_at) : created_day)
+  const completion_days =
+    completed && !completions.length ? [task.completed_at ? dayOf(task.completed_at) : created_day] : completions
   const estimate = estimateMinutes(task)
   const due_date = (task.due_date ?? '').slice(0, 10)
   const logged = logs.reduce((sum, { seconds }) => sum + seconds, 0)
@@ -103,8 +114,8 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     created: task.created_date,
     created_day,
     completed,
-    completed_day: completed ? completions.at(-1)! : '',
-    completion_days: completions,
+    completed_day: completed ? completion_days.at(-1)! : '',
+    completion_days,
     activity_day: dayOf(task.updated_date),
     updated_date: task.updated_date,
     estimate,
