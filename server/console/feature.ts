@@ -23,6 +23,7 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
     opensNoFiles: true,
+    isUnwatched: true,
   })
   f.message(
     `${CONSOLE_NEWS} console:watch`,

@@ -138,6 +138,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       subject: subject.optional(),
     },
     skipsTrash: true,
+    isUnwatched: true,
   })
 
   const sendMail = openMail(f.settings)

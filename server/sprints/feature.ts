@@ -68,6 +68,7 @@ export default feature(functions, f => {
     parent: 'List',
     read: 'MANAGE',
     write: 'SYSTEM',
+    isUnwatched: true,
   })
 
   f.follow('List', followLists)

@@ -76,6 +76,7 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
     skipsTrash: true,
+    isUnwatched: true,
   })
 
   const { settings } = f
