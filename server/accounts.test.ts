@@ -112,11 +112,11 @@ test('nobody can try many passwords, not even at once', async () => {
   const guesses = await Promise.all(
     Array.from({ length: 12 }, (_, guess) => signIn('gil@example.com', `Wrong-${guess}`, '10.0.0.2')),
   )
-  expect(guesses.filter(answer => answer === '401 WRONG_PASSWORD')).toHaveLength(10)
-  expect(guesses.filter(answer => answer === '403 TOO_MANY_ATTEMPTS')).toHaveLength(2)
-  expect(await signIn('gil@example.com', password, '10.0.0.2')).toBe('403 TOO_MANY_ATTEMPTS')
+  expect(guesses.filter(answer => answer === '401 SIGN_IN_REFUSED')).toHaveLength(10)
+  expect(guesses.filter(answer => answer === '429 TOO_MANY_ATTEMPTS')).toHaveLength(2)
+  expect(await signIn('gil@example.com', password, '10.0.0.2')).toBe('429 TOO_MANY_ATTEMPTS')
   expect(await signIn('gil@example.com', password, '10.0.0.3')).toMatchObject({ user: { id: 'gil' } })
-  expect(await signIn('nobody@example.com', password, '10.0.0.4')).toBe('401 WRONG_PASSWORD')
+  expect(await signIn('nobody@example.com', password, '10.0.0.4')).toBe('401 SIGN_IN_REFUSED')
 })
 
 test('a new password needs the old one or a link, and signs out all other devices', async () => {

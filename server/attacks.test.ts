@@ -31,7 +31,7 @@ const wrong = (code: string) => (code === '123456' ? '654321' : '123456')
 const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown>][] = [
   [
     'guesses a password, many at once: not even the right one helps, and the owner gets in from home',
-    ['403 TOO_MANY_ATTEMPTS', true],
+    ['429 TOO_MANY_ATTEMPTS', true],
     async () => {
       await Promise.all(Array.from({ length: 10 }, (_, guess) => signIn(`Wrong-${guess}`, '6.6.6.6')))
       return [await signIn(password, '6.6.6.6'), isLetIn(await signIn(password))]
@@ -39,7 +39,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
   ],
   [
     'guesses a password from everywhere: the owner gets in from home, and soon from everywhere again',
-    ['403 TOO_MANY_ATTEMPTS', true, true],
+    ['429 TOO_MANY_ATTEMPTS', true, true],
     async () => {
       await signIn(password)
       for (let place = 0; place < 100; place++) await countAttempt(database, 'bea@example.com', `6.6.6.${place}`)
@@ -50,7 +50,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
   ],
   [
     'asks for mail after mail from an office, whose people still get in',
-    ['403 TOO_MANY_ATTEMPTS', true],
+    ['429 TOO_MANY_ATTEMPTS', true],
     async () => {
       for (let mail = 0; mail < 100; mail++) await countAttempt(database, `sign-up of ${mail}`, '6.6.6.8', 'mail')
       const request = { email: 'one-more@example.com' }
@@ -60,7 +60,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
   ],
   [
     'guesses a code: the right one comes too late',
-    '403 TOO_MANY_ATTEMPTS',
+    '429 TOO_MANY_ATTEMPTS',
     async () => {
       const answer = await askForCode('bea')
       const guess = { ...answer, code: wrong(answer.code) }
@@ -163,7 +163,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
   ],
   [
     'writes to a whole city in the name of the house, from one account, address or workspace after the other',
-    Array(3).fill('403 TOO_MANY_PEOPLE'),
+    Array(3).fill('429 TOO_MANY_PEOPLE'),
     async () => {
       const invite = async (address: string) => {
         const { id } = await call('gil', 'POST /workspaces', { name: 'Win a car' })

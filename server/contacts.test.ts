@@ -77,7 +77,7 @@ test('a new address takes over all that the old one stood for, and warns there',
   expect(await call('', 'POST /auth/login', { email: 'ada@new.example', password })).toMatchObject({
     user: { id: 'ada' },
   })
-  expect(await call('', 'POST /auth/login', { email: 'ada@example.com', password })).toMatch('WRONG_PASSWORD')
+  expect(await call('', 'POST /auth/login', { email: 'ada@example.com', password })).toMatch('SIGN_IN_REFUSED')
 })
 
 test('two-step sign-in is switched with the password and a code', async () => {

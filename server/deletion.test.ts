@@ -61,7 +61,7 @@ test('whoever deletes their account can keep it for a while, and leaves to other
   const rest = await readWhole(database)
   expect(rest).toContain('ada@example.com')
   expect(rest).not.toMatch(/bea@example|Garden/)
-  expect(await call('', 'POST /auth/login', { email: 'bea@example.com', password })).toBe('401 WRONG_PASSWORD')
+  expect(await call('', 'POST /auth/login', { email: 'bea@example.com', password })).toBe('401 SIGN_IN_REFUSED')
 })
 
 test('while an account is being erased, only the page that says so works', async () => {

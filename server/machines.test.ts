@@ -133,7 +133,7 @@ test('a directory finds, creates, changes and deactivates people, and never the 
 
   // It makes no more accounts at once than people do by hand.
   await countPeople(database, 'accounts', ['workspace workspace'], 2000, 1000)
-  expect(await call(token, `POST ${users}`, { userName: 'fay@example.com' })).toBe('403 TOO_MANY_PEOPLE')
+  expect(await call(token, `POST ${users}`, { userName: 'fay@example.com' })).toBe('429 TOO_MANY_PEOPLE')
 
   await manage({ action: 'create_scim_token' })
   expect(await find('eda@example.com')).toBe('403 FORBIDDEN')

@@ -43,7 +43,7 @@ const configure = async (head_email: string, person = 'ada') => {
 test('the owner appoints a head, and these two look after the chart and the series', async () => {
   expect(await saveSeries('ada', { name: 'Early', prefix: 'EARLY' })).toBe('409 NOT_ENABLED')
   expect(await configure('bea@example.com', 'bea')).toBe('403 FORBIDDEN')
-  expect(await configure('gil@example.com')).toBe('400 NOT_A_MEMBER')
+  expect(await configure('gil@example.com')).toBe('409 NOT_A_MEMBER')
   expect(await saveSeries('bea', { name: 'Mine', prefix: 'MINE' })).toBe('403 FORBIDDEN')
 
   await configure('bea@example.com')

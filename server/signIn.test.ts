@@ -80,7 +80,7 @@ test('an account that a workspace makes opens with a mailed code, and only to a 
   expect(await change('Welcome-1')).toBe('400 SAME_PASSWORD')
   expect(await change('My-own-1')).toEqual({})
   expect(await call(token, 'GET /workspaces')).toHaveLength(1)
-  expect(await login('eda@example.com', 'Welcome-1')).toBe('401 WRONG_PASSWORD')
+  expect(await login('eda@example.com', 'Welcome-1')).toBe('401 SIGN_IN_REFUSED')
   expect(await login('eda@example.com', 'My-own-1')).toMatchObject({ user: { must_change_password: false } })
 
   const reset = (member: string) => call('ada', `POST /workspaces/workspace/members/${member}/reset-password`)

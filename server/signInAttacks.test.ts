@@ -55,7 +55,7 @@ test('nobody takes up the session of somebody else', async () => {
   expect((await comeBack(attempt)).problem).toContain('This attempt has ended')
   const other = await signOn('ada@example.com')
   const { handoffToken } = await comeBack(other)
-  expect(await exchange(handoffToken, 'ririda_sign_on=stolen')).toBe('403 SIGN_ON_FAILED')
+  expect(await exchange(handoffToken, 'ririda_sign_on=stolen')).toBe('400 SIGN_ON_ENDED')
   expect(await exchange(handoffToken, other.cookie)).toBe('404 LINK_EXPIRED')
 })
 
@@ -100,7 +100,7 @@ test('a session goes to another host of the product only with the tab that has a
   const token = await ask()
   expect(await take(token, secret)).toMatchObject({ user: { id: 'ada' } })
   expect(await take(token, secret)).toBe('404 LINK_EXPIRED')
-  expect(await take(await ask(), 'y'.repeat(43))).toBe('403 SIGN_ON_FAILED')
-  expect(await take(await ask())).toBe('403 SIGN_ON_FAILED')
+  expect(await take(await ask(), 'y'.repeat(43))).toBe('400 SIGN_ON_ENDED')
+  expect(await take(await ask())).toBe('400 SIGN_ON_ENDED')
   expect(await call('', 'POST /auth/handoff', { codeChallenge })).toBe('401 SESSION_EXPIRED')
 })

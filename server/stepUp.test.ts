@@ -57,7 +57,7 @@ test.for<[string, (answer: Answer) => unknown, refusal?: string]>([
       const guess = { ...answer, code: wrong(answer.code) }
       await Promise.all(Array.from({ length: 10 }, () => verify('ada', guess)))
     },
-    '403 TOO_MANY_ATTEMPTS',
+    '429 TOO_MANY_ATTEMPTS',
   ],
 ])('refused: %s', async ([, spoil, refusal = '400 WRONG_CODE']) => {
   const answer = await ask('ada')
@@ -76,6 +76,6 @@ test('of two who enter a code at the same moment only one gets in, and codes go 
   const { challengeToken: challenge_token } = await call('bea', 'POST /auth/security/step-up')
   const send = () => call('bea', 'POST /auth/security/send', { challenge_token, channel: 'email' })
   const before = mails().length
-  expect(await Promise.all([send(), send()])).toContain('403 CODE_TOO_SOON')
+  expect(await Promise.all([send(), send()])).toContain('429 CODE_TOO_SOON')
   await expect.poll(() => mails().length).toBe(before + 1)
 })

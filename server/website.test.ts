@@ -48,7 +48,7 @@ test('visitors write, a few times, and operators say what has become of it', asy
   const form = { name: 'Nil', email: 'nil@example.com', message: 'How much is it?', team_size: '12' }
   expect(await call('nobody', 'POST /marketing/site/messages', { ...form, email: 'nil' })).toBe('400 WRONG_INPUT')
   for (let sent = 0; sent < 5; sent++) await call('nobody', 'POST /marketing/site/messages', form)
-  expect(await call('nobody', 'POST /marketing/site/messages', form)).toBe('403 TOO_MANY_ATTEMPTS')
+  expect(await call('nobody', 'POST /marketing/site/messages', form)).toBe('429 TOO_MANY_ATTEMPTS')
 
   expect(await call('bea', 'GET /marketing/site/messages')).toBe('403 OPERATORS_ONLY')
   const { items } = await call('gil', 'GET /marketing/site/messages')

@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type { SessionAnswer, SignInAnswer } from '#common/account/session.ts'
 import { textIn } from '#server/account/copy.ts'
+import { signOnRequired, signUpClosed, signInRefused } from '#server/account/errors.ts'
 import { askForCode, codeAnswer, destinationsOf, sendCode, takeCode } from '#server/account/shared/codes.ts'
 import { email, language, newPassword, short } from '#server/account/shared/inputs.ts'
 import { linkToPassword, resetPurpose } from '#server/account/shared/linkToPassword.ts'
@@ -88,10 +89,9 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     'POST /auth/login',
     { input: { email, password: z.string(), remember: z.boolean().optional() }, access: anyone, changes: false },
     async ({ email, password, remember }, c) => {
-      const refusal = new Refusal(401, 'WRONG_PASSWORD', 'The email address or the password is wrong.')
+      const refusal = signInRefused()
       const account = await checkPassword(c, email, password, refusal)
-      if ((await findWorkspaceSignOn(c.queries, email))?.isRequired)
-        throw new Refusal(403, 'SIGN_ON_REQUIRED', 'Your workspace wants you to sign in with your company’s sign-on.')
+      if ((await findWorkspaceSignOn(c.queries, email))?.isRequired) throw signOnRequired()
       return admit(c, settings, account, { remember })
     },
   )
@@ -190,7 +190,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     async ({ email, language, contact, invite_token: invite }, c) => {
       // Whoever holds an invitation was let in by somebody.
       if (invite) await findInvitation(c, invite)
-      else if (!settings.SIGN_UP) throw new Refusal(403, 'SIGN_UP_CLOSED', 'New accounts come by invitation here.')
+      else if (!settings.SIGN_UP) throw signUpClosed()
       await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, 'mail')
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))

@@ -1,12 +1,13 @@
 import { z } from 'zod'
 import type * as functions from '#common/admin/functions.ts'
 import { textIn } from '#server/admin/copy.ts'
+import { mailServerRefused, noMailServer } from '#server/admin/errors.ts'
 import { findMailServer } from '#server/admin/shared/mailServer.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
 import { owner } from '#server/core/access.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { connectMailServer, type Mail, type MailServer } from '#server/core/mail.ts'
 import { readSecret, saveSecret } from '#server/core/secrets.ts'
@@ -35,11 +36,7 @@ export function serveEmail(f: Registry<typeof functions>) {
       await work(await connectMailServer(settings, server))
     } catch (error) {
       const reason = error instanceof Error ? error.message : String(error)
-      throw new Refusal(
-        409,
-        'MAIL_SERVER_REFUSED',
-        `The mail server refused: ${reason.slice(0, 300).replace(/(?<!\.)\.+$/, '')}.`,
-      )
+      throw mailServerRefused(reason.slice(0, 300).replace(/(?<!\.)\.+$/, ''))
     }
   }
 
@@ -83,7 +80,7 @@ export function serveEmail(f: Registry<typeof functions>) {
   f.function('sendTestEmail', { input: { workspace_id: z.string() }, access: owner }, async (_, c) => {
     const { workspace } = c.caller
     const server = await findMailServer(c, settings, workspace)
-    if (!server) throw new Refusal(409, 'NO_MAIL_SERVER', 'This workspace has no mail server yet.')
+    if (!server) throw noMailServer()
     const { email, language_preference } = await readAccount(c.queries, c.caller.account)
     const { name } = await c.asSystem.get('Workspace', workspace)
     await countAttempt(c.queries, `test mails of ${workspace}`, c.origin.address)

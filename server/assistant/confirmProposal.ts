@@ -4,6 +4,7 @@ import { proposalStatus } from '#common/assistant/proposalStatus.ts'
 import type { CompletedAction, ProposedAction } from '#common/assistant/runs.ts'
 import { saysYes } from '#common/assistant/saysYes.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { notConfirmed, nothingWaits, pressRequired } from '#server/assistant/errors.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { checkAllowed } from '#server/assistant/shared/propose.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
@@ -77,9 +78,8 @@ export async function findWaiting(c: Reading, { proposal_id, session_id }: Wante
 /** Only a press lets something go, or anything at all if the person wants it so. */
 export async function confirmBySaying(c: Reading, { id, actions }: Proposal, text: string) {
   const { confirmationMode } = await readPreferences(c)
-  if (!saysYes(text)) throw new Refusal(409, 'NOT_CONFIRMED', 'This was no clear yes.')
-  if (confirmationMode === 'click_only' || actions.some(isDeletion))
-    throw new Refusal(409, 'PRESS_REQUIRED', 'Please press “Confirm and run” for this.')
+  if (!saysYes(text)) throw notConfirmed()
+  if (confirmationMode === 'click_only' || actions.some(isDeletion)) throw pressRequired()
   return confirmProposal({ proposal_id: id }, c)
 }
 
@@ -88,6 +88,6 @@ export async function confirmLatestProposal(
   c: Reading,
 ) {
   const waiting = await findWaiting(c, wanted)
-  if (!waiting) throw new Refusal(409, 'NOTHING_WAITS', 'Nothing waits to be confirmed.')
+  if (!waiting) throw nothingWaits()
   return confirmBySaying(c, waiting, confirmation_text)
 }

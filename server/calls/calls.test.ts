@@ -192,7 +192,7 @@ test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   expect(await insist('ada', ' ')).toBe('400 WRONG_INPUT')
   await insist('ada', 'It burns')
   expect(await ringsAt('gil')).toMatchObject([{ urgent_reason: 'It burns' }])
-  expect(await insist('ada', 'It still burns')).toBe('409 FOCUS_COOLDOWN')
+  expect(await insist('ada', 'It still burns')).toBe('429 FOCUS_COOLDOWN')
   await ask('ada', 'callEnd', { callId: started.id })
   const { call: next } = await ring('bea', await directOf('bea', 'gil'), 'gil')
   expect(await ask('bea', 'callInvite', { callId: next.id, email: 'gil@example.com', urgentReason: 'Please' })).toBe(

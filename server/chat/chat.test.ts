@@ -227,7 +227,7 @@ test('nobody goes through a list of addresses to learn who has an account', asyn
       name,
       await ask('una', name, input('gil@example.com')),
       await ask('una', name, input('no@example.com')),
-    ]).toEqual([name, '403 TOO_MANY_PEOPLE', '403 TOO_MANY_PEOPLE'])
+    ]).toEqual([name, '429 TOO_MANY_PEOPLE', '429 TOO_MANY_PEOPLE'])
   }
   await ageCodes(database, 16)
 })

@@ -4,11 +4,12 @@ import { mayWriteIn } from '#common/chat/mayWriteIn.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/chat/copy.ts'
+import { messagingBlocked } from '#server/chat/errors.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { openMail } from '#server/core/mail.ts'
@@ -23,7 +24,7 @@ type Channel = RecordOf<'ChatChannel'>
 
 /** Nothing new is said where one of the two wants to hear no more. */
 export function checkUnblocked({ blocked_by_ids }: Channel) {
-  if (blocked_by_ids?.length) throw new Refusal(403, 'MESSAGING_BLOCKED', 'Messaging is blocked in this conversation.')
+  if (blocked_by_ids?.length) throw messagingBlocked()
 }
 
 /** Whoever reads a channel may not write in each of them. */

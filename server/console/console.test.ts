@@ -151,7 +151,7 @@ test('nobody is in a disabled account, and nobody disables whoever runs the plat
   expect(await set('ada', 'una', 'DISABLED')).toBe('403 OPERATOR_ACCOUNT')
   expect(await ask('ada', 'resetUserPassword', { id: 'bea' })).toBe('403 OPERATOR_ACCOUNT')
   const colleague = { email: 'kim@example.com', fullName: 'Kim', workspaceId: 'staff' }
-  expect(await ask('ada', 'createUser', colleague)).toBe('403 STAFF_WORKSPACE')
+  expect(await ask('ada', 'createUser', colleague)).toBe('403 STAFF_BY_OWNER_ONLY')
   expect(await set('una', 'gil', 'DISABLED')).toMatchObject({ status: 'DISABLED' })
   await updateAccount(database, 'ada', { role: 'USER', operator_role: '' })
 })

@@ -3,13 +3,14 @@ import { mayOperate } from '#common/access/operators.ts'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
 import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
+import { accountExists, operatorAccount, roleNotOffered, staffByOwnerOnly } from '#server/console/errors.ts'
 import { part } from '#server/console/serveWorkspaces.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { mailPasswordLink, servePasswordMail } from '#server/console/shared/passwordMail.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import { listAccounts, readAccountSummary } from '#server/core/customers.ts'
-import { notFound, Refusal } from '#server/core/errors.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
@@ -26,8 +27,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
   async function findChangeable(id: string, c: Changing) {
     const account = await readAccountSummary(c.queries, id)
     if (!account) throw notFound()
-    if (!mayChangeAccount(await roleOf(c), account, settings))
-      throw new Refusal(403, 'OPERATOR_ACCOUNT', 'This person runs the platform too: their account stays as it is.')
+    if (!mayChangeAccount(await roleOf(c), account, settings)) throw operatorAccount()
     return { ...account, canChange: true }
   }
 
@@ -49,19 +49,13 @@ export function serveAccounts(f: Registry<typeof functions>) {
     },
     async ({ email, fullName, workspaceId, roleId }, c) => {
       if (workspaceId && workspaceId === settings.STAFF_WORKSPACE && !mayOperate(await roleOf(c), 'staff'))
-        throw new Refusal(403, 'STAFF_WORKSPACE', 'Only the owner of the platform adds people to its staff.')
+        throw staffByOwnerOnly()
       const { id, isNew } = await findOrCreateAccount(c, { email, full_name: fullName })
-      if (!isNew)
-        throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} has an account already. Their workspace can invite them.`)
+      if (!isNew) throw accountExists(email)
       if (workspaceId) {
         const roles = await listOfferedRoles(c, workspaceId, settings)
         const role = roles.find(role => (roleId ? role.id === roleId : role.is_default)) ?? (!roleId && roles[0])
-        if (!role)
-          throw new Refusal(
-            403,
-            'ROLE_NOT_OFFERED',
-            'People work in this workspace: only they give newcomers this role.',
-          )
+        if (!role) throw roleNotOffered()
         await addMember(c, workspaceId, { id, email }, { role_id: role.id })
       }
       await logOperation(c, {

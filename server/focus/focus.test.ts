@@ -112,7 +112,7 @@ test('a colleague sees it, and can insist where the workspace allows it', async 
   expect(await insist('ada', ' ')).toBe('400 WRONG_INPUT')
   expect(await insist('bea')).toBe('403 FORBIDDEN') // it is not her message
   expect(await insist('ada')).toEqual({ ok: true })
-  expect(await insist('ada')).toBe('409 FOCUS_COOLDOWN')
+  expect(await insist('ada')).toBe('429 FOCUS_COOLDOWN')
   await soon(() => call('bea', 'GET /entities/InboxItem?type=FOCUS_URGENT')).toMatchObject([{ message: 'It burns' }])
 
   const later = {

@@ -3,8 +3,9 @@ import { currentMeeting } from '#common/meetings/currentMeeting.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
-import { notFound, Refusal } from '#server/core/errors.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { meetingCodeTaken } from '#server/meetings/errors.ts'
 import { listSeries } from '#server/meetings/shared/series.ts'
 
 type Meeting = RecordOf<'Meeting'>
@@ -15,8 +16,7 @@ const PURPOSE = 'meeting'
 export async function nameMeeting(c: Changing, meeting: Meeting) {
   const subject = `${c.caller.account} ${meetingSeriesKey(meeting)}`
   for (const word of [meeting.meeting_code, meeting.public_guest_token])
-    if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase())))
-      throw new Refusal(409, 'MEETING_CODE_TAKEN', 'Another meeting has this code already.')
+    if (word && !(await nameLink(c.queries, PURPOSE, subject, word.toLowerCase()))) throw meetingCodeTaken()
 }
 
 async function findCurrent(own: Pick<Reading, 'list'>, meetings: Meeting[]) {

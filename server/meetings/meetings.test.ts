@@ -128,7 +128,7 @@ test('a series keeps its local time, is made once, and is read by those who are 
   const isOpenAt = (moment: string) => isOpenMeetingInvite(invitation, Date.parse(moment))
   expect(['2099-04-05T08:05Z', '2099-04-06'].map(isOpenAt)).toEqual([true, false])
   await expect.poll(() => listOf('gil', 'Reminder')).toMatchObject([{ source_id: first, minutes_before: 10 }])
-  expect(await change('ada', 'answerMeeting', { meeting_id: third, answer: 'DECLINED' })).toBe('409 NOT_INVITED')
+  expect(await change('ada', 'answerMeeting', { meeting_id: third, answer: 'DECLINED' })).toBe('409 INVITATION_GONE')
   await change('gil', 'answerMeeting', { meeting_id: third, answer: 'DECLINED' })
   expect(await listOf('gil', 'InboxItem')).toMatchObject([
     { status: 'CLEARED', metadata: { invitation_status: 'declined' } },

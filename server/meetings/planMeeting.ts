@@ -13,10 +13,11 @@ import { normalizeMeetingRecurrence } from '#common/meetings/normalizeMeetingRec
 import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { newToken } from '#server/core/accounts/links.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { addGuests, addOrganizer, findInvitees, inviteToSeries } from '#server/meetings/audience.ts'
+import { notScheduled } from '#server/meetings/errors.ts'
 import { planExtension } from '#server/meetings/extendSeries.ts'
 import { nameMeeting } from '#server/meetings/links.ts'
 import { remindAll } from '#server/meetings/remindAll.ts'
@@ -156,7 +157,7 @@ const emailOf = ({ user_email }: RecordOf<'MeetingParticipant'>) => user_email
 
 export async function updateMeeting({ meeting_id, known_invitees, ...plan }: InputOf<typeof update>, c: Changing) {
   const before = await takeOwn(c, meeting_id)
-  if (before.create_mode !== 'LATER') throw new Refusal(409, 'NOT_SCHEDULED', 'This meeting has no time to change.')
+  if (before.create_mode !== 'LATER') throw notScheduled()
   const { added, staying } = await inviteToSeries(c, before, plan.invitees, known_invitees)
   const own = c.systemIn('')
   const times = timesOn(plan.start_date, plan)

@@ -1,8 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { ScrumEvent } from '#common/sprints/records.ts'
 import { currentScrumEvents } from '#common/sprints/scrumRules.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { eventTaken } from '#server/meetings/errors.ts'
 
 type Meeting = RecordOf<'Meeting'>
 
@@ -16,8 +16,7 @@ export async function holdEvent(c: Changing, { id, scrum_sprint_id, scrum_event_
   await c.check('Sprint', scrum_sprint_id, 'EDIT')
   await c.asSystem.update('Sprint', scrum_sprint_id, ({ ceremonies }) => {
     const event = currentScrumEvents(ceremonies).find(event => event.id === scrum_event_id)
-    if (event?.state !== 'planned' || event.meeting_id)
-      throw new Refusal(409, 'EVENT_TAKEN', 'Reload the sprint before scheduling this event.')
+    if (event?.state !== 'planned' || event.meeting_id) throw eventTaken()
     return withMeeting(ceremonies, scrum_event_id, id)
   })
 }

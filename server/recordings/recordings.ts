@@ -5,12 +5,13 @@ import type * as functions from '#common/recordings/functions.ts'
 import { insideOf, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { workFor } from '#server/calls/shared/workFor.ts'
 import { postFile } from '#server/chat/shared/noteCall.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { describePartialFile, findPartialFile } from '#server/core/files/partialFiles.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { recordedAlready } from '#server/recordings/errors.ts'
 
 type Recording = RecordOf<'CallRecording'>
 
@@ -38,7 +39,7 @@ export async function startRecording({ callId, continues }: InputOf<typeof funct
   const call = await c.get('CallSession', callId)
   await readOwn(c, call)
   const inside = insideOf(c, call)
-  if (call.recording_id) throw new Refusal(409, 'RECORDED_ALREADY', 'This call is recorded already.')
+  if (call.recording_id) throw recordedAlready()
   if (continues && (await c.get('CallRecording', continues)).call_id !== callId)
     throw wrongInput('It is of another call.')
   const recording = await inside.create('CallRecording', {

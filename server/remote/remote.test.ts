@@ -23,7 +23,7 @@ test('a code lets in one other person, once, and only these two know of the sess
   expect(await ask('una', 'joinRemoteSession', { code })).toMatchObject({
     session: { id: session.id, status: 'ACCEPTED', host_name: 'Ada', viewer_name: 'Una' },
   })
-  expect(await ask('bea', 'joinRemoteSession', { code })).toBe('404 WRONG_CODE')
+  expect(await ask('bea', 'joinRemoteSession', { code })).toBe('404 NO_SUCH_CODE')
   const seen = ['ada', 'una', 'bea'].map(person => ask(person, 'getRemoteSession', { sessionId: session.id }))
   expect(await Promise.all(seen)).toMatchObject([
     { session: { id: session.id } },
@@ -39,7 +39,7 @@ test('a code lets in one other person, once, and only these two know of the sess
 test('nobody finds a code by trying', async () => {
   const tries = []
   for (let code = 0; code < 12; code++) tries.push(await ask('gil', 'joinRemoteSession', { code: `${code}` }))
-  expect([tries[0], tries.at(-1)]).toEqual(['404 WRONG_CODE', '403 TOO_MANY_ATTEMPTS'])
+  expect([tries[0], tries.at(-1)]).toEqual(['404 NO_SUCH_CODE', '429 TOO_MANY_ATTEMPTS'])
 })
 
 test('somebody is asked whether they want help, and alone decides', async () => {

@@ -4,9 +4,10 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/roles/functions.ts'
 import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
-import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { roleAllowsMore, roleExists } from '#server/roles/errors.ts'
 
 type Role = RecordOf<'Role'>
 const all = { limit: 100_000 }
@@ -26,7 +27,7 @@ function checkWithin({ caller }: Changing, role: Pick<Role, 'preset' | 'permissi
     role.preset !== 'admin' &&
     (!standing || allows(caller.standing, standing)) &&
     Object.keys(permissions).every(key => !permissions[key] || hasPermission(caller.permissions, key))
-  if (!isWithin) throw new Refusal(403, 'FORBIDDEN', 'This role allows more than you may do yourself.')
+  if (!isWithin) throw roleAllowsMore()
 }
 
 /** Custom roles are one thing, and those that everybody has another. */
@@ -40,8 +41,7 @@ export async function saveRole({ role_id, base, ...form }: InputOf<typeof functi
   const earlier = roles.find(({ id }) => id === role_id)
   if (role_id && !earlier) throw notFound()
   const key = (name: string) => name.trim().toLowerCase()
-  if (roles.some(({ id, name }) => id !== role_id && key(name) === key(form.name)))
-    throw new Refusal(409, 'ROLE_EXISTS', `A role named “${form.name}” already exists.`)
+  if (roles.some(({ id, name }) => id !== role_id && key(name) === key(form.name))) throw roleExists(form.name)
   if (earlier) checkMayChange(c, earlier)
   // What kind of people have them is what these roles are for.
   if (earlier && isBuiltInRole(earlier) && form.preset !== earlier.preset)

@@ -18,6 +18,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { accessDecided, accessUsed, itemAccessRequestsDisabled } from '#server/sharing/errors.ts'
 import { admit, asSystem, dismiss, grant } from '#server/sharing/shareItem.ts'
 import { whoReaches } from '#server/sharing/whoReaches.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
@@ -36,7 +37,7 @@ interface Session {
 /** Takes back what was opened for an hour. */
 export const endSession = job<Session>('endAccessSession')
 
-const usedUp = () => new Refusal(409, 'ACCESS_USED', 'This permission is no longer there. Please ask again.')
+const usedUp = () => accessUsed()
 
 const isGone = (error: unknown) => error instanceof Refusal && error.status === 404
 
@@ -67,12 +68,7 @@ export async function ask({ kind, item, action }: InputOf<typeof askForAccess>, 
   const { account, workspace, email, standing } = c.caller
   if (!standing) throw forbidden() // guests and interns see what they are shown
   const rules = await readSharingRules(c)
-  if (!mayRequest(rules, action))
-    throw new Refusal(
-      403,
-      'ITEM_ACCESS_REQUESTS_DISABLED',
-      'The workspace owner has disabled requests for this action.',
-    )
+  if (!mayRequest(rules, action)) throw itemAccessRequestsDisabled()
   const mine = c.systemIn(workspace, account)
   const [known] = await mine.list('AccessRequest', { query: { item, action }, limit: 1 })
   if (known?.status === 'PENDING' || known?.status === 'ONCE') return known
@@ -168,8 +164,7 @@ export async function decide({ request_id, decision }: InputOf<typeof decideAcce
   if (!circle.canManage) throw forbidden()
   const isOpen = ['ONCE', 'ALWAYS', 'SESSION'].includes(status)
   // Somebody else may have answered it a moment ago.
-  if (decision === 'REVOKED' ? !isOpen : status !== 'PENDING')
-    throw new Refusal(409, 'ACCESS_DECIDED', 'Somebody has decided this already.')
+  if (decision === 'REVOKED' ? !isOpen : status !== 'PENDING') throw accessDecided()
   if (request.asked_from && decision === 'ONCE') throw wrongInput('Somebody from elsewhere cannot come for an hour.')
   if (request.asked_from && decision === 'ALWAYS') await inviteGuest(c, request.requester_email)
   const earlier_level = decision === 'ALWAYS' ? await findLevel(c, request) : request.earlier_level

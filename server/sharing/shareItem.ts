@@ -20,11 +20,12 @@ import { isAdded } from '#common/sharing/isAdded.ts'
 import { mostBySharing } from '#common/sharing/mostBySharing.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import { type Changing, replaceIn } from '#server/core/feature.ts'
 import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
+import { accessInherited, accessKept } from '#server/sharing/errors.ts'
 import { type Circle, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
@@ -103,8 +104,7 @@ export async function changeAccess({ kind, id, who, level }: InputOf<typeof shar
   const key = principalKey(who.type, who.id)
   const holder = circle.holders.find(each => principalKey(each.type, each.id) === key)
   // Who works on a task can be given more, but goes on to see it.
-  if (holder?.isKept && !(level && holder.from === 'involvement'))
-    throw new Refusal(409, 'ACCESS_KEPT', 'This access cannot be changed here.')
+  if (holder?.isKept && !(level && holder.from === 'involvement')) throw accessKept()
   if (level) await letIn(c, item, who, level, circle, !holder)
   else await leaveOut(c, item, who, circle)
   return toSharing(await whoReaches(asSystem(c), item))
@@ -207,12 +207,7 @@ export async function handOver({ id, email }: InputOf<typeof handOverSpace>, c: 
 export async function changeOpenness({ kind, id, isOpen }: InputOf<typeof openToWorkspace>, c: Changing) {
   const item = { kind, id }
   const { privateParent, colleagues } = await readCircle(c, item)
-  if (privateParent)
-    throw new Refusal(
-      409,
-      'ACCESS_INHERITED',
-      'Change who reaches the place around it before you open this to everybody.',
-    )
+  if (privateParent) throw accessInherited()
   if (isOpen) {
     // Guests are not among all members of the workspace: they keep what somebody gave them.
     const insiders = new Set(

@@ -1,9 +1,10 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { SupportActivity, SupportGrantState } from '#common/support/codes.ts'
-import { notFound, Refusal } from '#server/core/errors.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { accessSettled } from '#server/support/errors.ts'
 import { openCase } from '#server/support/openCase.ts'
 import { announceCase } from '#server/support/tellOfCase.ts'
 import { note } from '#server/support/writeMessage.ts'
@@ -29,8 +30,7 @@ export async function settleGrant(c: Changing, id: string, status: keyof typeof 
   if (!isCustomer) throw notFound()
   const expected = status === 'REVOKED' ? 'APPROVED' : 'PENDING'
   if (grant.status === status) return { id }
-  if (grant.status !== expected)
-    throw new Refusal(409, 'ACCESS_SETTLED', 'This request for access has already been settled.')
+  if (grant.status !== expected) throw accessSettled()
   await settle(c, grant, status, { decided_by: c.caller.email, decided_at: new Date().toISOString() })
   announceCase(c, record)
   return { id }

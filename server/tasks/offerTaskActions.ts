@@ -6,9 +6,10 @@ import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabu
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
 import { readNames } from '#server/assistant/shared/readNames.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
+import { reviewRequired } from '#server/tasks/errors.ts'
 import { editTask } from '#server/tasks/shared/editTask.ts'
 
 const id = z.string().min(1).max(200)
@@ -104,7 +105,7 @@ export function offerTaskActions() {
       ].join(' · ')
     },
     async run({ list_id, suggested_list_id: _guess, confidence: _sure, checklist = [], subtasks = [], ...fields }, c) {
-      if (!list_id) throw new Refusal(409, 'REVIEW_REQUIRED', 'Select a list for this task.')
+      if (!list_id) throw reviewRequired()
       const id = `task-${crypto.randomUUID()}`
       const items = checklist.map(({ text }) => ({ id: crypto.randomUUID(), text, done: false }))
       const action_items = items.length ? [{ id: crypto.randomUUID(), name: '', items }] : undefined

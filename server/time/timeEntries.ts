@@ -1,8 +1,8 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft } from '#common/core/records.ts'
 import type * as functions from '#common/time/functions.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { invalidTimeRange, timeNotOver, timeTooLong } from '#server/time/errors.ts'
 
 /** The task holds the sum of all time on it and when that ended, whoever may see the entries. It may be gone by now. */
 async function tellTask(c: Changing, id: string) {
@@ -44,10 +44,9 @@ const LEEWAY_MS = 5 * 60_000
 
 export function addTimeEntry(entry: Omit<InputOf<typeof functions.addTimeEntry>, 'client_request_id'>, c: Changing) {
   const end = Date.parse(entry.end_at)
-  if (end <= Date.parse(entry.start_at))
-    throw new Refusal(400, 'INVALID_TIME_RANGE', 'The end must be after the start.')
-  if (end - Date.parse(entry.start_at) > LONGEST_MS) throw new Refusal(400, 'TIME_TOO_LONG', 'A day has 24 hours.')
-  if (end > Date.now() + LEEWAY_MS) throw new Refusal(400, 'TIME_NOT_OVER', 'Time can only be logged once it is over.')
+  if (end <= Date.parse(entry.start_at)) throw invalidTimeRange()
+  if (end - Date.parse(entry.start_at) > LONGEST_MS) throw timeTooLong()
+  if (end > Date.now() + LEEWAY_MS) throw timeNotOver()
   return storeTimeEntry(c, { ...entry, source: 'manual' })
 }
 

@@ -5,9 +5,10 @@ import { SPEECH_RATE } from '#common/transcripts/speech.ts'
 import { openModels, requireModel } from '#server/assistant/shared/models.ts'
 import { insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { notNotetaker } from '#server/transcripts/errors.ts'
 import { inAMinute, postTranscript } from '#server/transcripts/postTranscript.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
@@ -24,7 +25,7 @@ interface Grant {
   name: string
 }
 
-const isNotTheirs = () => new Refusal(409, 'NOT_NOTETAKER', 'Somebody else writes this call down.')
+const isNotTheirs = () => notNotetaker()
 
 export const setNotetaker =
   (settings: Settings) =>

@@ -13,9 +13,8 @@ import type { Changing } from '#server/core/feature.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { job, type Working } from '#server/core/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { notSaved } from '#server/transcripts/errors.ts'
 import { splitSound } from '#server/transcripts/splitSound.worker.ts'
-
-const notSaved = () => new Refusal(409, 'NOT_SAVED', 'The recording is not there yet.')
 
 interface Place {
   recording: string

@@ -4,10 +4,10 @@ import type { SavedSite } from '#common/website/siteContent.ts'
 import { startingSite } from '#common/website/startingSite.ts'
 import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { anyone } from '#server/core/access.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { websiteChanged, websiteIncomplete } from '#server/website/errors.ts'
 import { siteSchema } from '#server/website/siteSchema.ts'
 
 const siteId = fixedId('website', PLATFORM)
@@ -38,13 +38,12 @@ export function serveSite(f: Registry<Record<never, never>>) {
     { input: { content: siteSchema, revision: z.string() }, access: operator(f.settings, 'service'), changes: true },
     async ({ content, revision }, c): Promise<SavedSite> => {
       const [problem] = findSiteProblems(content)
-      if (problem)
-        throw new Refusal(400, 'WEBSITE_INCOMPLETE', 'Something on the website is not complete, or leads nowhere.')
+      if (problem) throw websiteIncomplete()
       const site = { content, saved_by: c.caller.email }
       const records = c.systemIn(PLATFORM)
       const { saved, savedBy } = await readSite(c)
       if (saved.revision !== revision)
-        throw new Refusal(409, 'WEBSITE_CHANGED', 'Somebody else has saved the website in the meantime.', {
+        throw websiteChanged().with({
           saved,
           savedBy,
         })

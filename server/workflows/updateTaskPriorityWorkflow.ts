@@ -1,10 +1,11 @@
 import { prioritiesForTask, type TaskPriorityCatalog, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import type { PriorityWorkflowChange } from '#common/workflows/functions.ts'
-import { Refusal, stale } from '#server/core/errors.ts'
+import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { checkScope } from '#server/workflows/checkScope.ts'
+import { taskPriorityInUse } from '#server/workflows/errors.ts'
 import { readPriorities } from '#server/workflows/shared/readPriorities.ts'
 
 /** Replaces the priorities of one place. No task is left with one that its place does not have any more. */
@@ -34,8 +35,7 @@ export async function updateTaskPriorityWorkflow(change: PriorityWorkflowChange,
     else counts[value] = (counts[value] ?? 0) + 1
   }
   const affected_priorities = Object.entries(counts).map(([value, count]) => ({ value, count }))
-  if (affected_priorities.length)
-    throw new Refusal(409, 'TASK_PRIORITY_IN_USE', 'Tasks still use these priorities.', { affected_priorities })
+  if (affected_priorities.length) throw taskPriorityInUse().with({ affected_priorities })
   return { affected_task_count: left.length }
 }
 

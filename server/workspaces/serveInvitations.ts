@@ -25,7 +25,7 @@ import {
   saveStartingPassword,
 } from '#server/core/accounts/startingPasswords.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs.ts'
@@ -33,6 +33,7 @@ import { type Mail, openMail } from '#server/core/mail.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { findDefaultRole } from '#server/roles/shared/findDefaultRole.ts'
 import { textIn } from '#server/workspaces/copy.ts'
+import { accountExists, alreadyMember, noStartingPassword, notYourAccount } from '#server/workspaces/errors.ts'
 import { checkMember } from '#server/workspaces/shared/checkMember.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 import {
@@ -135,8 +136,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       if (!hasAnyPermission(c.caller.permissions, [invitePermissionFor(role), ...managing])) throw forbidden()
       const account = email && (await findAccount(c.queries, email))
       const query = { user_id: account ? account.id : '', status: 'active' }
-      if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length)
-        throw new Refusal(409, 'ALREADY_MEMBER', `${email} is already in this workspace.`)
+      if (account && (await c.asSystem.list('WorkspaceMembership', { query })).length) throw alreadyMember(email)
 
       if (email) await countNewcomers(c, workspace_id, { mails: 1 })
       const expires_at = new Date(Date.now() + expires_in_days * 24 * 3_600_000).toISOString()
@@ -216,8 +216,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
     },
     async ({ workspaceId, users, require_new_account, ...common }, c) => {
       const password = await readStartingPassword(c.queries, workspaceId)
-      if (!password)
-        throw new Refusal(409, 'NO_STARTING_PASSWORD', 'Set the password for new accounts of this workspace first.')
+      if (!password) throw noStartingPassword()
       const {
         full_name: ownName,
         email: ownEmail,
@@ -233,8 +232,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
         const known = await findAccount(c.queries, email)
         const isInside = !!known && (await findWorkspaces(c.queries, known.id)).includes(workspaceId)
         const isUsed = !!known && (known.isEntered || (await isOpenedElsewhere(c, workspaceId, known.id, email)))
-        if ((isInside || isUsed) && require_new_account)
-          throw new Refusal(409, 'ACCOUNT_EXISTS', `${email} already has a Ririda account. Invite them instead.`)
+        if ((isInside || isUsed) && require_new_account) throw accountExists(email)
         if (isInside) continue
         if (isUsed) {
           // Whoever has an account decides themselves where they belong, and who may read what they say of themselves.
@@ -272,12 +270,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
       const { owner_email } = await inside.get('Workspace', workspace_id)
       const account = await findMadeAccount(c.queries, user_id, workspace_id)
       const isElsewhere = (await findWorkspaces(c.queries, user_id)).some(id => id !== workspace_id)
-      if (!account || isElsewhere || account.email === owner_email)
-        throw new Refusal(
-          403,
-          'NOT_YOUR_ACCOUNT',
-          'Only the person can change this password: the account is their own.',
-        )
+      if (!account || isElsewhere || account.email === owner_email) throw notYourAccount()
       const temporary_password = newTemporaryPassword()
       const hash = await hashPassword(temporary_password)
       await c.change(({ queries }) => changePassword(queries, user_id, hash, { isTemporary: true }))

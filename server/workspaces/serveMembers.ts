@@ -3,10 +3,11 @@ import { hasAnyPermission, listGrantedPermissions, normalizePermissions } from '
 import type { Standing } from '#common/access/standing.ts'
 import type * as functions from '#common/workspaces/functions.ts'
 import { may, on } from '#server/core/access.ts'
-import { forbidden, Refusal, stale } from '#server/core/errors.ts'
+import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { findPeople, findPerson } from '#server/core/people.ts'
+import { notAMember } from '#server/workspaces/errors.ts'
 import { checkMember } from '#server/workspaces/shared/checkMember.ts'
 import { deactivateMember, takeMember, takeMembers } from '#server/workspaces/shared/deactivateMember.ts'
 
@@ -97,8 +98,7 @@ export function serveMembers(f: Registry<typeof functions>) {
       const [next] = await c.asSystem.list('WorkspaceMembership', { query: { user_email: email, status: 'active' } })
       const [person] = next ? await findPeople(c.queries, [next.user_id], workspace_id) : []
       // Guests, and those who only use e-mail, have no standing of their own.
-      if (!person?.standing)
-        throw new Refusal(409, 'NOT_A_MEMBER', 'Only an active member of the workspace can become its owner.')
+      if (!person?.standing) throw notAMember()
       return c.asSystem.update('Workspace', workspace_id, { owner_email: email })
     },
   )

@@ -7,12 +7,13 @@ import type { PeopleChange } from '#common/workspaces/functions.ts'
 import { isReservedTeamName, uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
 import { keepTeamChannel } from '#server/chat/shared/keepTeamChannel.ts'
 import { may, on } from '#server/core/access.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
 import { readReach } from '#server/core/places.ts'
 import { opensRecord } from '#server/core/records/belonging.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { sharedTeam, teamOpensMore } from '#server/workspaces/errors.ts'
 
 const all = 100_000
 
@@ -25,8 +26,7 @@ async function takeTeams(c: Changing) {
 async function takeTeam(c: Changing, id: string) {
   await takeTeams(c)
   const team = await c.get('Team', id)
-  if (team.interaction_id)
-    throw new Refusal(409, 'SHARED_TEAM', 'This team came with a partner’s workspace, and changes there.')
+  if (team.interaction_id) throw sharedTeam()
   return team
 }
 
@@ -53,7 +53,7 @@ async function checkOwnGain(c: Changing, { id, member_emails }: RecordOf<'Team'>
   for (const { id } of channels) inTeam.delete(id) // their conversation comes with being one of them
   const opensPlace = [...inTeam].some(([place, level]) => !allows(reach.get(place), level))
   if (opensPlace || (await opensRecord(c.queries, team, { ...asMember, reach: inTeam }, c.caller)))
-    throw new Refusal(403, 'TEAM_OPENS_MORE', 'This team reaches more than you do: somebody else has to add you to it.')
+    throw teamOpensMore()
 }
 
 function checkName(name: string | undefined) {

@@ -12,8 +12,8 @@ import {
   openChallenge,
   resendAfterSeconds,
   spendCode,
-  wrongCode,
 } from '#server/core/accounts/codes.ts'
+import { wrongCode } from '#server/core/accounts/errors.ts'
 import { isPassword } from '#server/core/accounts/passwords.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'

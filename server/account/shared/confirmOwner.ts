@@ -1,9 +1,9 @@
+import { passwordRequired, wrongPassword } from '#server/account/errors.ts'
 import { checkPassword } from '#server/account/serveSignIn.ts'
 import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Whoever signs in through their company has none, unless they have set one since. */
@@ -16,8 +16,8 @@ export const hasPassword = async (queries: Queries, email: string) =>
  */
 export async function checkOwnPassword(c: Changing, password?: string) {
   if (!(await hasPassword(c.queries, c.caller.email))) return verified.check({}, c)
-  if (!password) throw new Refusal(400, 'PASSWORD_REQUIRED', 'Enter your current password')
-  const refusal = new Refusal(400, 'WRONG_PASSWORD', 'The current password is wrong.')
+  if (!password) throw passwordRequired()
+  const refusal = wrongPassword()
   await checkPassword(c, c.caller.email, password, refusal)
 }
 

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto'
 import { z } from 'zod'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { addressNotConfirmed, noAccount, noSignOn, signOnEnded, signOnSilent } from '#server/account/errors.ts'
 import { admit, answerSession } from '#server/account/serveSignIn.ts'
 import { email, language } from '#server/account/shared/inputs.ts'
 import { openIdentityProviders } from '#server/account/sign-on/identityProviders.ts'
@@ -74,14 +75,13 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
       if (challenge ? !appAddress.test(returnTo) : !isOwn) throw wrongInput('Signing in does not lead there.')
       const isNoGuess = await countAttempt(c.queries, `sign-on of ${identifier}`, c.origin.address)
       const provider = await providers.find(c.queries, identifier)
-      if (!provider)
-        throw new Refusal(404, 'NO_SIGN_ON', 'Your company has no sign-on here. Please sign in with your password.')
+      if (!provider) throw noSignOn()
       await isNoGuess() // a whole company may come from one address in the morning
       const attempt: Attempt = { email: identifier, returnTo, language, challenge }
       const state = await makeLink(c.queries, 'sign-on', JSON.stringify(attempt), soon(attemptSeconds))
       const authorizationUrl = await providers.addressFor(provider, state, identifier).catch((error: unknown) => {
         console.error(`An identity provider cannot be asked: ${String(error)}`)
-        throw new Refusal(409, 'SIGN_ON_FAILED', 'Your company’s sign-on does not answer. Please try again later.')
+        throw signOnSilent()
       })
       const cookies = { [attemptCookie]: { value: state, seconds: attemptSeconds } }
       return new Answer({ authorizationUrl }, challenge ? {} : { cookies })
@@ -92,8 +92,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
   async function findOrMake(c: Changing, { email, name }: { email: string; name: string }) {
     const known = await findAccount(c.queries, email)
     if (known?.isEntered) return known.id
-    if (!known && !settings.SIGN_UP)
-      throw new Refusal(403, 'NO_ACCOUNT', 'There is no account for this address yet. Please ask for an invitation.')
+    if (!known && !settings.SIGN_UP) throw noAccount()
     return createAccount(c.queries, { email, password: noPassword, full_name: name, email_verified: true })
   }
 
@@ -115,11 +114,10 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
       const isSame = attempt?.challenge || readCookie(c.origin.cookies, attemptCookie) === state
       const address = new URL(attempt && isSame ? attempt.returnTo : settings.ADDRESS)
       try {
-        if (!attempt || !isSame) throw new Refusal(400, 'SIGN_ON_FAILED', 'This attempt has ended. Please begin again.')
+        if (!attempt || !isSame) throw signOnEnded()
         const provider = await providers.find(c.queries, attempt.email)
         const person = provider && (await providers.identify(provider, { state, ...answer }))
-        if (!person)
-          throw new Refusal(403, 'NOT_VERIFIED', 'Your company’s sign-on did not confirm an address of your company.')
+        if (!person) throw addressNotConfirmed()
         const handBack: HandBack = {
           account: person.account ?? (await findOrMake(c, person)),
           signedOn: person.workspace,
@@ -162,8 +160,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
         ? createHash('sha256').update(codeVerifier).digest('base64url') === challenge
         : hashToken(readCookie(c.origin.cookies, attemptCookie)) === browser
       const isElsewhere = !!signedOn && (await findWorkspaces(c.queries, account)).some(id => id !== signedOn)
-      if (!isHolder || isElsewhere)
-        throw new Refusal(403, 'SIGN_ON_FAILED', 'This attempt has ended. Please begin again.')
+      if (!isHolder || isElsewhere) throw signOnEnded()
       const answer = isSignedIn
         ? await answerSession(c, settings, account, await openSession(c.queries, account, c.origin, signedOn))
         : await admit(c, settings, account, { signedOn })

@@ -1,7 +1,7 @@
-import '#server/admin/copy.ts'
 import { readAiUsage } from '#common/admin/aiUsage.ts'
+import '#server/admin/copy.ts'
+import { assistantLimit, assistantOff } from '#server/admin/errors.ts'
 import { saveWorkspaceRecord } from '#server/admin/shared/saveWorkspaceRecord.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /**
@@ -13,15 +13,9 @@ export const countAssistantUse = async ({ caller, change }: Pick<Reading, 'calle
   change(c =>
     saveWorkspaceRecord(c, 'WorkspaceAIUsage', stored => {
       const { is_enabled, monthly_limit, monthly_used, used_since } = readAiUsage(stored)
-      if (!is_enabled)
-        throw new Refusal(403, 'ASSISTANT_OFF', 'The owner of this workspace has turned the assistant off.')
+      if (!is_enabled) throw assistantOff()
       if (goesOn) return {}
-      if (monthly_used >= monthly_limit)
-        throw new Refusal(
-          409,
-          'ASSISTANT_LIMIT',
-          'The assistant has answered as often as this workspace allows each month.',
-        )
+      if (monthly_used >= monthly_limit) throw assistantLimit()
       return { monthly_used: monthly_used + 1, used_since }
     }),
   )

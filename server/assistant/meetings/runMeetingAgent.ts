@@ -2,6 +2,7 @@ import type { callRunMeetingAgent } from '#common/assistant/meetings/functions.t
 import type {} from '#common/assistant/meetings/records.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
 import type { Patch } from '#common/core/records.ts'
+import { callRuns, noTranscript } from '#server/assistant/errors.ts'
 import { matchTasks, readTasks } from '#server/assistant/meetings/matchTasks.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
 import { writeReport } from '#server/assistant/meetings/writeReport.ts'
@@ -16,7 +17,7 @@ import { localize } from '#server/core/text/defineCopy.ts'
 /** Whatever has not ended by then never will: the server was stopped in the middle. */
 const PATIENCE_MS = 10 * 60_000
 
-export const nothingSaid = () => new Refusal(409, 'NO_TRANSCRIPT', 'Nothing that was said here has been written down.')
+export const nothingSaid = () => noTranscript()
 
 /** Nobody reads of a fault in the code. */
 export const reasonOf = (error: unknown) =>
@@ -27,8 +28,7 @@ export const runMeetingAgent =
   (models: Models) =>
   async ({ callId }: { callId: string }, c: Reading): Promise<AnswerOf<typeof callRunMeetingAgent>> => {
     const talk = await readTalk(c, callId)
-    if (talk.call.status !== 'ENDED')
-      throw new Refusal(409, 'CALL_RUNS', 'The report can be written when the call has ended.')
+    if (talk.call.status !== 'ENDED') throw callRuns()
     if (!talk.lines.length) throw nothingSaid()
     const keep = (patch: Patch<'MeetingAgentRun'>) =>
       c.change(c => insideOf(c, talk.call).update('MeetingAgentRun', idOf(callId), patch))

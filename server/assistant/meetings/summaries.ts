@@ -2,6 +2,7 @@ import type { scheduleMeetingSummary, sendMeetingReport } from '#common/assistan
 import type { AssistantRun } from '#common/assistant/runs.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { reportReplaced } from '#server/assistant/errors.ts'
 import { describeReport, headingOf, type SummaryKind } from '#server/assistant/meetings/describeReport.ts'
 import { readTasks } from '#server/assistant/meetings/matchTasks.ts'
 import { readTalk, type Talk } from '#server/assistant/meetings/readTalk.ts'
@@ -91,7 +92,7 @@ async function send(c: Changing, account: string, workspace: string, call: Call,
   return { ...report, result: { ...report.result, sentToSelf: true } }
 }
 
-const replaced = () => new Refusal(409, 'REPORT_REPLACED', 'There is a newer report by now.')
+const replaced = () => reportReplaced()
 
 export async function sendReport({ callId, reportId }: InputOf<typeof sendMeetingReport>, c: Changing) {
   const call = await c.get('CallSession', callId)

@@ -1,7 +1,8 @@
 import { z } from 'zod'
-import '#server/assistant/copy.ts'
 import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
+import '#server/assistant/copy.ts'
 import { countAssistantUse } from '#server/admin/shared/countAssistantUse.ts'
+import { modelFailed, noModel } from '#server/assistant/errors.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -54,9 +55,6 @@ const heard = z.object({
   segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
 })
 
-const noModel = () => new Refusal(409, 'NO_MODEL', 'No model is set up for the assistant.')
-const failed = () => new Refusal(409, 'MODEL_FAILED', 'The assistant did not answer. Try again.')
-
 function readJson(text: string): unknown {
   try {
     return JSON.parse(text)
@@ -102,11 +100,11 @@ export function openModels(settings: Service) {
       signal: AbortSignal.timeout(PATIENCE_MS),
     }).catch(error => {
       console.error('A model can not be reached:', error)
-      throw failed()
+      throw modelFailed()
     })
     if (answer.ok) return answer
     console.error(`A model refused ${path} with ${answer.status}`) // its words may repeat the key
-    throw failed()
+    throw modelFailed()
   }
 
   /** Without one, callers go by plain rules, and say so. */
@@ -136,7 +134,7 @@ export function openModels(settings: Service) {
           tool_choice: isLast ? { type: 'function', function: { name: last.name } } : 'required',
         })
         const { data } = replied.safeParse(await response.json().catch(() => undefined))
-        if (!data) throw failed()
+        if (!data) throw modelFailed()
         const { message } = data.choices[0]!
         said.push({ role: 'assistant', ...message })
         const calls = message.tool_calls ?? []
@@ -159,7 +157,7 @@ export function openModels(settings: Service) {
           said.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(result ?? null) })
         }
       }
-      throw failed()
+      throw modelFailed()
     },
   }
 
@@ -186,7 +184,7 @@ export function openModels(settings: Service) {
       if (before) form.append('prompt', before)
       form.append('file', audio, fileName)
       const { data } = heard.safeParse(await (await call('/audio/transcriptions', form)).json().catch(() => undefined))
-      if (!data) throw failed()
+      if (!data) throw modelFailed()
       return data
     },
 

@@ -1,9 +1,10 @@
 import { z } from 'zod'
 import type { ProposedAction } from '#common/assistant/runs.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { actionBlocked } from '#server/assistant/errors.ts'
 import { findAction } from '#server/assistant/shared/actions.ts'
 import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
 
 const DAYS_TO_DECIDE = 7
@@ -39,8 +40,7 @@ export async function describeAction(
 
 export async function checkAllowed(c: Reading, { category }: Pick<ProposedAction, 'category'>) {
   const { blockedActions } = await readPreferences(c)
-  if (blockedActions.includes(category))
-    throw new Refusal(403, 'ACTION_BLOCKED', 'You do not let the assistant do this. Its settings can change that.')
+  if (blockedActions.includes(category)) throw actionBlocked()
 }
 
 interface Proposing {

@@ -3,9 +3,9 @@ import { GUEST } from '#common/calls/guests.ts'
 import { CALL_SIGNALS, type CallSignals } from '#common/calls/signals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { notInCall } from '#server/calls/errors.ts'
 import { forGuests, roomOf } from '#server/calls/shared/forGuests.ts'
 import { outside } from '#server/core/callers.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 
@@ -94,6 +94,6 @@ export async function tell(c: Changing, call: Call, left?: string) {
 export async function readOwn(c: Changing, call: Call) {
   const query = { call_id: call.id, user_email: c.caller.email, invite_status: 'JOINED' as const }
   const [own] = await insideOf(c, call).list('CallParticipant', { query, limit: 1 })
-  if (!own) throw new Refusal(409, 'NOT_IN_CALL', 'Join the call first.')
+  if (!own) throw notInCall()
   return own
 }

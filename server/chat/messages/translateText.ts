@@ -1,19 +1,19 @@
 import { z } from 'zod'
 import type { translateChatText } from '#common/chat/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import { Refusal } from '#server/core/errors.ts'
+import { notTranslated, translationNotConfigured } from '#server/chat/errors.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const PATIENCE_MS = 20_000
 const answered = z.object({ translatedText: z.string().trim().min(1) })
 
-const failed = () => new Refusal(409, 'NOT_TRANSLATED', 'The text could not be translated. Please try again later.')
+const failed = () => notTranslated()
 
 /** Hands a text to the service that the server's owner has chosen. */
 export const openTranslator =
   ({ TRANSLATOR, TRANSLATOR_KEY }: Pick<Settings, 'TRANSLATOR' | 'TRANSLATOR_KEY'>) =>
   async ({ text, targetLanguage }: InputOf<typeof translateChatText>) => {
-    if (!TRANSLATOR) throw new Refusal(409, 'NOT_CONFIGURED', 'This server does not translate texts yet.')
+    if (!TRANSLATOR) throw translationNotConfigured()
     const body = { q: text, source: 'auto', target: targetLanguage, format: 'text', api_key: TRANSLATOR_KEY }
     const answer = await fetch(TRANSLATOR, {
       method: 'POST',

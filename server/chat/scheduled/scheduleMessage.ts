@@ -4,6 +4,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { namesOfFiles } from '#common/files/namesOfFiles.ts'
 import { toMentionPlainText } from '#common/people/mentions.ts'
 import { textIn } from '#server/chat/copy.ts'
+import { messageNotWaiting } from '#server/chat/errors.ts'
 import { checkUnblocked, checkWriter } from '#server/chat/requests.ts'
 import { checkContent, sendMessage } from '#server/chat/sendMessage.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -28,7 +29,7 @@ const LOOK_AGAIN_MS = 30_000
 
 export const sendScheduled = job<Planned>('sendScheduledMessage')
 
-const noLongerWaits = () => new Refusal(404, 'NOT_FOUND', 'This message no longer waits to be sent.')
+const noLongerWaits = () => messageNotWaiting()
 
 /** Keeps a message until its time has come, or changes one that waits. */
 export async function scheduleMessage(

@@ -1,10 +1,10 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { noSuchPerson } from '#server/chat/errors.ts'
 import { countStranger } from '#server/chat/requests.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
@@ -14,7 +14,7 @@ import { areConnected } from '#server/interactions/shared/areConnected.ts'
 export async function openDirect(c: Changing, email: string): Promise<{ channel: Conversation }> {
   const [person] = await findPeople(c.queries, [email])
   const isOwn = person?.id === c.caller.account
-  if (!person) throw new Refusal(404, 'NO_SUCH_PERSON', `Nobody has an account with the address ${email}.`)
+  if (!person) throw noSuchPerson(email)
   const member_emails = normalizeEmails([c.caller.email, email])
   await waitForTurn(c.queries, `chat ${[c.caller.account, person.id].sort().join(' ')}`)
   const anywhere = c.systemIn('') // it belongs to the two, and to no workspace

@@ -1,9 +1,9 @@
 import { mayOperate, type OperatorRight, operatorRoleOf } from '#common/access/operators.ts'
 import { CONSOLE_NEWS } from '#common/console/news.ts'
+import { operatorsOnly } from '#server/console/errors.ts'
 import type { Rule } from '#server/core/access.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { readSignedOn } from '#server/core/accounts/sessions.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -32,8 +32,7 @@ export async function readOperatorRole(
 export const operator = (settings: Settings, right: OperatorRight): Rule<unknown> => ({
   needs: 'session',
   async check(_, c) {
-    if (!mayOperate(await readOperatorRole(c, settings), right))
-      throw new Refusal(403, 'OPERATORS_ONLY', 'Your role on the platform does not include this.')
+    if (!mayOperate(await readOperatorRole(c, settings), right)) throw operatorsOnly()
   },
 })
 

@@ -3,10 +3,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { FocusState } from '#common/focus/focusState.ts'
 import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { forgetDevices } from '#server/core/accounts/devices.ts'
+import { accountExists } from '#server/core/accounts/errors.ts'
 import { isPasswordExpired } from '#server/core/accounts/passwords.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 
 type Doc = Profile &
@@ -90,7 +90,7 @@ export async function createAccount(
         [email],
       )
     : []
-  if (!waiting) throw new Refusal(409, 'ACCOUNT_EXISTS', 'This address already has a Ririda account. Please sign in.')
+  if (!waiting) throw accountExists()
   await changePassword({ query }, waiting.id, password)
   await updateAccount({ query }, waiting.id, doc)
   return waiting.id

@@ -1,5 +1,5 @@
+import { tooManyAttempts, tooManyPeople } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 
 /** Counts something under several keys, and answers those that have had more than `most` of it in a quarter of an hour. */
 async function count({ query }: Queries, most: ReadonlyMap<string, number>, times = 1) {
@@ -16,8 +16,7 @@ async function count({ query }: Queries, most: ReadonlyMap<string, number>, time
 export async function countPeople(queries: Queries, what: string, who: string[], most: number, people: number) {
   if (!people) return
   const excessive = await count(queries, new Map(who.map(each => [`${what} by ${each}`, most])), people)
-  if (excessive.length)
-    throw new Refusal(403, 'TOO_MANY_PEOPLE', 'These are too many people at once. Please go on in 15 minutes.')
+  if (excessive.length) throw tooManyPeople()
 }
 
 /**
@@ -49,7 +48,6 @@ export async function countAttempt(
         account,
       ])
     ).length > 0
-  if (excessive.length && !(await isAtHome()))
-    throw new Refusal(403, 'TOO_MANY_ATTEMPTS', 'There were too many attempts. Please try again in 15 minutes.')
+  if (excessive.length && !(await isAtHome())) throw tooManyAttempts()
   return () => query('update attempt set count = count - 1 where key = any($1)', [[...most.keys()]])
 }

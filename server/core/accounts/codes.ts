@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto'
 import type { CodeChannel } from '#common/account/codes.ts'
+import { codeTooSoon, wrongCode } from '#server/core/accounts/errors.ts'
 import { hashToken, newToken } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 
 export type CodePurpose = 'step-up' | 'sign-in' | 'contact'
 
@@ -72,7 +72,7 @@ export async function claimSending(
   )
   const wait = last!.open >= 5 ? resendAfterSeconds : (last!.wait ?? 0)
   if (wait > 0)
-    throw new Refusal(403, 'CODE_TOO_SOON', 'Please wait a moment before you ask for another code.', {
+    throw codeTooSoon().with({
       resendAfterSeconds: wait,
     })
   const [challenge] = await query<{ token: string }>(
@@ -102,5 +102,3 @@ export async function spendCode({ query }: Queries, token: string, hash: string)
   ])
   if (!spent.length) throw wrongCode()
 }
-
-export const wrongCode = () => new Refusal(400, 'WRONG_CODE', 'Verification code is invalid or expired')

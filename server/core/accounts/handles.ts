@@ -1,5 +1,5 @@
+import { handleTaken, wrongHandle } from '#server/core/accounts/errors.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 
 /** Gives somebody this name in place of theirs, and answers whether they have it now. */
 async function claim({ query }: Queries, account: string, handle: string) {
@@ -34,14 +34,8 @@ export async function knownHandle({ query }: Queries, email: string) {
 /** Answers the name as it is kept: in small letters, without the @. */
 export async function changeHandle(queries: Queries, account: string, typed: string) {
   const handle = typed.trim().replace(/^@/, '').toLowerCase()
-  if (!/^[a-z][a-z0-9._]{2,31}$/.test(handle))
-    throw new Refusal(
-      400,
-      'WRONG_HANDLE',
-      'An @ID has 3 to 32 letters from a to z, digits, dots and underscores, and begins with a letter.',
-    )
-  if (!(await claim(queries, account, handle)))
-    throw new Refusal(409, 'HANDLE_TAKEN', 'Somebody else has this @ID. Please choose another one.')
+  if (!/^[a-z][a-z0-9._]{2,31}$/.test(handle)) throw wrongHandle()
+  if (!(await claim(queries, account, handle))) throw handleTaken()
   return handle
 }
 

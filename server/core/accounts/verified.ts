@@ -1,7 +1,7 @@
 import type { Rule } from '#server/core/access.ts'
+import { stepUpRequired } from '#server/core/accounts/errors.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
 
 /** The person has entered a code in this session. */
 export const noteVerified = ({ query }: Queries, token: string) =>
@@ -15,7 +15,6 @@ export const verified: Rule<unknown> = {
   needs: 'session',
   async check(_, { queries, origin }) {
     const sql = `select from session where token = $1 and verified > now() - interval '10 minutes'`
-    if (!(await queries.query(sql, [hashToken(origin.token)])).length)
-      throw new Refusal(403, 'STEP_UP_REQUIRED', 'Verify a code again before changing security settings')
+    if (!(await queries.query(sql, [hashToken(origin.token)])).length) throw stepUpRequired()
   },
 }

@@ -1,6 +1,6 @@
 import type { z } from 'zod'
 import type { Queries } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
+import { textTooLong } from '#server/core/text/errors.ts'
 
 const name = { most: 500, refusal: 'A name or title can have up to 500 characters.' }
 const other = { most: 100_000, refusal: 'A text can have up to 100,000 characters.' }
@@ -43,7 +43,7 @@ export async function refuseLongTexts({ query }: Queries, input: object, schema?
   const ids = [changed, ...Object.values(input)].filter(value => typeof value === 'string' && value.length <= 100)
   const stored = await query<{ doc: object }>('select doc from record where id = any($1)', [ids])
   const refused = long.find(({ text }) => !holds(stored, text))
-  if (refused) throw new Refusal(400, 'TEXT_TOO_LONG', refused.refusal)
+  if (refused) throw textTooLong(refused.refusal)
 }
 
 const holds = (value: unknown, text: string): boolean =>

@@ -2,9 +2,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import { activeSession } from '#common/focus/focusRules.ts'
 import { mayDisturb, usualPolicy } from '#common/focus/policy.ts'
 import { lockAccount } from '#server/core/accounts/accounts.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { readFocus } from '#server/focus/changeFocus.ts'
+import { focusCooldown, focusOver } from '#server/focus/errors.ts'
 
 async function readPolicy(c: Reading) {
   const [policy] = await c.asSystem.list('FocusPolicy', { limit: 1 })
@@ -44,15 +45,14 @@ export async function insist(
 
   await lockAccount(c.queries, id) // or two requests at once would both be the first
   const { session } = await readFocus(c, id)
-  if (!activeSession(session)) throw new Refusal(409, 'FOCUS_OVER', 'They no longer focus, and hear of it anyway.')
+  if (!activeSession(session)) throw focusOver()
   const own = c.systemIn('', id)
   const [last] = await own.list('FocusNews', {
     query: { session_id: session.id, outcome: 'urgent', actor_email: c.caller.email },
     sort: '-created_date',
     limit: 1,
   })
-  if (last && Date.parse(last.created_date) + policy.cooldownMinutes * 60_000 > Date.now())
-    throw new Refusal(409, 'FOCUS_COOLDOWN', 'You have notified them a moment ago. Please wait a little.')
+  if (last && Date.parse(last.created_date) + policy.cooldownMinutes * 60_000 > Date.now()) throw focusCooldown()
   await own.create('FocusNews', {
     ...news,
     session_id: session.id,

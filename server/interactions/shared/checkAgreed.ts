@@ -2,11 +2,11 @@ import type { Kind } from '#common/core/records.ts'
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import { interactionChannelId, type InteractionLook, interactionSpaceId } from '#common/interactions/places.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { sumFilesIn } from '#server/core/files/sumFilesIn.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
+import { notAgreed, notThere, sharedStorageFull } from '#server/interactions/errors.ts'
 
 const refusals = {
   canMentionWorkspace: 'You do not have permission to mention people of the other workspace here.',
@@ -33,7 +33,7 @@ export async function listNotAgreed(
 }
 
 export async function checkAgreed(...[c, shared, key, emails]: Parameters<typeof listNotAgreed>) {
-  if ((await listNotAgreed(c, shared, key, emails)).length) throw new Refusal(403, 'NOT_AGREED', refusals[key])
+  if ((await listNotAgreed(c, shared, key, emails)).length) throw notAgreed(refusals[key])
 }
 
 /**
@@ -58,8 +58,7 @@ export async function listNotThere(
 }
 
 export async function checkOnlyThoseThere(...[c, place, emails]: Parameters<typeof listNotThere>) {
-  if ((await listNotThere(c, place, emails)).length)
-    throw new Refusal(403, 'NOT_THERE', 'You can only add people here who can open this already.')
+  if ((await listNotThere(c, place, emails)).length) throw notThere()
 }
 
 /** Refuses what has just been stored, if its files are more than both workspaces wanted to keep for each other. */
@@ -67,6 +66,5 @@ export async function checkSharedStorage(c: Changing, shared: InteractionLook | 
   if (!shared) return
   const { terms } = await c.systemIn(shared.sender_workspace.id).get('Interaction', shared.id)
   const used = await sumFilesIn(c.queries, [interactionSpaceId(shared), interactionChannelId(shared)])
-  if (used > terms.storageLimitBytes)
-    throw new Refusal(409, 'SHARED_STORAGE_FULL', 'The files exceed the storage limit of this connection.')
+  if (used > terms.storageLimitBytes) throw sharedStorageFull()
 }

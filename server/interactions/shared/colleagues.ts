@@ -3,8 +3,9 @@ import { standingOf } from '#common/access/standing.ts'
 import type { ChosenParticipant } from '#common/interactions/participants.ts'
 import type { StoredParticipant } from '#common/interactions/records.ts'
 import type { InteractionTerms } from '#common/interactions/terms.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { interactionAdminNeeded } from '#server/interactions/errors.ts'
 
 const all = 100_000
 
@@ -69,8 +70,7 @@ export async function settleParticipants(
       return { email, role, permission_overrides, permission_provenance, workspace_id, is_intern: false }
     },
   )
-  if (!participants.some(({ role }) => role === 'ADMIN'))
-    throw new Refusal(400, 'INTERACTION_ADMIN_NEEDED', 'Keep at least one interaction admin for your workspace.')
+  if (!participants.some(({ role }) => role === 'ADMIN')) throw interactionAdminNeeded()
   return participants
 }
 

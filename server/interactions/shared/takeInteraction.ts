@@ -2,8 +2,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { hasInteractionPermission, type InteractionPermissionKey } from '#common/interactions/participants.ts'
 import type { StoredParticipant } from '#common/interactions/records.ts'
 import type { Caller } from '#server/core/callers.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { interactionForbidden, interactionState } from '#server/interactions/errors.ts'
 import { managesConnections } from '#server/interactions/shared/colleagues.ts'
 
 type Interaction = RecordOf<'Interaction'>
@@ -31,10 +31,8 @@ export function rightsIn(interaction: Interaction, { email, workspace, permissio
   }
 }
 
-const forbidden = () =>
-  new Refusal(403, 'INTERACTION_FORBIDDEN', 'You do not have permission to do this for your workspace.')
-const wrongState = () =>
-  new Refusal(409, 'INTERACTION_STATE', 'This interaction cannot be updated in its current state.')
+const forbidden = () => interactionForbidden()
+const wrongState = () => interactionState()
 
 /** With all who take part: whom of them the caller may know, `readInteraction` says. */
 export async function findInteraction(c: Pick<Reading, 'check' | 'asSystem'>, id: string) {

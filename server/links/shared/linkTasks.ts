@@ -8,9 +8,10 @@ import {
   type TaskLink,
 } from '#common/links/taskLinks.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { nextNumber } from '#server/core/numbers.ts'
+import { taskCircle } from '#server/links/errors.ts'
 import { noteChanges } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -44,8 +45,7 @@ export async function linkTasks({ task_id, target_id, mode, previous }: Linking,
   await nextNumber(c.queries, c.caller.workspace, 'Dependency')
   const [known] = await c.asSystem.list('Dependency', { query: link })
   if (known) return known
-  if (await waitsFor(link.depends_on_task_id, link.task_id, c))
-    throw new Refusal(409, 'TASK_CIRCLE', 'These tasks would wait for each other, and none could ever begin.')
+  if (await waitsFor(link.depends_on_task_id, link.task_id, c)) throw taskCircle()
   await noteLink(link, true, c)
   return c.asSystem.create('Dependency', link)
 }

@@ -1,8 +1,9 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
+import { meetingClosed, noInviting, notAccepted, notInvited, waitingRoom } from '#server/meetings/errors.ts'
 import { admit } from '#server/meetings/shared/admit.ts'
 import { listInvited } from '#server/meetings/shared/series.ts'
 
@@ -22,17 +23,16 @@ async function findInCall(own: Records, { id }: Meeting, user_email: string) {
 export async function checkEntry(own: Records, meeting: Meeting, email: string, isByLink: boolean) {
   const { organizer_email, settings, create_mode } = meeting
   if (email === organizer_email) return
-  if (isMeetingClosed(meeting)) throw new Refusal(403, 'MEETING_CLOSED', 'This meeting was ended.')
+  if (isMeetingClosed(meeting)) throw meetingClosed()
   const known = await findInCall(own, meeting, email)
   if (known && ['INVITED', 'JOINED'].includes(known.invite_status)) return // somebody calls them in, or they reload the page
   const invited = (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
   if (!isByLink && create_mode === 'LATER' && !known?.joined_at) {
-    if (!invited) throw new Refusal(403, 'NOT_INVITED', 'You are not invited. Join by the link of the meeting.')
-    if (invited.status !== 'ACCEPTED') throw new Refusal(403, 'NOT_ACCEPTED', 'Accept the invitation before joining.')
+    if (!invited) throw notInvited()
+    if (invited.status !== 'ACCEPTED') throw notAccepted()
   }
   if (invited || !settings?.waiting_room) return
-  if ((await findInCall(own, meeting, organizer_email))?.invite_status !== 'JOINED')
-    throw new Refusal(403, 'WAITING_ROOM', 'The meeting begins as soon as its organizer is there.')
+  if ((await findInCall(own, meeting, organizer_email))?.invite_status !== 'JOINED') throw waitingRoom()
 }
 
 /** Its organizer opens a meeting again that was ended for everybody. */
@@ -48,8 +48,7 @@ export async function reopen(
 export async function callIn(c: Changing, id: string, email: string) {
   const own = c.systemIn('')
   const meeting = await own.get('Meeting', id)
-  if (meeting.settings?.guests_can_invite === false && meeting.organizer_email !== c.caller.email)
-    throw new Refusal(403, 'NO_INVITING', 'Only the organizer can call people into this meeting.')
+  if (meeting.settings?.guests_can_invite === false && meeting.organizer_email !== c.caller.email) throw noInviting()
   if (meeting.member_emails.includes(email)) return
   if (!(await findColleague(c, email))) throw forbidden()
   await admit(own, meeting, email)

@@ -8,9 +8,10 @@ import {
 } from '#common/office/businessRoles/businessRoles.ts'
 import type * as functions from '#common/office/businessRoles/functions.ts'
 import { suggestUnitCode } from '#common/office/units.ts'
-import { forbidden, notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { holderNotAMember, postHeld } from '#server/office/errors.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
@@ -58,7 +59,7 @@ export async function deleteDefinition({ role_key }: { role_key: string }, c: Ch
     c,
     assignments.map(({ user_email }) => user_email),
   )
-  if (holders.length) throw new Refusal(409, 'POST_HELD', 'Somebody still holds this business role.')
+  if (holders.length) throw postHeld()
   for (const { id } of assignments) await c.asSystem.remove('BusinessRoleAssignment', id)
   await c.asSystem.remove('BusinessRoleDefinition', record.id)
   return {}
@@ -80,8 +81,7 @@ async function takePost(c: Changing, { role_key, scope_id }: Input<'deleteBusine
 
 export async function appoint({ source, ...post }: Input<'createBusinessRole'>, c: Changing) {
   const { scope_type } = await takePost(c, post)
-  if (!(await findMembers(c, [post.user_email])).length)
-    throw new Refusal(409, 'NOT_A_MEMBER', 'Only active members of the workspace can hold a business role.')
+  if (!(await findMembers(c, [post.user_email])).length) throw holderNotAMember()
   const [known] = await c.asSystem.list('BusinessRoleAssignment', { query: post })
   return known ?? c.asSystem.create('BusinessRoleAssignment', { ...post, scope_type, source })
 }

@@ -1,10 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { FormalNotice, FormalNoticeHistory, UnsentNotice } from '#common/office/notices/formalNotice.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { forbidden, notFound, Refusal } from '#server/core/errors.ts'
+import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findPeople } from '#server/core/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { alreadySent, noRecipients } from '#server/office/errors.ts'
 import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000 }
@@ -51,11 +52,10 @@ export async function publish({ requestId, title, body, audience, recipient }: U
   const [sent] = await c.asSystem.list('FormalNotice', { query: { id: requestId } })
   if (sent) {
     if (sent.title === title && sent.body === body && sent.audience === audience) return { id: sent.id }
-    throw new Refusal(409, 'ALREADY_SENT', 'This notice was sent already, as it was written first.')
+    throw alreadySent()
   }
   const recipients = await findRecipients(c, { requestId, title, body, audience, recipient })
-  if (!recipients.length)
-    throw new Refusal(409, 'NO_RECIPIENTS', 'There is nobody in the company to receive this notice.')
+  if (!recipients.length) throw noRecipients()
   const author = await readAccount(c.queries, c.caller.account)
   const { id } = await c.asSystem.create('FormalNotice', {
     id: requestId,

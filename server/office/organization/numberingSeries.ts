@@ -2,8 +2,9 @@ import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/office/functions.ts'
 import { capacityOf, officialNumber, type SeriesDraft, seriesAt, yearOf } from '#common/office/numbering.ts'
 import type { ServerAvailability } from '#common/office/registration.ts'
-import { forbidden, notFound, Refusal, stale } from '#server/core/errors.ts'
+import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { prefixInUse, reasonMissing, wrongLimit, yearMissing } from '#server/office/errors.ts'
 import { openSeriesRights } from '#server/office/shared/issueNumber.ts'
 import {
   capabilitiesOf,
@@ -28,11 +29,9 @@ async function check({ id, ...draft }: SeriesDraft, c: Pick<Reading, 'asSystem'>
   if (id && !before) throw notFound()
   const key = (prefix: string) => prefix.toLowerCase()
   const twin = others.find(each => each.id !== id && key(each.prefix) === key(draft.prefix))
-  if (twin) throw new Refusal(409, 'PREFIX_IN_USE', `The series “${twin.name}” has this prefix already.`)
-  if (draft.end && Number(draft.end) < Number(draft.start))
-    throw new Refusal(400, 'WRONG_LIMIT', 'The last number comes before the first.')
-  if (draft.annualReset && !draft.includeYear)
-    throw new Refusal(400, 'YEAR_MISSING', 'Numbers that begin anew each year need the year in them.')
+  if (twin) throw prefixInUse(twin.name)
+  if (draft.end && Number(draft.end) < Number(draft.start)) throw wrongLimit()
+  if (draft.annualReset && !draft.includeYear) throw yearMissing()
   return before
 }
 
@@ -57,7 +56,7 @@ export async function saveSeries({ series, reason }: InputOf<typeof functions.sa
     return { id: created.id }
   }
   if (revision !== before.revision) throw stale()
-  if (!reason) throw new Refusal(400, 'REASON_MISSING', 'Say why you change this series.')
+  if (!reason) throw reasonMissing()
   await c.asSystem.update('NumberingSeries', before.id, { ...fields, revision: revision + 1 })
   await noteEvent(c, 'SERIES_CHANGED', note)
   return { id: before.id }

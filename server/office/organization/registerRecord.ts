@@ -3,18 +3,17 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
 import { chosenSeries, issuedNumber, seriesIdsOf } from '#common/office/registration.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
-import { forbidden, Refusal, stale, wrongInput } from '#server/core/errors.ts'
+import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { once } from '#server/core/ledger.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
+import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
 import { issueNumber } from '#server/office/shared/issueNumber.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 type Registering = Omit<InputOf<typeof functions.registerRecord>, 'operation_id'>
 type Task = RecordOf<'Task'>
-
-const alreadyRegistered = () => new Refusal(409, 'ALREADY_REGISTERED', 'This has its official number already.')
 
 async function registrationsOf({ entity, id }: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) {
   const entries = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity }, sort: 'issued_at' })
@@ -72,7 +71,7 @@ async function numberFields(task: Task, { entity, id, selections = {}, finalize 
     const series_id = wanted.get(field.id)!
     if (issuedNumber(values[field.id])) throw alreadyRegistered()
     if (field.field_type !== 'registration_number' || !seriesIdsOf(field.registration).includes(series_id))
-      throw new Refusal(400, 'SERIES_UNAVAILABLE', 'This field takes no number of this series.')
+      throw seriesNotForField()
     const isEarly = field.registration?.trigger === 'finalize' && !finalize && !task.is_completed
     numbered[field.id] = isEarly
       ? { series_id }

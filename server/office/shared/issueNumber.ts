@@ -3,8 +3,9 @@ import type { RecordOf, Records } from '#common/core/records.ts'
 import { capacityOf, officialNumber, yearOf } from '#common/office/numbering.ts'
 import type { IssuedNumber } from '#common/office/registration.ts'
 import { unitsWithin } from '#common/office/units.ts'
-import { notFound, Refusal } from '#server/core/errors.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { notAllowed, seriesFull, seriesUnavailable } from '#server/office/errors.ts'
 import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/shared/organization.ts'
 
 type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails'>
@@ -47,16 +48,15 @@ export async function issueNumber(c: Changing, seriesId: string, about: About): 
   checkEnabled(organization)
   let entry!: Records['OfficialRegistration']
   await c.asSystem.update('NumberingSeries', seriesId, async series => {
-    if (!mayUse(series)) throw new Refusal(403, 'NOT_ALLOWED', `You may not use the series “${series.name}”.`)
+    if (!mayUse(series)) throw notAllowed(series.name)
     if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
-      throw new Refusal(409, 'SERIES_UNAVAILABLE', `The series “${series.name}” gives out no numbers now.`)
+      throw seriesUnavailable(series.name)
     const now = new Date()
     const year = yearOf(series, now)
     let counter = capacityOf(series, series.counters, year).next
     // An older series may have given out what looks the same.
     while (await isTaken(c, officialNumber(series, year, counter))) counter++
-    if (series.end && counter > Number(series.end))
-      throw new Refusal(409, 'SERIES_FULL', `The series “${series.name}” has no numbers left.`)
+    if (series.end && counter > Number(series.end)) throw seriesFull(series.name)
     const number = officialNumber(series, year, counter)
     entry = { ...about, seriesId, number, counter, issued_at: now.toISOString() }
     return { counters: { ...series.counters, [year]: counter } }

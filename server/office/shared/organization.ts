@@ -1,10 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import type { OrganizationState } from '#common/office/units.ts'
 import type { Rule } from '#server/core/access.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { notEnabled } from '#server/office/errors.ts'
 
 /** Everybody who works in the company: guests, interns and who is there for e-mail alone have no part in its office. */
 export const insider: Rule<unknown> = {
@@ -47,7 +48,7 @@ export async function takeOrganization(c: Changing, capability: keyof Organizati
 }
 
 export function checkEnabled({ enabled }: Pick<RecordOf<'Organization'>, 'enabled'>) {
-  if (!enabled) throw new Refusal(409, 'NOT_ENABLED', 'Turn on the organization under “Governance” first.')
+  if (!enabled) throw notEnabled()
 }
 
 /** Lets open pages know that the chart or the series are others now. */

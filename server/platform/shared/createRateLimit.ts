@@ -1,4 +1,4 @@
-import { Refusal } from '#server/core/errors.ts'
+import { tooManyAttempts } from '#server/core/accounts/errors.ts'
 
 const QUARTER_HOUR_MS = 900_000
 
@@ -15,8 +15,7 @@ export function createRateLimit(most: number, now = Date.now) {
       start = now()
     }
     const [one = 0, all = 0] = [counts.get(address), counts.get('')]
-    if (one >= most || all >= most * 100)
-      throw new Refusal(403, 'TOO_MANY_ATTEMPTS', 'There were too many attempts. Please try again in 15 minutes.')
+    if (one >= most || all >= most * 100) throw tooManyAttempts()
     counts.set(address, one + 1).set('', all + 1)
   }
 }

@@ -1,8 +1,9 @@
 import type { RepeatRequest } from '#common/repeats/functions.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { repeatRuleConflict } from '#server/repeats/errors.ts'
 import { findNextRun, planRepeat } from '#server/repeats/shared/planRepeat.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
@@ -12,12 +13,7 @@ export async function manageRepeatRule({ taskId, schedule, version, action }: Re
   // Of two first ones in the same moment, each would make tasks.
   await waitForTurn(c.queries, `repeating ${taskId}`)
   const [earlier] = await c.asSystem.list('RepeatRule', { query: { task_id: taskId }, limit: 1 })
-  if (earlier && earlier.version !== version)
-    throw new Refusal(
-      409,
-      'REPEAT_RULE_CONFLICT',
-      'Somebody has changed this in the meantime. Please look at it again.',
-    )
+  if (earlier && earlier.version !== version) throw repeatRuleConflict()
 
   const wanted = {
     task_id: taskId,

@@ -1,8 +1,9 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { isLeft, isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { joinTurn } from '#server/core/waitForTurn.ts'
+import { sprintOver } from '#server/sprints/errors.ts'
 
 type Task = RecordOf<'Task'>
 type TaskPatch = Patch<'Task'>
@@ -24,8 +25,7 @@ export async function withSprint<P extends TaskPatch>(c: Changing, patch: P, tas
   const sprint = sprint_id ? await findSprint(c, sprint_id) : null
   if (moves && sprint_id) {
     if (sprint?.space_id !== space) throw wrongInput('This sprint belongs to another space.')
-    if (!isOpen || !sprint || !isOpenSprint(sprint))
-      throw new Refusal(409, 'SPRINT_CLOSED', 'This sprint is over and takes no more tasks.')
+    if (!isOpen || !sprint || !isOpenSprint(sprint)) throw sprintOver()
   }
   return withDates(task, { ...patch, ...(moves && { sprint_id }) }, sprint)
 }

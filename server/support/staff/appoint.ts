@@ -6,10 +6,11 @@ import { logOperation } from '#server/console/shared/operators.ts'
 import { mailPasswordLink } from '#server/console/shared/passwordMail.ts'
 import { createAccount, findAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
-import { Refusal, wrongInput } from '#server/core/errors.ts'
+import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/people.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { notVerified } from '#server/support/errors.ts'
 import { mayOpenCategory } from '#server/support/openCase.ts'
 import { amongStaff, categoryOfList, findHost, keepTeam, teamRoles } from '#server/support/staffWorkspace.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
@@ -28,8 +29,7 @@ export async function appoint(
   const known = await findAccount(c.queries, email)
   const id =
     known?.id ?? (await createAccount(c.queries, { email, password: noPassword, full_name, made_in: workspace }))
-  if (known && !(await readAccount(c.queries, id)).email_verified)
-    throw new Refusal(409, 'NOT_VERIFIED', 'This person has to verify their email address first.')
+  if (known && !(await readAccount(c.queries, id)).email_verified) throw notVerified()
   if (!known) {
     await addMember(host, workspace, { id, email }, { role_id })
     await mailPasswordLink(c, id, 'newStaff')

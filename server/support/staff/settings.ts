@@ -7,11 +7,12 @@ import type {
   SupportReplyTemplateSettings,
 } from '#common/support/settings.ts'
 import { logOperation, readOperatorRole } from '#server/console/shared/operators.ts'
-import { forbidden, Refusal, stale, wrongInput } from '#server/core/errors.ts'
+import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { categoryExists } from '#server/support/errors.ts'
 import { mayOpenCategory } from '#server/support/openCase.ts'
 import { readCategories } from '#server/support/readCase.ts'
 import { openCategory } from '#server/support/staffWorkspace.ts'
@@ -37,8 +38,7 @@ export async function createCategory(
 ) {
   const id = `custom-${identifier}`
   const { items } = await readCategories(c)
-  if (items.some(each => each.id === id))
-    throw new Refusal(409, 'CATEGORY_EXISTS', 'There is a category with this identifier already.')
+  if (items.some(each => each.id === id)) throw categoryExists()
   await openCategory(c, settings, id, names.en)
   return saveCategories(c, [...items, { id, retired: false, names }], revision, { id, change: { names } })
 }

@@ -6,12 +6,13 @@ import type { SharedTask, SharedTaskEdit, SharedWorkspace } from '#common/suppor
 import { logOperation } from '#server/console/shared/operators.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { openColleagues } from '#server/core/colleagues.ts'
-import { forbidden, Refusal } from '#server/core/errors.ts'
+import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/support/copy.ts'
+import { accessAsked, accessEnded } from '#server/support/errors.ts'
 import { openGrant } from '#server/support/grants.ts'
 import { openCaseAsStaff } from '#server/support/openCase.ts'
 import { announceCase, tellCustomer } from '#server/support/tellOfCase.ts'
@@ -27,7 +28,7 @@ export async function requestGrant(
   const { record } = await openCaseAsStaff(c, case_id, settings)
   const desk = c.systemIn(PLATFORM)
   const [waiting] = await desk.list('SupportAccessGrant', { query: { case_id, status: 'PENDING' } })
-  if (waiting) throw new Refusal(409, 'ACCESS_ASKED', 'The customer has not answered the last request yet.')
+  if (waiting) throw accessAsked()
   const grant = await desk.create('SupportAccessGrant', {
     case_id,
     scopes,
@@ -66,8 +67,7 @@ async function enter(c: Changing, grantId: string, scope: SupportScope, settings
   const isOpen = isStaff && grant.status === 'APPROVED' && isGranted
   const workspace = grant.workspace_id_granted
   const host = isOpen ? await (await openColleagues(c.queries, workspace)).find(grant.decided_by ?? '') : undefined
-  if (!host || !isActiveUser(await readAccount(c.queries, host.account)))
-    throw new Refusal(403, 'ACCESS_ENDED', 'The customer does not allow this any more.')
+  if (!host || !isActiveUser(await readAccount(c.queries, host.account))) throw accessEnded()
   const now = new Date()
   if (now.getTime() - Date.parse(grant.used_at ?? '1970') > USE_MS) {
     await c.systemIn(PLATFORM).update('SupportAccessGrant', grant.id, { used_at: now.toISOString() })

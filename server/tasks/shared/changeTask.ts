@@ -6,7 +6,7 @@ import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { formatTaskCode } from '#common/tasks/taskCode.ts'
 import { isOnMap } from '#common/tasks/taskPlace.ts'
-import { forbidden, Refusal, wrongInput } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 import { nextNumber, takeCode } from '#server/core/numbers.ts'
@@ -16,6 +16,7 @@ import { withFieldKeys } from '#server/fields/shared/withFieldKeys.ts'
 import { checkAgreed, checkOnlyThoseThere, checkSharedStorage } from '#server/interactions/shared/checkAgreed.ts'
 import { numberNewTask, withFinalNumbers } from '#server/office/shared/dueNumbers.ts'
 import { withFirstSprint, withSprint } from '#server/sprints/shared/withSprint.ts'
+import { listArchived, spaceArchived } from '#server/tasks/errors.ts'
 import { startFindingPin } from '#server/tasks/shared/findTaskPin.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { withStatus } from '#server/tasks/shared/taskStatus.ts'
@@ -245,9 +246,8 @@ async function findPlace(c: Changing, patch: TaskPatch, task?: Task): Promise<Ta
   if (!list_id || list_id === task?.list_id) return {}
   await c.check('List', list_id, 'EDIT')
   const { space_id, folder_id = null, is_archived } = await c.get('List', list_id)
-  if (is_archived) throw new Refusal(400, 'LIST_ARCHIVED', 'This list is archived and takes no new tasks.')
-  if ((await c.asSystem.get('Space', space_id)).is_archived)
-    throw new Refusal(400, 'LIST_ARCHIVED', 'The space of this list is archived and takes no new tasks.')
+  if (is_archived) throw listArchived()
+  if ((await c.asSystem.get('Space', space_id)).is_archived) throw spaceArchived()
   if (task) await checkWay(c, task, list_id)
   // A subtask that goes elsewhere without its task becomes a task of its own, and a personal one is there for all.
   const shared = task?.personal_list && { personal_list: false, personal_list_owner_email: null, is_private: false }

@@ -15,6 +15,7 @@ import { checkNewId } from '#server/core/records/fixedId.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { linkTasks } from '#server/links/shared/linkTasks.ts'
 import { manageRepeatRule } from '#server/repeats/shared/manageRepeatRule.ts'
+import { taskExists } from '#server/tasks/errors.ts'
 import { reviewSchedule } from '#server/tasks/reviewSchedule.ts'
 import { changeTask, createTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -76,8 +77,7 @@ async function refuseSecond(c: Changing, { source_call_id, client_request_id }: 
   if (!source_call_id || !client_request_id) return
   await waitForTurn(c.queries, `task of ${client_request_id}`)
   const [made] = await c.list('Task', { query: { source_call_id, client_request_id }, limit: 1 })
-  if (made && made.created_by !== c.caller.email)
-    throw new Refusal(409, 'TASK_EXISTS', 'Somebody has just made this task.')
+  if (made && made.created_by !== c.caller.email) throw taskExists()
 }
 
 async function apply(edit: Edit, c: Changing): Promise<{ task: Task | null; conflict_id?: string }> {

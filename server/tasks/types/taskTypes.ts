@@ -2,9 +2,10 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/tasks/types/functions.ts'
 import { DEFAULT_TASK_TYPES, sameTaskType } from '#common/tasks/types/taskTypes.ts'
-import { notFound, Refusal, wrongInput } from '#server/core/errors.ts'
+import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { taskTypeExists } from '#server/tasks/errors.ts'
 
 type TaskType = RecordOf<'TaskType'>
 
@@ -12,8 +13,7 @@ type TaskType = RecordOf<'TaskType'>
 async function takeTypes(c: Changing, name: string, own?: string) {
   await waitForTurn(c.queries, `task types of ${c.caller.workspace}`)
   const types = await c.asSystem.list('TaskType', { limit: 10_000 })
-  if (types.some(type => type.id !== own && sameTaskType(type.name, name)))
-    throw new Refusal(409, 'TASK_TYPE_EXISTS', `There is a task type named “${name}” already.`)
+  if (types.some(type => type.id !== own && sameTaskType(type.name, name))) throw taskTypeExists(name)
   return types
 }
 

@@ -1,11 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findMachineKeysBy } from '#server/core/machineKeys.ts'
 import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
+import { ownerStays } from '#server/workspaces/errors.ts'
 
 /** Who owns a workspace stays the same until this change is over, and so do its members. */
 export const takeMembers = (c: Changing, workspace: string) => waitForTurn(c.queries, `members of ${workspace}`)
@@ -16,7 +16,7 @@ export async function takeMember(c: Changing, workspace: string, id: string): Pr
   const inside = c.systemIn(workspace)
   const membership = await inside.get('WorkspaceMembership', id)
   const { owner_email } = await inside.get('Workspace', workspace)
-  if (membership.user_email === owner_email) throw new Refusal(403, 'OWNER_STAYS', 'The owner of the workspace stays.')
+  if (membership.user_email === owner_email) throw ownerStays()
   return membership
 }
 

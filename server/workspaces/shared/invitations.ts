@@ -5,7 +5,7 @@ import type { acceptWorkspaceInvite } from '#common/workspaces/functions.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
 import { endForeignSessions } from '#server/core/accounts/sessions.ts'
-import { linkExpired, Refusal } from '#server/core/errors.ts'
+import { linkExpired } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 import { findWorkspaces } from '#server/core/people.ts'
@@ -13,6 +13,7 @@ import { fixedId } from '#server/core/records/fixedId.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/workspaces/copy.ts'
+import { otherAccount } from '#server/workspaces/errors.ts'
 
 /** What links in invitations are for. They open "<workspace>/<invitation>". */
 const purpose = 'workspace-invite'
@@ -109,10 +110,7 @@ async function enter(
   account: Newcomer,
 ) {
   if (!invite && !(await findWorkspaces(c.queries, account.id)).includes(workspace)) throw linkExpired()
-  if (invite?.user_email && invite.user_email !== account.email) {
-    const message = `This invitation is for ${invite.user_email}. Please sign in with that address.`
-    throw new Refusal(403, 'OTHER_ACCOUNT', message)
-  }
+  if (invite?.user_email && invite.user_email !== account.email) throw otherAccount(invite.user_email)
   // Whoever was removed comes back when they are invited again, not with a link that they have kept.
   const [earlier] = await inside.list('WorkspaceMembership', { query: { user_id: account.id, status: 'deactivated' } })
   if (invite && earlier && earlier.updated_date > invite.updated_date) throw linkExpired()

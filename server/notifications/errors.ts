@@ -1,0 +1,10 @@
+import { refusal } from '#server/core/errors.ts'
+
+export const emailNotVerified = refusal(409, 'NOT_VERIFIED', 'Please verify your email address first.')
+export const mobileNotVerified = refusal(409, 'NOT_VERIFIED', 'Please verify your mobile number first.')
+export const noDevice = refusal(400, 'NO_DEVICE', 'This device takes no notifications yet.')
+export const notificationsNotConfigured = refusal(
+  409,
+  'NOT_CONFIGURED',
+  'This server can not send notifications in this way yet.',
+)
