@@ -1,11 +1,10 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { formatDate } from '#common/core/text/dates.ts'
@@ -32,16 +31,8 @@ export function FocusSchedules({ schedules, onChange }: FocusSchedulesProps) {
       <p className="text-muted">{t('Focus begins and ends by itself at these hours.')}</p>
       {schedules.map(({ id, start, end, days }) => (
         <fieldset key={id} className="flex w-full flex-wrap items-end gap-md">
-          <FormField label={t('From')}>
-            <Input
-              type="time"
-              value={start}
-              onChange={({ target }) => target.value && edit(id, { start: target.value })}
-            />
-          </FormField>
-          <FormField label={t('To')}>
-            <Input type="time" value={end} onChange={({ target }) => target.value && edit(id, { end: target.value })} />
-          </FormField>
+          <TimeField label={t('From')} value={start} onChange={start => edit(id, { start })} />
+          <TimeField label={t('To')} value={end} onChange={end => edit(id, { end })} />
           <RiridaIconButton
             label={t('Remove these hours')}
             onClick={() => onChange(schedules.filter(schedule => schedule.id !== id))}

@@ -1,6 +1,6 @@
 import { useText } from '#client/account/notifications/copy.ts'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
@@ -33,8 +33,8 @@ export function Schedule({ settings: { quietHours, digest, meetingActivitySound 
       </div>
       {quietHours.enabled && (
         <>
-          <Time label={t('From')} value={quietHours.start} onChange={start => editQuiet({ start })} />
-          <Time label={t('To')} value={quietHours.end} onChange={end => editQuiet({ end })} />
+          <TimeField label={t('From')} value={quietHours.start} onChange={start => editQuiet({ start })} />
+          <TimeField label={t('To')} value={quietHours.end} onChange={end => editQuiet({ end })} />
         </>
       )}
       <FormField label={t('Time zone')} className="md:col-span-2">
@@ -62,22 +62,7 @@ export function Schedule({ settings: { quietHours, digest, meetingActivitySound 
           </SelectContent>
         </Select>
       </FormField>
-      {hasTime && <Time label={t('Digest time')} value={digest.time} onChange={time => editDigest({ time })} />}
+      {hasTime && <TimeField label={t('Digest time')} value={digest.time} onChange={time => editDigest({ time })} />}
     </div>
-  )
-}
-
-interface TimeProps {
-  label: string
-  value: string
-  onChange: (time: string) => void
-}
-
-function Time({ label, value, onChange }: TimeProps) {
-  return (
-    <FormField label={label}>
-      {/* A half-typed time is an empty text, and no change. */}
-      <Input type="time" value={value} onChange={({ target }) => target.value && onChange(target.value)} />
-    </FormField>
   )
 }

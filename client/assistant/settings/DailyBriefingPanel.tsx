@@ -7,10 +7,10 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { localizeUiError, requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
@@ -53,15 +53,12 @@ export function DailyBriefingPanel({ onLeave }: { onLeave: () => void }) {
             {t('Deliver a daily briefing to my private Orlek conversation')}
           </Checkbox>
           <div className="grid gap-lg md:grid-cols-2">
-            <FormField label={t('Time')}>
-              <Input
-                type="time"
-                required
-                aria-label={t('Briefing time')}
-                value={briefingTime}
-                onChange={({ target }) => edit({ briefingTime: target.value })}
-              />
-            </FormField>
+            <TimeField
+              label={t('Time')}
+              aria-label={t('Briefing time')}
+              value={briefingTime}
+              onChange={briefingTime => edit({ briefingTime })}
+            />
             <FormField label={t('Time zone')}>
               <TimeZonePicker value={timeZone} onChange={timeZone => edit({ timeZone })} />
             </FormField>

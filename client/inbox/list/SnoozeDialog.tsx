@@ -6,10 +6,10 @@ import { useText } from '#client/inbox/shared/copy.ts'
 import type { Snoozing } from '#client/inbox/shared/openSnooze.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { TimeInput } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
@@ -88,12 +88,11 @@ export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
                     {formatDate(day)}
                   </Button>
                 </DayPicker>
-                <Input
-                  type="time"
+                <TimeInput
                   aria-label={t('Time')}
                   className="w-[128px]"
                   value={time}
-                  onChange={({ target }) => change({ day, time: target.value })}
+                  onChange={time => change({ day, time })}
                 />
               </div>
             </fieldset>

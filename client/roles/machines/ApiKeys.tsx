@@ -6,6 +6,7 @@ import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
 import { KeyMaker } from '#client/roles/machines/KeyMaker.tsx'
 import type { Machines } from '#client/roles/machines/useMachines.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
 import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
 import { RiridaRoles } from '#client/ui/icons/RiridaRoles.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -64,14 +65,13 @@ export function ApiKeys({ workspaceId, machines }: { workspaceId: string; machin
             onChange={event => setForm({ ...form, name: event.target.value })}
           />
         </FormField>
-        <FormField label={t('Ends on')} hint={t('Without a date it never ends.')}>
-          <Input
-            type="date"
-            min={today}
-            value={form.day}
-            onChange={event => setForm({ ...form, day: event.target.value })}
-          />
-        </FormField>
+        <DayField
+          label={t('Ends on')}
+          hint={t('Without a date it never ends.')}
+          min={today}
+          value={form.day}
+          onChange={day => setForm({ ...form, day })}
+        />
         <fieldset className="flex flex-col gap-sm md:col-span-2">
           <legend className="rd-label">{t('What the key opens')}</legend>
           {API_KEY_SCOPES.map(scope => (

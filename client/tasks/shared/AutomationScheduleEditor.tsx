@@ -2,11 +2,11 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { type AutomationSchedule, weekdayOf } from '#common/automations/schedule.ts'
@@ -136,9 +136,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
       )}
       <div>
         <DayField required label={t('Starts')} value={value.startDate} onChange={startDate => change({ startDate })} />
-        <FormField label={t('Time')}>
-          <Input type="time" required value={value.time} onChange={event => change({ time: event.target.value })} />
-        </FormField>
+        <TimeField label={t('Time')} value={value.time} onChange={time => change({ time })} />
       </div>
       <div>
         <ChoiceField

@@ -1,9 +1,9 @@
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/tasks/reminders/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
+import { TimeInput } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
 import { addDays } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 
@@ -46,13 +46,11 @@ export function ReminderMoment({ clock, onChange, timeZone, now }: ReminderMomen
             {formatDate(clock.day)}
           </Button>
         </DayPicker>
-        <Input
-          type="time"
+        <TimeInput
           aria-label={t('Time')}
-          required
           className="w-[128px]"
           value={clock.time}
-          onChange={({ target }) => onChange({ ...clock, time: target.value })}
+          onChange={time => onChange({ ...clock, time })}
         />
       </div>
     </>

@@ -8,6 +8,7 @@ import { NativeRichTextEditor } from '#client/ui/editors/NativeRichTextEditor.ts
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
 import { TaskDurationInput } from '#client/ui/editors/TaskDurationInput.tsx'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { MoneyFieldInput } from '#client/ui/fields/MoneyFieldInput.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RatingField } from '#client/ui/fields/RatingField.tsx'
@@ -26,6 +27,7 @@ export default function Editors() {
   const [day, setDay] = useState<string | null>('2030-01-31')
   const [range, setRange] = useState<DateRange>({ start_date: '2030-01-28', due_date: '2030-01-31' })
   const [minutes, setMinutes] = useState<number | null>(90)
+  const [time, setTime] = useState('17:45')
   const [days, setDays] = useState([1, 15])
   const [number, setNumber] = useState<number | null>(1200)
   const [money, setMoney] = useState<Money>({ amount: 1200, currency: 'EUR' })
@@ -58,6 +60,7 @@ export default function Editors() {
         </DateRangePicker>
         <ColorPicker label={say('Color', 'رنگ', 'Renk')} color={color} onChange={setColor} />
       </div>
+      <TimeField label={say('Departure', 'حرکت', 'Kalkış')} value={time} onChange={setTime} />
       <TaskDurationInput label={say('Effort', 'زمان', 'Süre')} value={minutes} onChange={setMinutes} />
       <NumberListInput label={say('Days of the month', 'روزهای ماه', 'Ayın günleri')} value={days} onChange={setDays} />
       <NumberFieldInput label={say('Number', 'عدد', 'Sayı')} value={number} onChange={setNumber} />

@@ -1,7 +1,7 @@
 import { type InputEvent, useRef } from 'react'
 
 /** Nothing is lost with a search, and a slider shows what it does at once. */
-const passing = ':is([type=search], [role=combobox], [type=range])'
+const passing = ':is([type=search], [role=combobox]:not(.rd-field), [type=range])'
 
 /** Whether nothing of it would be lost any more: it was emptied again, such as by sending, or its form has done its work. */
 const isDone = (field: HTMLElement) =>
