@@ -43,6 +43,7 @@ defineCopy({
     'Girilenlerin bir kısmı geçerli değil.',
   ],
   'This request was cancelled.': ['این درخواست لغو شده است.', 'Bu istek iptal edildi.'],
+  'This request has begun already.': ['این درخواست آغاز شده است.', 'Bu istek zaten başladı.'],
   'This request key belongs to another request.': [
     'این کلید به درخواست دیگری تعلق دارد.',
     'Bu istek anahtarı başka bir isteğe ait.',

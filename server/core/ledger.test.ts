@@ -15,7 +15,13 @@ const atOpenStall: Rule<{ stall: string }> = {
     if (stall === closed) throw notFound()
   },
 }
+declare module '#common/core/records.ts' {
+  interface Records {
+    Recipe: { text: string }
+  }
+}
 const shop = feature({}, f => {
+  f.record('Recipe', { fields: { text: z.string() }, parent: 'Workspace', read: 'VIEW', write: 'VIEW' })
   const sell = (cake: string) => {
     if (cake === 'none') throw wrongInput('There is no such cake.')
     return { number: ++sold, cake, pin: '1234' }
@@ -88,6 +94,15 @@ test('whoever has lost the right since hears only that it was done', async () =>
   closed = 'left'
   expect(await check('7', 'bea')).toEqual({ state: 'done' })
   expect(await order()).toBe('409 REQUEST_DONE')
+})
+
+test('a record that a browser makes without a function can be asked for too', async () => {
+  const note = () => call('bea', 'POST /entities/Recipe', { text: 'Cherries' }, named('11'))
+  const made = await note()
+  expect(await note()).toEqual(made)
+  expect(await check('11', 'bea')).toEqual({ state: 'done', answer: made })
+  await call('bea', `DELETE /entities/Recipe/${made.id}`)
+  expect(await check('11', 'bea')).toEqual({ state: 'done' })
 })
 
 test('what reaches beyond the server can not be cancelled once it has begun, unless it refuses', async () => {

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto'
-import type { RequestFamily, RequestOutcome } from '#common/core/requests.ts'
+import type { RequestOutcome } from '#common/core/requests.ts'
 import type { Database, Queries, Transaction } from '#server/core/database.ts'
-import { Refusal } from '#server/core/errors.ts'
+import { Refusal, requestBegun, requestCancelled, requestKeyUsed } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs.ts'
 
@@ -14,11 +14,12 @@ export interface Request {
   /** The account that asks, or what it is about where nobody has signed in. */
   owner: string
   key: string
-  /** What a browser asks for has one, and is forgotten some day. */
-  family?: RequestFamily | 'TASK_EDIT'
+  /** What a browser asks for has one, even if it is an empty text, and is forgotten some day. */
+  family?: string
   /** Another body under the same key is refused. */
   body: unknown
-  about?: object
+  /** By what the answer is kept back from whoever may not see it any more. Without it, nobody hears it again from the door. */
+  about?: (answer: unknown) => object
   /** What of the answer is kept nowhere. */
   secrets?: readonly string[]
 }
@@ -75,27 +76,27 @@ export async function doOnceInSteps<Answer>(
 }
 
 /** Notes a request, unless it was noted before: then it answers what came of that. */
-async function begin({ query }: Queries, { owner, key, family, body, about }: Request) {
+async function begin({ query }: Queries, { owner, key, family, body }: Request) {
   const hash = createHash('sha256').update(JSON.stringify(body)).digest('base64')
   // If the same is under way elsewhere, this waits until it is stored or given up.
   const [own] = await query(
-    `insert into request (account, key, body, family, about) values ($1, $2, $3, $4, $5)
-    on conflict do nothing returning key`,
-    [owner, key, hash, family, about && JSON.stringify(about)],
+    'insert into request (account, key, body, family) values ($1, $2, $3, $4) on conflict do nothing returning key',
+    [owner, key, hash, family],
   )
   if (own) return
   const earlier = await find({ query }, [owner], key)
-  if (!earlier?.body) throw new Refusal(409, 'REQUEST_CANCELLED', 'This request was cancelled.')
-  if (earlier.body !== hash) throw new Refusal(409, 'REQUEST_KEY_USED', 'This request key belongs to another request.')
-  if (!earlier.is_done) throw new Refusal(409, 'REQUEST_BEGUN', 'This request has begun already.')
+  if (!earlier?.body) throw requestCancelled()
+  if (earlier.body !== hash) throw requestKeyUsed()
+  if (!earlier.is_done) throw requestBegun()
   return earlier
 }
 
-function storing({ owner, key, secrets = [] }: Request, answer: unknown): [string, unknown[]] {
+function storing({ owner, key, about, secrets = [] }: Request, answer: unknown): [string, unknown[]] {
   const kept = secrets.length
     ? { ...Object(answer), ...Object.fromEntries(secrets.map(name => [name, undefined])) }
     : answer
-  return ['update request set answer = $3 where account = $1 and key = $2', [owner, key, JSON.stringify(kept ?? null)]]
+  const values = [owner, key, JSON.stringify(kept ?? null), about && JSON.stringify(about(answer))]
+  return ['update request set answer = $3, about = $4 where account = $1 and key = $2', values]
 }
 
 const find = async ({ query }: Queries, owners: string[], key: string) =>

@@ -11,6 +11,8 @@ export interface RequestOptions {
   requestWorkspaceId?: string
   /** The change that a write belongs to, so that this browser knows it again when the server tells of it. */
   mutationId?: string
+  /** Comes from `useRequest`, for what must happen once. */
+  __request?: { key: string; subject: string }
 }
 
 export interface EntityReadOptions extends RequestOptions {
@@ -55,10 +57,11 @@ const pathOf = (entity: Kind, id?: string) =>
   ['/entities', encodeURIComponent(entity), ...(id === undefined ? [] : [encodeURIComponent(id)])].join('/')
 
 /** What of the options steers the request itself. */
-export const toConfig = ({ signal, __timeoutMs, requestWorkspaceId }: RequestOptions) => ({
+export const toConfig = ({ signal, __timeoutMs, requestWorkspaceId, __request }: RequestOptions) => ({
   signal,
   timeout: __timeoutMs,
   requestWorkspaceId,
+  requestName: __request,
 })
 
 /** How the answers for a kind are shared and kept. */

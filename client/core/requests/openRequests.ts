@@ -137,6 +137,8 @@ export const openRequests = {
     const wish = JSON.stringify([family, subject, input])
     const same = [...sending.values()].find(each => each.wish === wish)
     if (same) return same.answer as Promise<Answer> // a double click
+    // Nothing has gone out, so there is nothing to ask for.
+    if (!navigator.onLine) throw new Error('The server cannot be reached. Check your connection and try again.')
     const before = openRequests.find(about)
     if (before && !sending.has(before.key))
       throw new Error('The original request is unconfirmed. Resolve it before saving again.')
