@@ -14,7 +14,7 @@ import types from '#server/tasks/types/feature.ts'
 import templates from '#server/templates/feature.ts'
 import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door } = await openTestDoor([
   chat,
@@ -30,8 +30,8 @@ const { call, door } = await openTestDoor([
   workspaces,
 ])
 
-const ask = async (person: string, name: string, input: object) => {
-  const answer = await call(person, `POST /functions/${name}`, input)
+const ask = async (person: string, name: string, input: object, key?: string) => {
+  const answer = await call(person, `POST /functions/${name}`, input, named(key))
   return answer.data ?? answer
 }
 const find = (kind: string, query: object, person = 'ada', workspace = 'workspace') =>
@@ -46,8 +46,8 @@ test('a space comes with all that its template has, in the language of its maker
     initial_items: [],
     template: persian('software'),
   }
-  const made: Hierarchy = await ask('ada', 'createSpaceWithInitialItems', asked)
-  expect(await ask('ada', 'createSpaceWithInitialItems', asked)).toEqual(made)
+  const made: Hierarchy = await ask('ada', 'createSpaceWithInitialItems', asked, 'shop')
+  expect(await ask('ada', 'createSpaceWithInitialItems', asked, 'shop')).toEqual(made)
   expect(made.lists.map(({ name, template_view }) => [name, template_view])).toEqual([
     ['بک‌لاگ محصول', 'list'],
     ['رفع باگ‌ها', 'board'],
@@ -125,7 +125,7 @@ test('a saved task begins others with what it is about, for all or for its maker
   const template = { name: 'Visit', category: 'general', is_public: false, data }
   const { id } = await call('bea', 'POST /entities/TaskTemplate', template)
   const start = (person: string, list_id = 'visits') =>
-    ask(person, 'createFromTemplate', { workspace_id, template_id: id, list_id, client_request_id: 'one' })
+    ask(person, 'createFromTemplate', { workspace_id, template_id: id, list_id }, 'one')
   expect(await start('ada')).toBe('404 NOT_FOUND')
   expect(await find('TaskTemplate', {})).toEqual([])
 

@@ -4,12 +4,12 @@ import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import time from '#server/time/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const { call, door } = await openTestDoor([spaces, tasks, time, workspaces])
-const ask = async (person: string, name: string, input: object) => {
-  const answer = await call(person, `POST /functions/${name}`, input)
+const ask = async (person: string, name: string, input: object, key?: string) => {
+  const answer = await call(person, `POST /functions/${name}`, input, named(key))
   return answer.data ?? answer
 }
 await call('ada', 'POST /entities/List', { id: 'plans', name: 'Plans', space_id: 'studio' })
@@ -62,20 +62,19 @@ test('one timer runs for each person, and what it has counted stands on the task
 test('time is added by hand once, and taken back by whoever it belongs to', async () => {
   const task_id = await add('sketch')
   const hour = { start_at: '2025-03-03T08:00:00Z', end_at: '2025-03-03T09:00:00Z' }
-  const entry = { task_id, ...hour, is_billable: true, note: 'Sketches', client_request_id: 'once' }
-  const stored: RecordOf<'TimeEntry'> = await ask('bea', 'addTimeEntry', entry)
-  expect((await ask('bea', 'addTimeEntry', entry)).id).toBe(stored.id)
+  const entry = { task_id, ...hour, is_billable: true, note: 'Sketches' }
+  const stored: RecordOf<'TimeEntry'> = await ask('bea', 'addTimeEntry', entry, 'once')
+  expect((await ask('bea', 'addTimeEntry', entry, 'once')).id).toBe(stored.id)
   expect(await loggedOn(task_id)).toBe(3600)
-  const wrong = { ...entry, client_request_id: 'wrong' }
-  expect(await ask('bea', 'addTimeEntry', { ...wrong, end_at: hour.start_at })).toBe('400 INVALID_TIME_RANGE')
-  expect(await ask('bea', 'addTimeEntry', { ...wrong, start_at: '2025-03-02T08:00:00Z' })).toBe('400 TIME_TOO_LONG')
+  expect(await ask('bea', 'addTimeEntry', { ...entry, end_at: hour.start_at })).toBe('400 INVALID_TIME_RANGE')
+  expect(await ask('bea', 'addTimeEntry', { ...entry, start_at: '2025-03-02T08:00:00Z' })).toBe('400 TIME_TOO_LONG')
   expect(
-    await ask('bea', 'addTimeEntry', { ...wrong, start_at: '2998-12-31T12:00:00Z', end_at: '2999-01-01T00:00:00Z' }),
+    await ask('bea', 'addTimeEntry', { ...entry, start_at: '2998-12-31T12:00:00Z', end_at: '2999-01-01T00:00:00Z' }),
   ).toBe('400 TIME_NOT_OVER')
 
   // Others see the sum. The entries are for those who may see timesheets.
   expect(await ask('ada', 'getTimeEntries', { task_id })).toMatchObject({ isWhole: true, entries: [{ id: stored.id }] })
-  await ask('ada', 'addTimeEntry', { ...entry, client_request_id: 'of Ada' })
+  await ask('ada', 'addTimeEntry', entry)
   expect(await ask('bea', 'getTimeEntries', { task_id })).toMatchObject({
     isWhole: false,
     entries: [{ id: stored.id }],

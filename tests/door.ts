@@ -10,6 +10,9 @@ import { readSettings } from '#server/core/settings.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 import { renewSessions } from '#tests/people.ts'
 
+/** The headers of a call that happens once for each key. */
+export const named = (key = '') => ({ ...(key && { 'idempotency-key': `request-${key}` }) })
+
 /** Who tries the assistant out. */
 const PREVIEW_ACCOUNTS = 'ada@example.com, bea@example.com, gil@example.com'
 

@@ -75,8 +75,7 @@ async function fillOffice(page: Page) {
   const series = { ...newSeries, name: 'Letters', prefix: 'SAL-OUT', unitId: sales.id, end: '1010' }
   const { id } = await call('saveSeries', { series, reason: '' })
   const { record_updated_at: expected_updated_at } = await call('readRegistration', { entity: 'Task', id: 'storm' })
-  const operation_id = crypto.randomUUID()
-  await call('registerRecord', { entity: 'Task', id: 'storm', operation_id, expected_updated_at, series_ids: [id] })
+  await call('registerRecord', { entity: 'Task', id: 'storm', expected_updated_at, series_ids: [id] })
 }
 
 /** Puts something onto the pages. Answers where those open that need more than their name, or show several things. */

@@ -1,7 +1,7 @@
 import { type SubmitEvent, Suspense, useState } from 'react'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/support/copy.ts'
 import { writeSupportMessage } from '#client/support/data.ts'
@@ -32,7 +32,7 @@ export function Composer({ ticket, run, busy }: TicketPart) {
   const [drafts, setDrafts] = useState<Record<string, string>>({})
   const text = drafts[scope] ?? readDraft(scope)
   const uploads = useUploads(scope, { purpose: 'task_activity_attachment', workspaceId, most: 1 })
-  const keyFor = useRequestKey('support')
+  const request = useRequest('SUPPORT_MESSAGE', scope)
   const isReady = !!text.trim() || uploads.files.length > 0
 
   function write(next: string) {
@@ -46,11 +46,10 @@ export function Composer({ ticket, run, busy }: TicketPart) {
     const hasWorked = await run(() =>
       uploads.send(attachments => {
         const message = { case_id: id, body: text.trim(), attachments, ...(staff && staffWishes) }
-        return writeSupportMessage({ ...message, request_key: keyFor(message) })
+        return request.send(writeSupportMessage, message)
       }),
     )
     if (!hasWorked) return
-    keyFor('') // whoever writes the same words again means another message
     write('')
     setAsksBack(false)
   }

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { useText } from '#client/support/copy.ts'
 import { announceCases, openSupportCase } from '#client/support/data.ts'
@@ -33,7 +33,7 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
   const [title, setTitle] = useState(() => readDraft(titleScope))
   const [description, setDescription] = useState(() => readDraft(scope))
   const uploads = useUploads(scope, { purpose: 'task_activity_attachment', workspaceId, most: 1 })
-  const keyFor = useRequestKey('support')
+  const request = useRequest('SUPPORT_CASE')
 
   async function save() {
     const { id } = await uploads.send(attachments => {
@@ -44,7 +44,7 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
         category,
         attachments,
       }
-      return openSupportCase({ ...question, request_key: keyFor(question) })
+      return request.send(openSupportCase, question, question.title)
     })
     for (const each of [scope, titleScope]) removeDraft(each)
     announceCases()
@@ -58,6 +58,7 @@ export function NewCaseDialog({ workspaceId, categories, onAsked, onClose }: New
       className="support-new"
       canSave={!!title.trim() && !!description.trim()}
       save={save}
+      request={request}
       onClose={onClose}
     >
       <FormField label={t('What is it about?')}>

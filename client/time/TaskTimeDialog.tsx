@@ -1,7 +1,7 @@
 import './TaskTimeDialog.css'
-import { useRef, useState } from 'react'
-import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { useText } from '#client/time/copy.ts'
@@ -14,9 +14,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import type { InputOf } from '#common/core/functions.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
-import type * as functions from '#common/time/functions.ts'
 import { workedAt } from '#common/time/workedAt.ts'
 
 const MINUTES_OF_DAY = 24 * 60
@@ -33,16 +31,10 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
   const [note, setNote] = useState('')
   const [is_billable, setIsBillable] = useState(true)
   const isTooLong = (minutes ?? 0) > MINUTES_OF_DAY
-  const last = useRef({ content: '', entry: {} as InputOf<typeof functions.addTimeEntry> })
+  const request = useRequest('TIME_ENTRY', taskId)
   function save() {
-    const about = { task_id: taskId, is_billable, note }
-    const content = JSON.stringify([about, minutes, day])
-    // Whoever tries again means the same entry, since perhaps only the answer was lost: it ends when it did then.
-    if (last.current.content !== content) {
-      const worked = workedAt({ day, minutes: minutes!, isToday: day === today, timeZone })
-      last.current = { content, entry: { ...about, ...worked, client_request_id: newClientRequestId('time') } }
-    }
-    return addTimeEntry(last.current.entry)
+    const worked = workedAt({ day, minutes: minutes!, isToday: day === today, timeZone })
+    return request.send(addTimeEntry, { task_id: taskId, is_billable, note, ...worked }, task?.title)
   }
   return (
     <FormDialog
@@ -51,6 +43,7 @@ export default function TaskTimeDialog({ taskId, onClose }: { taskId: string; on
       saveLabel={t('Log time')}
       canSave={!!minutes && !isTooLong && day <= today}
       save={save}
+      request={request}
       onClose={onClose}
       below={
         <div className="task-time-before">

@@ -10,8 +10,6 @@ export interface FocusChange {
   action: 'start' | 'save' | 'extend' | 'end'
   /** Of the state that the person has seen. */
   revision: number
-  /** The same for the same change, however often it is sent. */
-  requestId: string
   rules?: FocusRules
   settings?: Partial<FocusSettings>
   /** Null: until the person ends it. */

@@ -72,7 +72,6 @@ export const importHistorical = change<
       reason: string
       apply: boolean
       review?: string
-      operation_id?: string
     },
   ) => ImportReview
 >({ isRead: ({ apply }) => !apply, cooldownMs: 0 })
@@ -101,14 +100,13 @@ export const readRegistration = read<(input: { entity: NumberedKind; id: string 
 })
 
 /**
- * Gives a record official numbers, once for each `operation_id`. Either `series_ids` says from which series, or `selections`
+ * Gives a record official numbers. Either `series_ids` says from which series, or `selections`
  * for each of the task's fields that hold such a number.
  */
 export const registerRecord = change<
   (input: {
     entity: NumberedKind
     id: string
-    operation_id: string
     expected_updated_at: string
     series_ids?: string[]
     selections?: Record<string, string>

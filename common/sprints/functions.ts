@@ -19,16 +19,11 @@ export const sprintCommand = change<(input: SprintCommand) => RecordOf<'List'>>(
 
 // Sprints of a space
 
-/** Whoever never got the answer asks again with the same, and gets what was done already. */
-export interface Once {
-  client_request_id?: string
-}
-
 type Plan = Pick<Records['Sprint'], 'name' | 'goal' | 'start_date' | 'end_date'>
 
 /** Plans a sprint. With `source_sprint_id` it takes the dates of that sprint, also when they change. */
 export const planSprint =
-  change<(input: Plan & Once & { space_id: string; source_sprint_id?: string | null }) => RecordOf<'Sprint'>>()
+  change<(input: Plan & { space_id: string; source_sprint_id?: string | null }) => RecordOf<'Sprint'>>()
 
 /** Changes a sprint that is not over. */
 export const changeSprint = change<(input: Partial<Plan> & { sprint_id: string }) => RecordOf<'Sprint'>>()
@@ -37,7 +32,7 @@ export const startSprint = change<(input: { sprint_id: string }) => RecordOf<'Sp
 
 /** Ends a sprint, or calls it off. Its unfinished tasks go to another one, or to the backlog (null). */
 export const closeSprint = change<
-  (input: Once & { sprint_id: string; outcome: 'finished' | 'cancelled'; unfinished_to: string | null }) => {
+  (input: { sprint_id: string; outcome: 'finished' | 'cancelled'; unfinished_to: string | null }) => {
     sprint: RecordOf<'Sprint'>
     moved_tasks: number
   }

@@ -21,8 +21,6 @@ export interface NewSupportCase {
   description: string
   category: string
   attachments?: SupportFile[]
-  /** The same question, sent again because nobody knows whether it has arrived. */
-  request_key?: string
 }
 export const openSupportCase = change<(input: NewSupportCase) => { id: string }>({ cooldownMs: 0 })
 
@@ -40,7 +38,6 @@ export interface NewSupportMessage {
   /** Under the name of the team instead of one's own. */
   as_team?: boolean
   attachments?: SupportFile[]
-  request_key?: string
 }
 export const writeSupportMessage = change<(input: NewSupportMessage) => { id: string }>({ cooldownMs: 0 })
 

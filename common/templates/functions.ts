@@ -17,7 +17,7 @@ export const countTemplateUse = change<(input: { template_id: string }) => Recor
 
 /** Makes a task in a list from a template that somebody has saved. */
 export const createFromTemplate = change<
-  (input: { workspace_id: string; template_id: string; list_id: string; client_request_id?: string }) => {
+  (input: { workspace_id: string; template_id: string; list_id: string }) => {
     task: RecordOf<'Task'>
   }
 >()

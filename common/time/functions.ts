@@ -11,16 +11,9 @@ export const startTimer = change<
 /** Stores the time since the caller's timer was started. If none is running any more, there is nothing to store. */
 export const stopTimer = change<(input: { workspace_id: string }) => { entry: Entry | null }>({ cooldownMs: 0 })
 
-/** Adds time that the caller has worked without a timer. The same `client_request_id` is the same entry. */
+/** Adds time that the caller has worked without a timer. */
 export const addTimeEntry = change<
-  (input: {
-    task_id: string
-    start_at: string
-    end_at: string
-    is_billable: boolean
-    note: string
-    client_request_id: string
-  }) => Entry
+  (input: { task_id: string; start_at: string; end_at: string; is_billable: boolean; note: string }) => Entry
 >({ cooldownMs: 0 })
 
 /** Takes back an entry of the caller's own. */

@@ -309,6 +309,7 @@ export default feature(functions, f => {
         silent: z.literal(true).optional(),
       },
       access: writesThere,
+      once: 'CHAT_MESSAGE',
     },
     sendMessage,
   )

@@ -6,7 +6,6 @@ import { lockAccount, readAccount, updateAccount } from '#server/core/accounts/a
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs.ts'
-import { once } from '#server/core/ledger.ts'
 import { nextStart } from '#server/focus/nextStart.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
 
@@ -107,16 +106,14 @@ function apply(state: FocusState, { action, rules, settings, minutes, profileId 
   return { ...state, session: { ...running, endsAt: inMinutes(running.endsAt, EXTENSION_MINUTES) } }
 }
 
-export function changeFocus(input: InputOf<typeof change>, c: Changing): Promise<AnswerOf<typeof change>> {
+export async function changeFocus(input: InputOf<typeof change>, c: Changing): Promise<AnswerOf<typeof change>> {
   const { account } = c.caller
-  return once(c, `focus-${input.requestId}`, input, async () => {
-    await lockAccount(c.queries, account)
-    const before = await readFocus(c, account)
-    if (input.revision !== before.revision) throw stale()
-    const state = { ...apply(before, input), revision: before.revision + 1 }
-    await keep(c, account, state, before)
-    return state
-  })
+  await lockAccount(c.queries, account)
+  const before = await readFocus(c, account)
+  if (input.revision !== before.revision) throw stale()
+  const state = { ...apply(before, input), revision: before.revision + 1 }
+  await keep(c, account, state, before)
+  return state
 }
 
 /** Does what is due by the clock: the revision stays, so that whoever just changes something can still save it. */

@@ -84,13 +84,13 @@ export default feature(functions, f => {
       input: {
         action: z.enum(['start', 'save', 'extend', 'end']),
         revision: z.int().min(0),
-        requestId: id,
         rules: rules.optional(),
         settings: settings.optional(),
         minutes: minutes.optional(),
         profileId: id.nullish(),
       },
       access: signedIn,
+      once: 'FOCUS',
     },
     changeFocus,
   )

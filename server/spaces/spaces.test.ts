@@ -5,7 +5,7 @@ import type { Hierarchy, InitialItem } from '#common/spaces/functions.ts'
 import { compareHierarchyOrder } from '#common/spaces/hierarchyOrder.ts'
 import { feature } from '#server/core/feature.ts'
 import spaces from '#server/spaces/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 // What else a place has, and its copy too.
 const belongings = feature({}, f => {
@@ -17,8 +17,10 @@ const { call } = await openTestDoor([spaces, belongings])
 
 type Answer = { data: Hierarchy & { space: RecordOf<'Space'> } }
 
-const createSpace = (person: string, space: object, initial_items: object[] = []): Promise<Answer> =>
-  call(person, 'POST /functions/createSpaceWithInitialItems', { workspace_id: 'workspace', space, initial_items })
+const createSpace = (person: string, space: object, initial_items: object[] = [], key?: string): Promise<Answer> => {
+  const wish = { workspace_id: 'workspace', space, initial_items }
+  return call(person, 'POST /functions/createSpaceWithInitialItems', wish, named(key))
+}
 const duplicate = (person: string, kind: string, id: string): Promise<Answer> =>
   call(person, 'POST /functions/duplicatePlace', { kind, id })
 const find = (person: string, kind: string, query: object) => call(person, `POST /entities/${kind}/filter`, { query })
@@ -43,7 +45,7 @@ test.each([
 })
 
 test('whoever asks for the same space again, because the answer was lost, gets no second one', async () => {
-  const ask = () => createSpace('ada', { id: 'once', name: 'Once' }, [folder('A'), list('B')])
+  const ask = () => createSpace('ada', { id: 'once', name: 'Once' }, [folder('A'), list('B')], 'space')
   const { data } = await ask()
   expect((await ask()).data).toEqual(data)
   expect(await find('ada', 'Space', { name: 'Once' })).toHaveLength(1)
@@ -96,8 +98,7 @@ test('a copy of a space has its folders and lists, and opens nothing to anybody'
 
 test('whoever asks for the same copy again, because the answer was lost, gets no second one', async () => {
   const { data } = await createSpace('ada', { name: 'Twin' })
-  const ask = () =>
-    call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: data.space.id, client_request_id: 'twin' })
+  const ask = () => call('ada', 'POST /functions/duplicatePlace', { kind: 'Space', id: data.space.id }, named('twin'))
   expect(await ask()).toEqual(await ask())
   expect(await find('ada', 'Space', { name: 'Twin Copy' })).toHaveLength(1)
 })

@@ -3,7 +3,6 @@ import * as functions from '#common/sprints/functions.ts'
 import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, SPRINT_STATUSES } from '#common/sprints/records.ts'
 import { type Access, may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
 import { sprintCommand } from '#server/sprints/listCycles.ts'
@@ -25,7 +24,6 @@ const event = z.object({
 const name = z.string().trim().min(1).max(200)
 const goal = z.string().trim().max(5000).nullish()
 const id = z.string().min(1).max(100)
-const repeatable = { client_request_id: id.optional() }
 const plan = { name, goal, start_date: z.iso.date(), end_date: z.iso.date() }
 
 /** Whoever may rename a list or a space also runs its sprints. */
@@ -91,8 +89,8 @@ export default feature(functions, f => {
   )
   f.function(
     'planSprint',
-    { input: { ...plan, space_id: id, source_sprint_id: id.nullish(), ...repeatable }, access: runs.space },
-    ({ client_request_id, ...wanted }, c) => once(c, client_request_id, wanted, () => planSprint(wanted, c)),
+    { input: { ...plan, space_id: id, source_sprint_id: id.nullish() }, access: runs.space, once: 'SPRINT' },
+    planSprint,
   )
   f.function(
     'changeSprint',
@@ -110,11 +108,11 @@ export default feature(functions, f => {
         sprint_id: id,
         outcome: z.enum(['finished', 'cancelled']),
         unfinished_to: id.nullable(),
-        ...repeatable,
       },
       access: runs.sprint,
+      once: 'SPRINT_END',
     },
-    ({ client_request_id, ...end }, c) => once(c, client_request_id, end, () => closeSprint(end, c)),
+    closeSprint,
   )
   f.function(
     'saveScrumEvent',

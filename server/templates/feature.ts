@@ -4,7 +4,6 @@ import { SAVED_TEMPLATE_CATEGORIES } from '#common/templates/records.ts'
 import { savedTemplateItem, toTaskInitialValues } from '#common/templates/taskTemplates.ts'
 import { may, on } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 import { findTemplate, templateChoice } from '#server/templates/shared/chooseTemplate.ts'
 import { builderIn, fillList } from '#server/templates/shared/fillFromTemplate.ts'
@@ -55,14 +54,13 @@ export default feature(functions, f => {
         list: z.looseObject({ id: id.optional(), name: z.string(), space_id: id }),
       },
       access: may('lists.manage'),
+      once: 'LIST',
     },
-    ({ list, creation_template_id, setup_language }, c) =>
-      // Whoever never got the answer sends the same list again.
-      once(c, list.id && `filled ${list.id}`, { list, creation_template_id }, async () => {
-        const template = findTemplate('list', { creation_template_id, setup_language })
-        const created = await c.create('List', { ...list, template_view: template.view })
-        return { list: await fillList(builderIn(c), created, template) }
-      }),
+    async ({ list, creation_template_id, setup_language }, c) => {
+      const template = findTemplate('list', { creation_template_id, setup_language })
+      const created = await c.create('List', { ...list, template_view: template.view })
+      return { list: await fillList(builderIn(c), created, template) }
+    },
   )
   f.function(
     'countTemplateUse',
@@ -75,20 +73,19 @@ export default feature(functions, f => {
   f.function(
     'createFromTemplate',
     {
-      input: { workspace_id: id, template_id: id, list_id: id, client_request_id: id.optional() },
+      input: { workspace_id: id, template_id: id, list_id: id },
       access: [on('TaskTemplate', 'template_id', 'VIEW'), on('List', 'list_id', 'EDIT'), may('tasks.edit')],
+      once: 'TASK_FROM_TEMPLATE',
     },
-    ({ client_request_id, ...asked }, c) =>
-      once(c, client_request_id, asked, async () => {
-        const { template_id, list_id } = asked
-        const template = await c.get('TaskTemplate', template_id)
-        const { space_id } = await c.get('List', list_id)
-        const { title = template.name, ...values } = toTaskInitialValues(savedTemplateItem(template))
-        const draft = { ...values, title, list_id }
-        const fitting = await priorityAfterMove(c, {}, { ...draft, space_id })
-        const task = await createTask(c, { ...draft, ...fitting })
-        await countUse(template_id, c)
-        return { task }
-      }),
+    async ({ template_id, list_id }, c) => {
+      const template = await c.get('TaskTemplate', template_id)
+      const { space_id } = await c.get('List', list_id)
+      const { title = template.name, ...values } = toTaskInitialValues(savedTemplateItem(template))
+      const draft = { ...values, title, list_id }
+      const fitting = await priorityAfterMove(c, {}, { ...draft, space_id })
+      const task = await createTask(c, { ...draft, ...fitting })
+      await countUse(template_id, c)
+      return { task }
+    },
   )
 })

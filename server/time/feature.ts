@@ -4,7 +4,6 @@ import { hasPermission } from '#common/access/permissions.ts'
 import * as functions from '#common/time/functions.ts'
 import { member, on, type Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { addTimeEntry, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
 
@@ -62,11 +61,11 @@ export default feature(functions, f => {
         end_at: instant,
         is_billable: z.boolean(),
         note: z.string().trim().max(5000),
-        client_request_id: id,
       },
       access: onTask,
+      once: 'TIME_ENTRY',
     },
-    ({ client_request_id, ...entry }, c) => once(c, client_request_id, entry, () => addTimeEntry(entry, c)),
+    addTimeEntry,
   )
   f.function('removeTimeEntry', { input: { entry_id: id }, access: member }, removeTimeEntry)
   f.function('getTimeEntries', { input: { task_id: id }, access: onTask }, async ({ task_id }, c) => {

@@ -42,7 +42,7 @@ const LONGEST_MS = 24 * 3_600_000
 /** A clock that is a little ahead is no mistake. */
 const LEEWAY_MS = 5 * 60_000
 
-export function addTimeEntry(entry: Omit<InputOf<typeof functions.addTimeEntry>, 'client_request_id'>, c: Changing) {
+export function addTimeEntry(entry: InputOf<typeof functions.addTimeEntry>, c: Changing) {
   const end = Date.parse(entry.end_at)
   if (end <= Date.parse(entry.start_at)) throw invalidTimeRange()
   if (end - Date.parse(entry.start_at) > LONGEST_MS) throw timeTooLong()

@@ -25,7 +25,6 @@ test('whoever declines, or wants quiet, is not talked to: the caller reads why, 
   await ask(bea, 'bea', '/functions/changeFocus', {
     action: 'start',
     revision: 0,
-    requestId: 'quiet',
     minutes: 25,
     rules,
   })

@@ -282,20 +282,15 @@ test('whoever was let into a space is named when it becomes private, and whom a 
   expect(await ask(ada, 'bea', '/entities/Space/filter', { query: { id } })).toHaveLength(1)
 })
 
-test('a folder is made once, also if its answer is lost and somebody presses again', async () => {
+test('a folder is made once, also if its answer is lost and somebody asks for it', async () => {
   const ada = await visit('/SpaceDetail?space_id=studio', { person: 'ada' })
-  const folders = /entities\/Folder$/
-  await ada.route(folders, async route => {
-    await route.fetch()
-    await route.abort()
-  })
+  await ada.route(/entities\/Folder$/, route => route.fetch().then(() => route.abort()), { times: 1 })
   await ada.getByRole('button', { name: 'New folder' }).click()
   await ada.getByRole('textbox', { name: 'New folder' }).fill('Archive')
   await ada.keyboard.press('Enter')
-  await ada.getByText('Folder creation failed').waitFor()
-  await ada.unroute(folders)
-  await ada.keyboard.press('Enter')
-  await ada.getByText('Folder creation failed').waitFor({ state: 'detached' })
+  await ada.getByText('New folder: Archive').waitFor()
+  await ada.getByRole('button', { name: 'Check original request' }).click()
+  await ada.getByText('The original request is confirmed').waitFor()
   await ada.reload()
   await ada.getByRole('heading', { name: 'Archive' }).waitFor()
   expect(await ada.getByRole('heading', { name: 'Archive' }).count()).toBe(1)

@@ -36,8 +36,7 @@ test('a timer runs on in every tab until it is stopped, and time counts for whoe
   }
   await page.route('**/addTimeEntry', loseAnswer, { times: 1 })
   await dialog.getByRole('button', { name: 'Log time' }).click()
-  await dialog.getByRole('alert').waitFor()
-  await dialog.getByRole('textbox', { name: 'Time worked Minutes' }).press('Enter')
+  await dialog.getByRole('button', { name: 'Check original request' }).click()
   await task.getByRole('button', { name: '1 hour 30 minutes' }).waitFor()
 
   const report = { kind: 'default', relation: 'assigned', include_subtasks: true, timeZone: 'UTC' }

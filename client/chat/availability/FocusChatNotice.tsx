@@ -6,7 +6,7 @@ import { openNotifyAnyway } from '#client/chat/availability/openNotifyAnyway.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { writeComposerText } from '#client/chat/shared/composer/composerText.ts'
 import { conversationScope } from '#client/chat/shared/conversationScope.ts'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -59,7 +59,8 @@ export function FocusChatNotice(props: FocusChatNoticeProps) {
   const email = useAuth().user?.email
   const scope = conversationScope(channel.id, parentMessageId)
   const { uploads, schedule } = useSending(channel, parentMessageId)
-  const requestKey = useRequestKey('chat-after-focus')
+  /** The same until it is kept: whoever tries again, perhaps with other words, means one message. */
+  const [requestId, setRequestId] = useState(() => newClientRequestId('chat-after-focus'))
   const [isBusy, setIsBusy] = useState(false)
   const {
     active,
@@ -73,10 +74,10 @@ export function FocusChatNotice(props: FocusChatNoticeProps) {
   async function sendAfter() {
     setIsBusy(true)
     const bodyRich = text.trim()
-    const requestId = requestKey([bodyRich, uploads.files.map(({ id }) => id)])
     const sendAt = new Date(Date.now() + LONGEST_WAIT_MS).toISOString()
     const work = () => schedule({ requestId, sendAt, afterFocusOf: recipientEmail, bodyRich })
     const isKept = await attempt(work, { failed: t('The message was not kept for later.') })
+    if (isKept) setRequestId(newClientRequestId('chat-after-focus'))
     if (isKept && readDraft(scope) === text) writeComposerText(scope, '') // or they have written on meanwhile
     setIsBusy(false)
   }

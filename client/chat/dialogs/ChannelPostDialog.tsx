@@ -20,7 +20,7 @@ export default function ChannelPostDialog({ channel, onClose }: { channel: Conve
   const { language } = useLanguage()
   const name = useConversationName()(channel)
   const kinds = usePostKinds()
-  const send = useSendOnce('chat-post')
+  const { request, send } = useSendOnce('post', channel.id)
   const [kind, setKind] = useState<PostKind>('UPDATE')
   const [title, setTitle] = useState('')
   const [body, setBody] = useState('')
@@ -31,6 +31,7 @@ export default function ChannelPostDialog({ channel, onClose }: { channel: Conve
       saveLabel={t('Publish post')}
       canSave={!!title.trim() && !!body.trim()}
       save={() => send({ channelId: channel.id, bodyRich: body.trim(), postTitle: title.trim(), postKind: kind })}
+      request={request}
       onClose={onClose}
     >
       <FormField

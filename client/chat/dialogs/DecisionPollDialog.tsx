@@ -30,7 +30,7 @@ export default function DecisionPollDialog({ channelId, parentMessageId, onClose
   const timeZone = useTimeZone()
   /** When it closes by itself, if it does. */
   const [clock, setClock] = useState<ReturnType<typeof clockIn>>()
-  const sendOnce = useSendOnce('chat-poll')
+  const { request, send: sendOnce } = useSendOnce('poll', channelId)
   const [now] = useState(Date.now)
   const end = clock && instantIn(timeZone, clock.day, clock.time)
   const isPast = !!end && !(end.getTime() > now)
@@ -52,6 +52,7 @@ export default function DecisionPollDialog({ channelId, parentMessageId, onClose
       saveLabel={t('Send poll')}
       canSave={!!question.trim() && options.every(option => option.trim()) && !isPast && !isDouble}
       save={send}
+      request={request}
       onClose={onClose}
     >
       <FormField label={t('Question')}>

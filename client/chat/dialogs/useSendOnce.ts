@@ -1,14 +1,19 @@
 import { sendChatMessage } from '#client/chat/data.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
+import type { RequestName } from '#client/core/requests/openRequests.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 
-/** Sends what somebody has written in a dialog. If they have to send the same again, it still arrives once. */
-export function useSendOnce(prefix: string) {
-  const keyFor = useRequestKey(prefix)
-  return async (said: Omit<OutgoingChatMessage, 'client_request_id'>) => {
-    const id = keyFor(said)
-    const { message } = await sendChatMessage({ client_request_id: id, ...said })
-    publishEntityChange('ChatMessage', 'created', message, 'confirmed', id)
-  }
+type Said = Omit<OutgoingChatMessage, 'client_request_id'>
+
+async function say(said: Said & { __request: RequestName }) {
+  const { key } = said.__request
+  const { message } = await sendChatMessage({ client_request_id: key, ...said })
+  publishEntityChange('ChatMessage', 'created', message, 'confirmed', key)
+}
+
+/** Sends what somebody has written in a dialog. */
+export function useSendOnce(kind: 'poll' | 'post', channelId: string) {
+  const request = useRequest('CHAT_MESSAGE', `${channelId} ${kind}`)
+  return { request, send: (said: Said) => request.send(say, said, said.postTitle ?? said.bodyRich) }
 }

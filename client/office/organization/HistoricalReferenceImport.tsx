@@ -1,5 +1,6 @@
 import '#client/office/organization/Numbering.css'
 import { useRef, useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
@@ -55,14 +56,12 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
   const [file, setFile] = useState<{ name: string; rows: HistoricalReferenceRow[] }>()
   const [reason, setReason] = useState('')
   const [review, setReview] = useState<ImportReview>()
-  /** The same for each try of one import: it then happens once. */
-  const [operation, setOperation] = useState<string>()
+  const request = useRequest('REFERENCE_IMPORT')
   const [problem, setProblem] = useState('')
   const input = useRef<HTMLInputElement>(null)
 
   function forget() {
     setReview(undefined)
-    setOperation(undefined)
     setProblem('')
   }
 
@@ -91,12 +90,9 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
     const batch = { workspace_id: workspaceId, rows, reason }
     if (!review?.valid) {
       setReview(await organizationApi.importHistorical({ ...batch, apply: false, __fresh: true }))
-      setOperation(undefined)
       return false
     }
-    const operation_id = operation ?? crypto.randomUUID()
-    setOperation(operation_id)
-    await organizationApi.importHistorical({ ...batch, apply: true, review: review.review, operation_id })
+    await request.send(organizationApi.importHistorical, { ...batch, apply: true, review: review.review }, file?.name)
     setFile(undefined)
     setReason('')
     forget()
@@ -118,6 +114,7 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
           saveLabel={review?.valid ? t('Approve and import') : t('Review file')}
           canSave={!!file && !!reason.trim()}
           save={() => goOn(file!)}
+          request={request}
           onClose={() => setIsOpen(false)}
           className="md:w-[560px]"
         >
@@ -170,7 +167,6 @@ export function HistoricalReferenceImport({ workspaceId, series, onComplete }: H
               onChange={event => {
                 setReason(event.target.value)
                 setReview(undefined)
-                setOperation(undefined)
               }}
             />
           </FormField>

@@ -38,20 +38,17 @@ async function open(registration: object, taskId?: string) {
 const refusal = (status: number) =>
   new AxiosError('No', undefined, undefined, undefined, { status, data: {} } as AxiosResponse)
 
-test('a lost answer is asked for again as the same request, and a refused one as a new one', async () => {
+test('a refusal says why, and the next press asks anew', async () => {
   const { register } = await open(fixed, 'task')
   const press = () => act(async () => fireEvent.click(screen.getByRole('button', { name: 'Register number' })))
-  for (const error of [new AxiosError('Lost'), refusal(503), refusal(409)]) {
-    register.mockRejectedValueOnce(error)
-    await press()
-    expect(screen.getByRole('alert')).toBeTruthy()
-  }
+  register.mockRejectedValueOnce(refusal(409))
+  await press()
+  expect(screen.getByRole('alert')).toBeTruthy()
   const issued = { kind: 'registration_number', number: 'OUT-1405-1000', series_id: 'out' }
   const record = { custom_fields_values: { field: issued } }
   register.mockResolvedValueOnce({ record, registrations: [], record_updated_at: 'now' } as never)
   await press()
-  const ids = register.mock.calls.map(([{ operation_id }]) => operation_id)
-  expect(ids.map(id => ids.indexOf(id))).toEqual([0, 0, 0, 3])
+  expect(new Set(register.mock.calls.map(([{ __request }]) => __request?.key)).size).toBe(2)
   expect(screen.getByTitle('Read-only official registration number').textContent).toBe('OUT-1405-1000')
 })
 

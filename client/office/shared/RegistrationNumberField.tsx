@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { isUnclear } from '#client/core/http/requestErrors.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/shared/organizationApi.ts'
@@ -10,8 +10,6 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import type { InputOf } from '#common/core/functions.ts'
-import type { registerRecord } from '#common/office/functions.ts'
 import {
   chosenSeries,
   type ChosenSeries,
@@ -41,9 +39,6 @@ export function RegistrationNumberField(props: RegistrationNumberFieldProps) {
   return <Unnumbered key={`${taskId} ${field.id}`} {...props} />
 }
 
-/** What is under way, or may have arrived although nobody has answered. */
-type Pending = InputOf<typeof registerRecord> & { series: string }
-
 const later = 'later'
 
 function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: RegistrationNumberFieldProps) {
@@ -52,7 +47,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
   /** Null for who would rather choose later. */
   const [picked, setPicked] = useState<string | null>()
   const [found, setFound] = useState('')
-  const [pending, setPending] = useState<Pending>()
+  const request = useRequest('REGISTRATION', `${taskId} ${field.id}`)
   const [isRegistering, setIsRegistering] = useState(false)
   const [problem, setProblem] = useState<unknown>()
 
@@ -98,36 +93,20 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
     if (!taskId) onChange(next ? { series_id: next } : null)
   }
 
-  async function prepare(id: string, series: string): Promise<Pending> {
-    const { record_updated_at } = await organizationApi.readRegistration({ entity: 'Task', id })
-    const operation_id = crypto.randomUUID()
-    return {
-      series,
-      entity: 'Task',
-      id,
-      operation_id,
-      expected_updated_at: record_updated_at,
-      selections: { [field.id]: series },
-    }
-  }
-
   async function register() {
     if (!taskId || !series || isRegistering) return
     setIsRegistering(true)
     setProblem(undefined)
     try {
-      const request = pending?.series === series ? pending : await prepare(taskId, series)
-      setPending(request)
-      const { series: _, ...input } = request
-      const { record } = await organizationApi.registerRecord(input)
-      setPending(undefined)
+      const about = { entity: 'Task', id: taskId } as const
+      const { record_updated_at: expected_updated_at } = await organizationApi.readRegistration(about)
+      const wish = { ...about, expected_updated_at, selections: { [field.id]: series } }
+      const { record } = await request.send(organizationApi.registerRecord, wish)
       const issued = issuedNumber(record.custom_fields_values?.[field.id])
       if (issued) setFound(issued.number)
       else toast({ title: t('Series choice saved') })
     } catch (error) {
       setProblem(error)
-      // What was refused for good is asked anew.
-      if (!isUnclear(error)) setPending(undefined)
     }
     setIsRegistering(false)
   }

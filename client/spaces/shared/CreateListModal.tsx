@@ -2,11 +2,11 @@ import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
-import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -50,7 +50,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
   const [name, setName] = useState(template?.name ?? '')
   const [isPrivate, setIsPrivate] = useState(false)
   const [chosen, setChosen] = useState(() => normalizeEmails([currentUserEmail]))
-  const idOf = useSubmitId('list')
+  const request = useRequest('LIST', space.id)
   const { context, isLoading, error, reload } = useListMembers(space, folder)
   const around = (context.source === 'folder' ? folder : space)?.name ?? ''
   // Who has access must be known, or people who were left out could open the list.
@@ -79,7 +79,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
       }),
     }
     const choice = template && { creation_template_id: template.id, setup_language: language }
-    return onCreate({ id: idOf({ ...list, choice }), ...list }, choice)
+    return onCreate(list, choice)
   }
 
   return (
@@ -89,6 +89,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
       saveLabel={t('Create')}
       canSave={!!name.trim() && !isUnsure}
       save={create}
+      request={request}
       onClose={onClose}
     >
       <CreationPreviewLayout preview={template && <TemplatePreview item={template} statuses={space.statuses} />}>

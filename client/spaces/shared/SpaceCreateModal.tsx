@@ -1,11 +1,11 @@
 import { type ChangeEvent, useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
 import { firstItems, StartingStructure, type Structure } from '#client/spaces/creation/StartingStructure.tsx'
-import { useSubmitId } from '#client/spaces/creation/useSubmitId.ts'
 import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
 import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
 import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
@@ -74,7 +74,7 @@ export function SpaceCreateModal({
   })
   const [form, setForm] = useState(before)
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
-  const idOf = useSubmitId('space')
+  const request = useRequest('SPACE')
   const change = (part: Partial<typeof form>) => setForm(current => ({ ...current, ...part }))
   useMobileLayerHistory(isAtStructure, () => setIsAtStructure(false))
 
@@ -96,7 +96,7 @@ export function SpaceCreateModal({
         ? { template: { creation_template_id: template.id, setup_language: language } }
         : { initial_items: firstItems(structure, names) }),
     }
-    return onSave(space ? changesOf(before, draft) : { id: idOf(created), ...created })
+    return onSave(space ? changesOf(before, draft) : created)
   }
 
   function fillFrom(next: TemplateItem | undefined) {
@@ -180,6 +180,7 @@ export function SpaceCreateModal({
             }
           : undefined
       }
+      request={space ? undefined : request}
       onClose={onClose}
       className={space && 'md:w-[520px]'}
     >

@@ -1,4 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import { announcePlaces } from '#client/spaces/shared/announcePlaces.ts'
 import { showNewSpace } from '#client/spaces/shared/showNewSpace.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
@@ -7,6 +8,7 @@ import * as functions from '#common/spaces/functions.ts'
 import type { TemplateChoice } from '#common/templates/functions.ts'
 
 const server = callable({ createSpaceWithInitialItems: functions.createSpaceWithInitialItems })
+const create = asRequest('SPACE', server.createSpaceWithInitialItems, ({ space }) => ({ name: space.name }))
 
 /** What people say of a new space. */
 export interface SpaceDraft extends Draft<'Space'> {
@@ -21,7 +23,7 @@ export async function createSpaceWithInitialItems(
   { initial_items = [], template, ...space }: SpaceDraft,
   workspace: { id: string },
 ) {
-  const answer = await server.createSpaceWithInitialItems({
+  const answer = await create({
     workspace_id: workspace.id,
     space,
     initial_items,

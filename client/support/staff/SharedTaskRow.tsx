@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
@@ -21,11 +21,10 @@ export function SharedTaskRow({ grantId: grant_id, task, canEdit, onSaved }: Sha
   const t = useText()
   const [isContested, setIsContested] = useState(false)
   const { run, error } = useRunner(() => {})
-  const keyFor = useRequestKey('support')
   const rename = (title: string, seen: string) =>
     run(async () => {
       const edit = { grant_id, task_id: task.id, revision: task.revision, seen, title }
-      const { status, ...next } = await renameSharedTask({ ...edit, mutation_id: keyFor(edit) })
+      const { status, ...next } = await renameSharedTask({ ...edit, mutation_id: newClientRequestId('support') })
       setIsContested(status === 'CONFLICT')
       onSaved(next)
       announceCases()

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useRequestKey } from '#client/core/data/useRequestKey.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
@@ -29,7 +29,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
   const [destination, setDestination] = useState('')
   const [previews, setPreviews] = useState<SupportCategoryPreview[]>()
   const [stages, setStages] = useState<Record<string, string>>({})
-  const keyFor = useRequestKey('support')
+  const request = useRequest('SUPPORT_MOVE')
   const { run, busy, error } = useRunner(() => {})
   const isThere = selected.some(({ category }) => category === destination)
   const choices = definitions.filter(({ id, retired }) => !retired && !selected.some(({ category }) => category === id))
@@ -44,7 +44,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
     run(async () => {
       const items = previews!.map(({ id, revision }) => ({ id, revision, stage: stages[id]! }))
       const wanted = { category: destination, items }
-      await changeSupportCategory({ ...wanted, request_key: keyFor(wanted) })
+      await request.send(changeSupportCategory, wanted)
       announceTask()
       announceCases()
       onDone()

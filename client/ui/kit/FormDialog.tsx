@@ -1,4 +1,4 @@
-import { type ReactNode, type SubmitEvent, useState } from 'react'
+import { type ReactNode, type SubmitEvent, useEffect, useRef, useState } from 'react'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -64,6 +64,13 @@ export function FormDialog({
   const [problem, setProblem] = useState<unknown>()
   const open = request?.open
   const isSaving = !!busy && !open
+  const isHere = useRef(true)
+  useEffect(() => {
+    isHere.current = true
+    return () => {
+      isHere.current = false
+    }
+  }, [])
 
   async function run(what: 'save' | 'other', work: () => unknown) {
     if (busy || open) return
@@ -72,7 +79,8 @@ export function FormDialog({
       const answer = work()
       if (answer === false) return // nothing to wait for
       setBusy(what)
-      if ((await answer) !== false) onClose()
+      // What was unconfirmed can end long after somebody has closed this, and opened another dialog.
+      if ((await answer) !== false && isHere.current) onClose()
     } catch (error) {
       setProblem(error)
     }

@@ -51,7 +51,6 @@ export const previewSupportCategory = read<
 export interface SupportCategoryMove {
   category: string
   items: { id: string; revision: string; stage: string }[]
-  request_key?: string
 }
 export const changeSupportCategory = change<(input: SupportCategoryMove) => { moved: number }>({ cooldownMs: 0 })
 
@@ -114,7 +113,7 @@ export interface SupportReviewChange {
 }
 export const saveSupportReview = change<(input: SupportReviewChange) => { id: string }>()
 export const containSupportCase = change<
-  (input: { case_id: string; reason: string; case_revision: string; request_key: string }) => { revoked: number }
+  (input: { case_id: string; reason: string; case_revision: string }) => { revoked: number }
 >({ cooldownMs: 0 })
 
 export const readSupportDelivery = read<(input: { case_id: string }) => SupportDelivery>({ isDirect: true })
@@ -143,5 +142,5 @@ export const resendStaffWelcome = change<(input: { id: string }) => { id: string
 export const suggestSupportReply = read<(input: { case_id: string }) => SupportSuggestion>({ isDirect: true })
 /** Sends the answer, and sets the rest as it was suggested, unless something has changed since. */
 export const applySupportSuggestion = change<
-  (input: Omit<SupportSuggestion, 'sources'> & { case_id: string; request_key: string }) => { id: string }
+  (input: Omit<SupportSuggestion, 'sources'> & { case_id: string }) => { id: string }
 >({ cooldownMs: 0 })

@@ -203,9 +203,9 @@ export default feature(functions, f => {
         reason: reason.min(1),
         apply: z.boolean(),
         review: text,
-        operation_id: z.uuid().optional(),
       },
       access: insider,
+      once: 'REFERENCE_IMPORT',
     },
     importHistorical,
   )
@@ -226,7 +226,6 @@ export default feature(functions, f => {
       input: {
         entity,
         id: z.string(),
-        operation_id: z.uuid(),
         expected_updated_at: z.string(),
         series_ids: z.array(series_id).max(20).optional(),
         selections: z.record(z.string(), series_id).optional(),
@@ -234,6 +233,7 @@ export default feature(functions, f => {
         metadata: z.object({ subject: z.string().max(500).optional(), reason: reason.optional() }).optional(),
       },
       access: on('Task', 'id', 'VIEW'),
+      once: 'REGISTRATION',
     },
     registerRecord,
   )

@@ -6,9 +6,8 @@ import type * as functions from '#common/office/functions.ts'
 import type { HistoricalReferenceRow, ImportReview } from '#common/office/historicalReferences.ts'
 import { officialNumber, yearOf } from '#common/office/numbering.ts'
 import { NUMBERED_KINDS } from '#common/office/registration.ts'
-import { stale, wrongInput } from '#server/core/errors.ts'
+import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { findByCode } from '#server/core/numbers.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/shared/issueNumber.ts'
@@ -16,7 +15,7 @@ import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared
 
 type Importing = InputOf<typeof functions.importHistorical>
 
-export async function importHistorical({ apply, operation_id, review, ...given }: Importing, c: Changing) {
+export async function importHistorical({ apply, review, ...given }: Importing, c: Changing) {
   checkEnabled(await takeOrganization(c, 'numbering'))
   // People know a task by its code, and everything else by its id.
   const find = async (row: HistoricalReferenceRow) => ({
@@ -25,15 +24,12 @@ export async function importHistorical({ apply, operation_id, review, ...given }
   })
   const batch = { ...given, rows: await Promise.all(given.rows.map(find)) }
   if (!apply) return reviewRows(batch.rows, c)
-  if (!operation_id) throw wrongInput('An import needs an operation_id.')
-  return once(c, operation_id, batch, async () => {
-    const series = await takeSeries(batch.rows, c)
-    const reviewed = await reviewRows(batch.rows, c)
-    if (!reviewed.valid || reviewed.review !== review) throw stale()
-    for (const row of batch.rows) await takeIn(row, series.get(row.series_id)!, batch.reason, c)
-    await noteEvent(c, 'REFERENCES_IMPORTED', { subject: String(batch.rows.length), reason: batch.reason })
-    return reviewed
-  })
+  const series = await takeSeries(batch.rows, c)
+  const reviewed = await reviewRows(batch.rows, c)
+  if (!reviewed.valid || reviewed.review !== review) throw stale()
+  for (const row of batch.rows) await takeIn(row, series.get(row.series_id)!, batch.reason, c)
+  await noteEvent(c, 'REFERENCES_IMPORTED', { subject: String(batch.rows.length), reason: batch.reason })
+  return reviewed
 }
 
 /** The series of these rows, which give out no numbers until the import is stored. */

@@ -5,14 +5,13 @@ import { chosenSeries, issuedNumber, seriesIdsOf } from '#common/office/registra
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
 import { issueNumber } from '#server/office/shared/issueNumber.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
-type Registering = Omit<InputOf<typeof functions.registerRecord>, 'operation_id'>
+type Registering = InputOf<typeof functions.registerRecord>
 type Task = RecordOf<'Task'>
 
 async function registrationsOf({ entity, id }: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) {
@@ -28,19 +27,17 @@ const answerFor = async (task: Task, input: Pick<Registering, 'entity' | 'id'>, 
 export const readRegistration = async (input: InputOf<typeof functions.readRegistration>, c: Reading) =>
   answerFor(await c.get(input.entity, input.id), input, c)
 
-export function registerRecord({ operation_id, ...input }: InputOf<typeof functions.registerRecord>, c: Changing) {
-  return once(c, operation_id, input, async () => {
-    const standing = await standingOn(c, input.id)
-    // The task is held until its numbers are stored with it: who registers it at the same time finds them.
-    const record = await changeTask(c, input.id, async task => {
-      if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
-      if (task.updated_date !== input.expected_updated_at) throw stale()
-      await numberRecord(input, c)
-      const numbered = await numberFields(task, input, c)
-      return Object.keys(numbered).length ? { custom_fields_values: { ...task.custom_fields_values, ...numbered } } : {}
-    })
-    return { record, ...(await answerFor(record, input, c)) }
+export async function registerRecord(input: Registering, c: Changing) {
+  const standing = await standingOn(c, input.id)
+  // The task is held until its numbers are stored with it: who registers it at the same time finds them.
+  const record = await changeTask(c, input.id, async task => {
+    if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
+    if (task.updated_date !== input.expected_updated_at) throw stale()
+    await numberRecord(input, c)
+    const numbered = await numberFields(task, input, c)
+    return Object.keys(numbered).length ? { custom_fields_values: { ...task.custom_fields_values, ...numbered } } : {}
   })
+  return { record, ...(await answerFor(record, input, c)) }
 }
 
 /** Numbers for the record as a whole, one of each series. */

@@ -1,0 +1,9 @@
+export const requests = {
+  TASK_COPY: ['Copy of a task', 'رونوشت تسک', 'Görev kopyası'],
+  TASK_MERGE: ['Merged tasks', 'ادغام تسک‌ها', 'Birleştirilen görevler'],
+} as const
+
+type Own = typeof requests
+declare module '#common/core/requests.ts' {
+  interface RequestFamilies extends Own {}
+}
