@@ -1,3 +1,4 @@
+import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import type { Day } from '#common/core/days.ts'
 import type { PlannedTask } from '#common/planning/plannedTask.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
@@ -44,7 +45,7 @@ export interface PlanningGroup extends PlanningFigures {
   key: string
 }
 
-/** A day, a week or a month. */
+/** A day, or as much of a week or a month as lies in the period. */
 export interface PlanningBucket {
   from: Day
   to: Day
@@ -122,6 +123,8 @@ export interface PlanningReportRequest extends ReportScope {
   include_subtasks: boolean
   /** Where the person is: their days count. */
   timeZone: string
+  /** Theirs too: whose weeks and months there are. */
+  calendar?: CalendarSystem
   query: PlanningQuery
   offset?: number
   /** At most 500. */

@@ -1,3 +1,4 @@
+import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import { evaluatePlanningRows } from '#common/planning/evaluatePlanningRows.ts'
 import { toPlannedTask } from '#common/planning/plannedTask.ts'
@@ -42,6 +43,7 @@ const orders: Partial<Record<PlanningView, Order>> = {
 export interface PlanSources {
   query: PlanningQuery
   timeZone: string
+  calendar: CalendarSystem
   offset: number
   limit: number
   /** All but the rows. */
@@ -57,7 +59,7 @@ export interface PlanSources {
 
 /** Computes a plan from all of its tasks, which may take seconds. */
 export function composePlan(sources: PlanSources): PlanningReport {
-  const { query, timeZone, offset, limit, choices, withPersonal, window, read } = sources
+  const { query, timeZone, calendar, offset, limit, choices, withPersonal, window, read } = sources
   const tasks = new Map(read.tasks.flatMap(part => toRecords(part).map(task => [task.id, task])))
   // What is put away and was never finished is no plan any more, but it was in its sprint.
   const planned = [...tasks.values()].filter(
@@ -95,7 +97,7 @@ export function composePlan(sources: PlanSources): PlanningReport {
     figures: planningFigures(kept, query),
     signals,
     groups: groupPlanningRows(kept, query.group ?? usualGroup, query, sources.people),
-    buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, data.today) : [],
+    buckets: withBuckets.includes(query.view ?? '') ? countBuckets(kept, query, { today: data.today, calendar }) : [],
     ...(window && {
       sprint: sprintReport(
         kept.map(({ row }) => row),

@@ -78,6 +78,7 @@ export default feature(functions, f => {
       input: {
         ...scope,
         ...reading,
+        calendar: z.enum(['gregorian', 'jalali']).optional(),
         query: z.object(query),
         offset: offset.optional(),
         limit: z.int().min(1).max(500).optional(),

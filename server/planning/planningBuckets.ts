@@ -1,3 +1,4 @@
+import { type CalendarSystem, createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import type { EvaluatedRow } from '#common/planning/describePlanningRow.ts'
 import { openOnDay } from '#common/planning/openOnDay.ts'
@@ -8,22 +9,28 @@ import type { PlanningBucket } from '#common/planning/planningReport.ts'
 const MOST_BUCKETS = 120
 const spans = { day: 1, week: 7, month: 30 }
 
-const firstOfMonth = (day: Day) => `${day.slice(0, 8)}01`
-const nextStart = (day: Day, bucket: keyof typeof spans) =>
-  bucket === 'month' ? firstOfMonth(addDays(firstOfMonth(day), 31)) : addDays(day, spans[bucket])
-
-/** Cuts a period into days, weeks or months: the last eight weeks if there is none. */
-function cutPeriod({ from, to, bucket }: PlanningQuery, today: Day): { from: Day; to: Day }[] {
+/** Cuts a period into the days, weeks or months of a calendar: the last eight weeks if there is none. */
+function cutPeriod(
+  { from, to, bucket }: PlanningQuery,
+  today: Day,
+  calendar: CalendarSystem,
+): { from: Day; to: Day }[] {
+  const { weekStart, nextMonth } = createCalendarPeriods('en', calendar)
   const last = to || (from && from > today ? from : today)
-  const first = from || addDays(last, -55)
+  const first = from || addDays(weekStart(last), -49)
   const days = daysBetween(first, last) + 1
   const wanted = bucket ?? (days <= 31 ? 'day' : days <= 200 ? 'week' : 'month')
   const size = (['day', 'week', 'month'] as const).find(
     each => spans[each] >= spans[wanted] && days / spans[each] <= MOST_BUCKETS,
   )
+  const nextStart = {
+    day: (day: Day) => addDays(day, 1),
+    week: (day: Day) => addDays(weekStart(day), 7),
+    month: nextMonth,
+  }
   const parts: { from: Day; to: Day }[] = []
   for (let start = first; start <= last && parts.length < MOST_BUCKETS;) {
-    const next = nextStart(start, size ?? 'month')
+    const next = nextStart[size ?? 'month'](start)
     const end = addDays(next, -1)
     parts.push({ from: start, to: end < last ? end : last })
     start = next
@@ -32,8 +39,12 @@ function cutPeriod({ from, to, bucket }: PlanningQuery, today: Day): { from: Day
 }
 
 /** What came, what was finished and what was left in each part of a period. */
-export function countBuckets(rows: readonly EvaluatedRow[], query: PlanningQuery, today: Day): PlanningBucket[] {
-  const buckets = cutPeriod(query, today).map(part => ({
+export function countBuckets(
+  rows: readonly EvaluatedRow[],
+  query: PlanningQuery,
+  { today, calendar }: { today: Day; calendar: CalendarSystem },
+): PlanningBucket[] {
+  const buckets = cutPeriod(query, today, calendar).map(part => ({
     ...part,
     created: 0,
     completed: 0,

@@ -25,7 +25,7 @@ const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_te
 
 /** Only tasks that the caller may open are planned with: a plan needs their titles. */
 export async function readPlanningReport(request: Request, c: Reading): Promise<PlanningReport> {
-  const { relation, include_subtasks, timeZone, offset = 0, limit = 50 } = request
+  const { relation, include_subtasks, timeZone, calendar = 'gregorian', offset = 0, limit = 50 } = request
   const today: Day = dayIn(timeZone)(new Date().toISOString())
   const readScope = async () => findScope(request, relation, await readReportScopes({}, c), c)
   const [scope, lists, folders, spaces, teams, sprints] = await Promise.all([
@@ -59,6 +59,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const sources: PlanSources = {
     query,
     timeZone,
+    calendar,
     offset,
     limit,
     data,

@@ -65,9 +65,11 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
     },
   }
   const { unit, series, sizeOf } = measures[measure]
+  // Only the first ones are drawn: what is late is among them, however small.
+  const isLate = ({ overdue }: PlanningGroup) => Number(measure === 'tasks' && overdue > 0)
   const rows = report.groups
     .filter(sizeOf)
-    .toSorted((a, b) => sizeOf(b) - sizeOf(a))
+    .toSorted((a, b) => isLate(b) - isLate(a) || sizeOf(b) - sizeOf(a))
     .map(one => ({
       id: one.key || 'none',
       key: one.key,
@@ -117,7 +119,7 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
         <section aria-label={t('Over time')}>
           <h3 className="report-heading">{t('Over time')}</h3>
           <ReportLines
-            group={lengthOf(report.buckets[0]!, t)}
+            group={lengthOf(report.buckets, t)}
             rows={report.buckets.map(bucket => ({
               ...bucket,
               name: formatDate(bucket.from, { day: 'numeric', month: 'short' }),
@@ -139,8 +141,11 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
 /** Nobody plans by the minute. */
 const toTenths = (hours: number) => Math.round(hours * 10) / 10
 
-const lengthOf = ({ from, to }: PlanningBucket, t: ReturnType<typeof useText>) =>
-  from === to ? t('Day') : daysBetween(from, to) < 7 ? t('Week') : t('Month')
+/** The first and the last week or month may lie in the period only in part. */
+function lengthOf(buckets: readonly PlanningBucket[], t: ReturnType<typeof useText>) {
+  const longest = Math.max(...buckets.map(({ from, to }) => daysBetween(from, to)))
+  return longest < 1 ? t('Day') : longest < 7 ? t('Week') : t('Month')
+}
 
 interface Trend {
   key: 'created' | 'completed' | 'late' | 'open' | 'hours'

@@ -14,12 +14,14 @@ interface PlanningMetricsProps {
   report: PlanningReport
   query: PlanningQuery
   ask: (patch: PlanningQuery) => void
+  /** The same, and shows the tasks that are asked for. */
+  choose: (patch: PlanningQuery) => void
 }
 
 const risks = ['overdue', 'at_risk', 'blocked', 'late', 'over_estimate']
 
 /** The sums of a view, and how many tasks are in which state. */
-export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
+export function PlanningMetrics({ report, query, ask, choose }: PlanningMetricsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { days, length, percent } = useReportWords()
@@ -62,7 +64,7 @@ export function PlanningMetrics({ report, query, ask }: PlanningMetricsProps) {
       value: formatNumber(signals[signal] ?? 0, language),
       isRisk: risks.includes(signal) && !!signals[signal],
       isChosen,
-      onSelect: () => ask(isChosen ? withoutSignal(query, signal) : withSignal(query, signal)),
+      onSelect: () => (isChosen ? ask(withoutSignal(query, signal)) : choose(withSignal(query, signal))),
     }
   })
   const items = [...(sums[view] ?? []), ...counts]

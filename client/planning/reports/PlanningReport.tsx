@@ -1,5 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useWorkspaceCalendar } from '#client/core/text/useWorkspaceCalendar.ts'
 import { useText } from '#client/planning/copy.ts'
 import { getPlanningReport } from '#client/planning/data.ts'
 import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
@@ -10,6 +11,7 @@ import { planningViews } from '#client/planning/reports/planningViews.ts'
 import type { AddressPatch, ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useReport } from '#client/planning/reports/useReport.ts'
+import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
 import { planningParameters } from '#client/planning/shared/planningReportAddress.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -49,6 +51,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
+  const calendar = useWorkspaceCalendar()
   const say = planningLabelFor(language)
   const { scope, relation, include_subtasks, query } = question
   const { view = 'health' } = query
@@ -61,6 +64,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
     relation,
     include_subtasks,
     timeZone,
+    calendar,
     query: { ...query, group: query.group ?? (worker ? 'list' : plan.group) },
     limit: view === 'gantt' ? 500 : 50,
   }
@@ -73,6 +77,11 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   /** With what the server has filled in. */
   const asked = { ...answer?.query, ...query }
   const ask = (patch: PlanningQuery) => change(planningParameters({ ...query, ...patch }))
+  const tasks = useTasksBelow()
+  const choose = (patch: PlanningQuery) => {
+    ask(patch)
+    tasks.show()
+  }
 
   return (
     <Tabs value={view} onValueChange={view => ask({ ...ownOfView, view: view as typeof query.view })}>
@@ -104,12 +113,12 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
                 </Button>
               </div>
             )}
-            <PlanningMetrics report={answer} query={asked} ask={ask} />
+            <PlanningMetrics report={answer} query={asked} ask={ask} choose={choose} />
             {view === 'sprint' && answer.sprint && <SprintReport report={answer.sprint} unit={query.unit} />}
             {view === 'gantt' && <PlanningGantt report={answer} />}
-            {plan.measure && <PlanningCharts report={answer} query={asked} ask={ask} />}
+            {plan.measure && <PlanningCharts report={answer} query={asked} ask={choose} />}
             {plan.columns.length > 0 && (
-              <section aria-label={t('Tasks')}>
+              <section {...tasks.section} aria-label={t('Tasks')}>
                 <PlanningTasks report={answer} plan={plan} query={asked} loadMore={report.loadMore} />
               </section>
             )}

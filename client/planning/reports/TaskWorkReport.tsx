@@ -12,6 +12,7 @@ import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useReport } from '#client/planning/reports/useReport.ts'
 import { useReportWords } from '#client/planning/reports/useReportWords.ts'
+import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
 import { WorkBrief } from '#client/planning/reports/WorkBrief.tsx'
 import { PlanningSelect } from '#client/planning/shared/PlanningSelect.tsx'
 import { RestrictedTask } from '#client/planning/shared/RestrictedTask.tsx'
@@ -80,8 +81,11 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
     ['completed', t('Completed tasks')],
     ['all', t('Everything, done or not')],
   ]
-  const focus = (status: WorkReportStatus, project?: string) =>
+  const tasks = useTasksBelow()
+  const focus = (status: WorkReportStatus, project?: string) => {
     change({ status, due: null, ...(project !== undefined && { project }) })
+    tasks.show()
+  }
   const members = [scope.member_email, scope.compare_email].flatMap(
     email => answer?.chart_members.filter(member => member.email === email) ?? [],
   )
@@ -111,14 +115,17 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
           <DeadlineDays
             days={answer.deadlines}
             chosen={due_day}
-            onChoose={due => change({ due, status: due ? 'open' : status })}
+            onChoose={due => {
+              change({ due, status: due ? 'open' : status })
+              if (due) tasks.show()
+            }}
           />
         </>
       ) : (
         <UnreadReport {...report} />
       )}
       {!report.isDenied && (
-        <section aria-label={t('Tasks')} className="report-tasks">
+        <section {...tasks.section} aria-label={t('Tasks')} className="report-tasks">
           <div className="report-filters">
             <PlanningSelect
               label={t('Show')}

@@ -59,6 +59,8 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
     hours: seconds && seconds / 3600,
   })
   const sizeOf = (row: Row) => (measure === 'hours' ? (row.seconds ?? 0) : row.active + row.overdue + row.completed)
+  // Only the first ones are drawn: what is late is among them, however small.
+  const isLate = ({ overdue }: Row) => Number(measure === 'tasks' && overdue > 0)
   const rows = compare
     ? data.chart_members.map(member => {
         const [profile = member] = findProfiles(everybody, [member.email])
@@ -67,7 +69,7 @@ export default function WorkReportCharts(props: WorkReportChartsProps) {
     : data.projects
         .filter(({ id }) => !project || id === project)
         .map(list => toRow(list.id, list.name || t('No visible list'), list, list.spent_seconds))
-        .toSorted((a, b) => sizeOf(b) - sizeOf(a))
+        .toSorted((a, b) => isLate(b) - isLate(a) || sizeOf(b) - sizeOf(a))
 
   const parts: { key: CountKey; name: string; color: string }[] = [
     { key: 'active', name: t('Other open'), color: 'var(--rd-info)' },

@@ -72,7 +72,7 @@ export const planningViews: Record<PlanningView, ViewPlan> = {
     measure: 'progress',
   },
   accuracy: {
-    signals: ['completed', 'over_estimate', 'no_estimate'],
+    signals: ['completed', 'no_estimate'],
     columns: ['assignees', 'estimate', 'spent', 'difference'],
     group: 'person',
     measure: 'completed',
