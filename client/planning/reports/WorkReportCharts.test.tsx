@@ -35,6 +35,8 @@ const press = (name: string | RegExp) => fireEvent.click(screen.getByRole('butto
 
 test('each part of a chart leads to the tasks that it counts', () => {
   const onStatusFocus = show()
+  const bars = screen.getAllByRole('button', { name: / · / }).map(bar => bar.getAttribute('aria-label'))
+  expect(bars[0]).toMatch(/^Quay/) // of which something is late, although others are larger
   press(/^Other open\s*0/)
   fireEvent.keyDown(screen.getByRole('button', { name: 'Quay · Overdue · 1' }), { key: 'Enter' })
   press('No visible list · Completed · 9')
