@@ -10,6 +10,8 @@ interface Limits {
   seconds: number
   /** Of all that the process takes, some 60 for itself. */
   megabytes: number
+  /** Of those that take much memory. */
+  atOnce?: number
 }
 
 type Work = (input: never, parts: never[]) => unknown
@@ -31,7 +33,8 @@ const program = import.meta.filename.endsWith('.ts')
   ? join(import.meta.dirname, '../../tests/worker.js')
   : join(import.meta.dirname, 'worker.js')
 
-const takePlace = fewAtOnce(Math.max(2, availableParallelism() - 2))
+/** More than there are long jobs, so that these never hold up somebody's photograph. */
+const takePlace = fewAtOnce(Math.max(5, availableParallelism()))
 
 /**
  * For what computes for long, or reads what strangers have sent: it runs in a process of its own, while this one goes on with all
@@ -49,9 +52,10 @@ export function inWorker<Input, Result, Part = never>(
   work: (input: Input, parts: Part[]) => Result | Promise<Result>,
   limits: Limits,
 ) {
+  const takeTurn = fewAtOnce(limits.atOnce ?? Infinity)
   const call = (input: Input, signal?: AbortSignal, parts: readonly Part[] = []) => {
     const order = { name, input, parts: parts.length, server: process.pid, megabytes: limits.megabytes }
-    return takePlace(() => run(order, limits, signal, parts)) as Promise<Result>
+    return takeTurn(() => takePlace(() => run(order, limits, signal, parts) as Promise<Result>))
   }
   return Object.assign(call, { work })
 }

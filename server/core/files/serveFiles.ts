@@ -44,7 +44,7 @@ import {
   type PartialFile,
   tidyPartialFiles,
 } from '#server/core/files/partialFiles.ts'
-import { preparePicture } from '#server/core/files/preparePicture.ts'
+import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
 import { openPreviews } from '#server/core/files/previews.ts'
 import { newKey, receiveFile } from '#server/core/files/receiveFile.ts'
 import { requireAllowance, requireSpace } from '#server/core/files/room.ts'
