@@ -81,10 +81,11 @@ async function run(order: Order, { seconds, megabytes }: Limits, signal?: AbortS
           else reject(new Error(`The worker for ${order.name} has ended with ${code}`))
         })
       const send = (message: unknown) => new Promise(sent => worker.send(message as Order, sent))
-      void (async () => {
+      const sendAll = async () => {
         await send(order) // where this fails, the worker has ended
         for (const part of parts) await send(part)
-      })()
+      }
+      sendAll().catch(reject) // not everything can be copied
     })
     signal?.throwIfAborted()
     if (!answer) throw tooMuchWork()
