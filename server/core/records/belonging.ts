@@ -73,6 +73,9 @@ export function reachWays(caller: Caller, homes: Homes, level: Level, bind: Bind
   return ways
 }
 
+/** By one of these a record is closed to some who reach what is around it. */
+const keepingOut = '{PRIVATE,OUT,DENY,NONE,ASKS}'
+
 /** What people share in the caller's workspace, as `holds` has it. */
 function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere'>, level: Level, bind: Bind) {
   const { isOwner, closed, reach, principals, permissions } = caller
@@ -83,27 +86,29 @@ function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere
   }
 
   const placesWith = (asked: Level) => [...reach].flatMap(([id, held]) => (allows(held, asked) ? id : []))
+  const isIn = (places: string[]) => (places.length ? `place = any(${bind(places)}::text[])` : 'false')
+  const places = placesWith(level)
+  const list = `${bind(places)}::text[]`
   // PostgreSQL weighs up each id of "any", and finds the few rows of a guest by it. For a member's thousand that takes
   // longer than the query, whose rows nearly all pass: there it looks each row up in a hash.
-  function isIn(places: string[]) {
-    const list = `${bind(places)}::text[]`
-    return places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
-  }
-  const isReached = isIn(placesWith(level))
+  const isReached = places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
   const names = bind([...principals, ...[...askedAnywhere].filter(key => hasPermission(permissions, key))])
 
+  // Only for the records that have people of their own.
   const rank = levels.indexOf(level) + 1
   const steps = [
     ...(level === 'MANAGE' ? [] : [`when ${isIn(placesWith('MANAGE'))} then 4`]),
-    `when ${isReached} then ${rank}`,
+    `when place = any(${list}) then ${rank}`,
     ...(level === 'VIEW' ? [] : [`when ${isIn(placesWith('VIEW'))} then 1`]),
   ]
   const sheltered = isIn([...caller.sheltered].filter(id => reach.has(id)))
   const most = levels.indexOf(mostOf(caller) ?? 'MANAGE') + 1
   const held = `held(circle, ${names}, case ${steps.join(' ')} else 0 end, ${sheltered}, ${most})`
+  // Most let somebody in, and keep nobody out who reads what is around them.
+  const isOpenToAll = level === 'VIEW' ? `not circle && '${keepingOut}' and place = any(${list}) or` : ''
   const enough = level === 'VIEW' ? `case when ${named(() => names)} then 0 else 1 end` : rank
-  const isOpen = level === 'VIEW' || !caller.readOnly.size ? '' : ` and place <> all(${bind([...caller.readOnly])})`
-  return `(${isReached} or ${named(() => names)} or circle && ${names}) and (circle is null or ${held} >= ${enough}${isOpen})`
+  const isOpen = level === 'VIEW' ? '' : ` and not ${isIn([...caller.readOnly])}`
+  return `(${isReached} or ${named(() => names)} or circle && ${names}) and (circle is null or ${isOpenToAll} ${held} >= ${enough}${isOpen})`
 }
 
 /** Whether a name, such as that of a team, opens a single record to one of two people further than the other one reaches it. */
