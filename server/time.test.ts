@@ -59,6 +59,19 @@ test('one timer runs for each person, and what it has counted stands on the task
   expect([await timersOf('bea'), await loggedOn(build)]).toEqual([[], 90])
 })
 
+test('only whoever edits a task or is assigned to it counts time on it', async () => {
+  const task_id = await add('fence')
+  const grant = { entity_type: 'Task', entity_id: task_id, principal_type: 'USER', access_level: 'VIEW' }
+  await call('ada', 'POST /entities/EntityAccess', { ...grant, principal_id: 'gil@example.com' })
+  const hour = { start_at: '2025-03-03T08:00:00Z', end_at: '2025-03-03T09:00:00Z' }
+  const entry = { task_id, ...hour, is_billable: true, note: '' }
+  expect(await ask('gil', 'getTimeEntries', { task_id })).toEqual({ entries: [], isWhole: false })
+  expect(await ask('gil', 'addTimeEntry', entry)).toBe('403 FORBIDDEN')
+  expect(await ask('gil', 'startTimer', { task_id })).toBe('403 FORBIDDEN')
+  await call('ada', `POST /tasks/${task_id}/edits`, taskEdit({ assignee_emails: ['gil@example.com'] }))
+  expect(await ask('gil', 'addTimeEntry', entry)).toMatchObject({ user_email: 'gil@example.com' })
+})
+
 test('time is added by hand once, and taken back by whoever it belongs to', async () => {
   const task_id = await add('sketch')
   const hour = { start_at: '2025-03-03T08:00:00Z', end_at: '2025-03-03T09:00:00Z' }

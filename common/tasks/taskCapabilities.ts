@@ -17,6 +17,8 @@ export interface TaskCapabilities {
   canCheckItems: boolean
   canEditFieldValues: boolean
   canManageAttachments: boolean
+  /** Also when it is over: the time was worked. */
+  canLogTime: boolean
   canShare: boolean
   canArchive: boolean
   canDelete: boolean
@@ -32,6 +34,7 @@ export const DEFAULT_TASK_CAPABILITIES: Readonly<TaskCapabilities> = {
   canCheckItems: false,
   canEditFieldValues: false,
   canManageAttachments: false,
+  canLogTime: false,
   canShare: false,
   canArchive: false,
   canDelete: false,
@@ -67,6 +70,7 @@ export function taskCapabilities(task: Task, { email, permissions, level }: Stan
     canCheckItems: isOpen && works,
     canEditFieldValues: isOpen && works,
     canManageAttachments: isOpen && works,
+    canLogTime: works,
     canShare: isEditor && (isAuthor || holds('MANAGE')),
     canArchive: isEditor,
     // Whoever made a task may delete it, unless that was taken from them.

@@ -1,9 +1,13 @@
 import '#server/time/copy.ts'
 import { z } from 'zod'
 import { hasPermission } from '#common/access/permissions.ts'
+import type { Records } from '#common/core/records.ts'
+import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import * as functions from '#common/time/functions.ts'
 import { member, on, type Rule } from '#server/core/access.ts'
+import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
+import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { addTimeEntry, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
 
@@ -12,6 +16,15 @@ const instant = z.iso.datetime()
 
 /** Partners have their own workspace for their hours. */
 const onTask: [Rule<unknown>, ReturnType<typeof on<'task_id'>>] = [member, on('Task', 'task_id', 'VIEW')]
+
+/** Whoever works on the task: its hours count for the whole team. */
+const worksOnTask: Rule<{ task_id: string }> = {
+  needs: 'workspace',
+  async check({ task_id }, c) {
+    const { doc } = (await c.check('Task', task_id, 'VIEW')) as { doc: Records['Task'] }
+    if (!taskCapabilities(doc, await standingOn(c, task_id)).canLogTime) throw forbidden()
+  },
+}
 
 export default feature(functions, f => {
   // Nobody writes these from outside: the server counts the time, and keeps the sum of each task. People read their own with
@@ -50,7 +63,11 @@ export default feature(functions, f => {
 
   f.follow('WorkspaceMembership', stopWhoLeft)
 
-  f.function('startTimer', { input: { task_id: id, is_billable: z.boolean().optional() }, access: onTask }, startTimer)
+  f.function(
+    'startTimer',
+    { input: { task_id: id, is_billable: z.boolean().optional() }, access: [...onTask, worksOnTask] },
+    startTimer,
+  )
   f.function('stopTimer', { input: { workspace_id: id }, access: member }, stopTimer)
   f.function(
     'addTimeEntry',
@@ -62,7 +79,7 @@ export default feature(functions, f => {
         is_billable: z.boolean(),
         note: z.string().trim().max(5000),
       },
-      access: onTask,
+      access: [...onTask, worksOnTask],
       once: 'TIME_ENTRY',
     },
     addTimeEntry,

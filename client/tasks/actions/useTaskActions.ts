@@ -146,6 +146,7 @@ export function useTaskActions(
         does: () => openReminder({ taskId: task.id }),
       },
       !task.is_completed &&
+        can.canLogTime &&
         task.workspace_id === workspace?.id && {
           id: 'start-timer',
           icon: RiridaClock,

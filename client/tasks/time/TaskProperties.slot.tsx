@@ -16,7 +16,8 @@ import { sayDuration } from '#common/time/sayDuration.ts'
 export default function TaskTime() {
   const t = useText()
   const { language } = useLanguage()
-  const { task } = useTaskDetail()
+  const { task, capabilities } = useTaskDetail()
+  const { canLogTime } = capabilities
   const { workspace } = useWorkspaceAccess()
   const { records } = useRecords('RunningTimer', { limit: 1 })
   const running = records.find(timer => timer.task_id === task.id)
@@ -24,21 +25,28 @@ export default function TaskTime() {
   // The hours of partners are in their own workspace.
   if (task.workspace_id !== workspace?.id) return null
   const logged = task.logged_seconds ? sayDuration(task.logged_seconds / 60, language) : ''
+  if (!logged && !running && !canLogTime) return null
   return (
     <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>
-      <button type="button" className="task-property-value" onClick={() => openTaskTime({ taskId: task.id })}>
-        {logged && <span>{logged}</span>}
-        {logged && <span className="text-muted"> · </span>}
-        <span className="font-medium text-primary">{t('Log time')}</span>
-      </button>
+      {canLogTime ? (
+        <button type="button" className="task-property-value" onClick={() => openTaskTime({ taskId: task.id })}>
+          {logged && <span>{logged}</span>}
+          {logged && <span className="text-muted"> · </span>}
+          <span className="font-medium text-primary">{t('Log time')}</span>
+        </button>
+      ) : (
+        <span className="task-property-value">{logged}</span>
+      )}
       {running ? (
         <RiridaIconButton label={t('Stop timer')} onClick={() => void stop(running)}>
           <RiridaStop size={12} fill="currentColor" />
         </RiridaIconButton>
       ) : (
-        <RiridaIconButton label={t('Start timer')} onClick={() => void startTimerOn(task.id)}>
-          <RiridaPlay size={14} />
-        </RiridaIconButton>
+        canLogTime && (
+          <RiridaIconButton label={t('Start timer')} onClick={() => void startTimerOn(task.id)}>
+            <RiridaPlay size={14} />
+          </RiridaIconButton>
+        )
       )}
     </TaskProperty>
   )

@@ -11,8 +11,8 @@ const TimeEntries = lazyPage(() => import('#client/time/shared/TimeEntries.tsx')
 /** When people have worked on the open task. */
 export default function TaskTimeLog() {
   const t = useText()
-  const { task } = useTaskDetail()
-  const add = (
+  const { task, capabilities } = useTaskDetail()
+  const add = capabilities.canLogTime && (
     <Button variant="secondary" size="sm" onClick={() => openTaskTime({ taskId: task.id })}>
       {t('Log time')}
     </Button>
