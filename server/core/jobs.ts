@@ -114,15 +114,15 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
     if (!free.length) return
     const names = [...handlers.keys()]
     const rows = await query<Row>(
-      `with next as materialized (
+      `update job set due = now() + interval '1 minute', attempt = attempt + 1, begun = true
+      where id = any(array(
         select next.id from jsonb_to_recordset($1) free (sort text, free int), lateral (
           select id from job where sort = free.sort and due <= now() and not begun and name = any($2) and (
             name <> all($3) or not ${isSuspended}
             and not exists (select from job other where other.begun and other.place = job.place and other.name = any($3))
           ) order by due limit free.free for update skip locked
         ) next
-      ) update job set due = now() + interval '1 minute', attempt = attempt + 1, begun = true
-        where id in (select id from next) returning id, name, sort, input, state, attempt, crashes`,
+      )) returning id, name, sort, input, state, attempt, crashes`,
       [JSON.stringify(free), names, names.filter(isLong)],
     ).catch(reportFailure('Could not look for jobs'))
     for (const row of rows ?? []) {
