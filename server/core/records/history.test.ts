@@ -40,6 +40,7 @@ const bridges = feature(closeBridges, f => {
   })
   f.record('Echo', {
     fields: { bridge_id: z.string(), text: z.string() },
+    history: ['text'],
     parent: 'Bridge',
     read: 'VIEW',
     write: 'EDIT',
@@ -93,11 +94,15 @@ test('who reads a record reads what has become of it, page by page, also when it
   expect(await read('bea', '?after=yesterday')).toBe('400 WRONG_INPUT')
   expect(await read('una')).toMatch(/^40[34]/)
 
+  await call('ada', 'POST /entities/Echo', { id: 'hello', bridge_id: 'old', text: 'Hello' })
+  await call('ada', 'PATCH /entities/Echo/hello', { text: 'Hello, hello' })
+  expect(await call('ada', 'GET /entities/Echo/hello/history')).toMatchObject({ rows: [{}] })
   await call('ada', 'PATCH /entities/Bridge/old', { is_private: true })
   expect(await read('bea')).toBe('404 NOT_FOUND')
   await call('ada', 'DELETE /entities/Bridge/old')
   expect(await read('bea')).toBe('404 NOT_FOUND')
   expect(await read('ada')).toHaveLength(3)
+  expect(await call('ada', 'GET /entities/Echo/hello/history')).toBe('404 NOT_FOUND') // it need not have been hers
   const [item] = await call('ada', 'GET /entities/TrashItem')
   await call('ada', `POST /entities/TrashItem/${item.id}/restore`)
   expect(await read('ada')).toHaveLength(3)

@@ -29,18 +29,20 @@ export function keepHistory(
 /** The history of a record, the newest change first, for whoever reads the record itself or finds it in the trash. */
 export function openHistory(
   kinds: Kinds,
-  { query }: Queries,
+  { query: ask }: Queries,
   findCaller: () => Promise<Caller>,
   check: (name: string, id: string) => Promise<{ doc: Doc }>,
   list: (name: string, search: Search) => Promise<object[]>,
 ) {
   async function readDoc(name: string, id: string): Promise<Doc> {
-    const [deleted] = await query<{ item: string; doc: Doc }>(
+    const [deleted] = await ask<{ item: string; doc: Doc }>(
       `select item, record->'doc' doc from trash where id = $1 and record->>'kind' = $2`,
       [id, name],
     )
     if (!deleted) return (await check(name, id)).doc
-    const [item] = await list('TrashItem', { query: { id: deleted.item }, projection: 'trash_list' })
+    // Whoever finds the item need not reach all that was deleted with the record.
+    const query = { id: deleted.item, original_id: id }
+    const [item] = await list('TrashItem', { query, projection: 'trash_list' })
     if (!item) throw notFound()
     return deleted.doc
   }
@@ -49,7 +51,7 @@ export function openHistory(
     const kind = kinds.get(name)
     if (after && Number.isNaN(Date.parse(after))) throw wrongInput('This is no place in a history.')
     const hidden = kind.withheldFrom(await readDoc(name, id), await findCaller())
-    const rows = await query<PastChange>(
+    const rows = await ask<PastChange>(
       `select revision id, author created_by, revision created_date, changed - $4::text[] changed, cause from history
       where record = $1 and revision < coalesce($2::timestamptz, 'infinity') and changed - $4::text[] <> '{}'
       order by revision desc limit $3`,
