@@ -3,6 +3,7 @@ import type { Database, Queries, Transaction } from '#server/core/database.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { ForEachRecord } from '#server/core/forEachRecord.ts'
 import { inTurn } from '#server/core/inTurn.ts'
+import { report } from '#server/core/report.ts'
 
 declare const taken: unique symbol
 
@@ -159,7 +160,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
       else await query('delete from job where id = $1', [id])
     } catch (error) {
       const pause = Math.min(5 * 2 ** (attempt - 1), 3600)
-      if (!stop.signal.aborted) console.error(`The job ${name} failed:`, error)
+      if (!stop.signal.aborted) report(`The job ${name} failed:`, error)
       await (stop.signal.aborted ? letWait(row) : letWait(row, `now() + interval '${pause} seconds'`, row)).catch(
         reportFailure(`Could not postpone the job ${name}`),
       )
@@ -299,4 +300,4 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
   }
 }
 
-const reportFailure = (what: string) => (error: unknown) => console.error(`${what}:`, error)
+const reportFailure = (what: string) => (error: unknown) => report(`${what}:`, error)

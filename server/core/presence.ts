@@ -1,5 +1,6 @@
 import type { PresenceEntry } from '#common/people/functions.ts'
 import type { Queries } from '#server/core/database.ts'
+import { report } from '#server/core/report.ts'
 
 const RENEWAL_MS = 30_000
 const isHere = `is_open and seen > now() - interval '65 s'`
@@ -17,7 +18,7 @@ export function openPresence({ query }: Queries) {
 
   /** One after the other, or a person who reloads the page could seem to have left. */
   const note = (sql: string, ...values: string[]) => {
-    last = last.then(() => query(sql, [server, ...values])).catch(error => console.error('Lost a presence:', error))
+    last = last.then(() => query(sql, [server, ...values])).catch(error => report('Lost a presence:', error))
     return last
   }
   const renewal = setInterval(() => {
