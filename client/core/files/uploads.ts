@@ -6,7 +6,6 @@ import type { UploadProgressEvent } from '#client/core/files/uploadEntries.ts'
 import { waitForUploadSlot } from '#client/core/files/waitForUploadSlot.ts'
 import { httpClient, request } from '#client/core/http/httpClient.ts'
 import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
-import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import {
@@ -81,7 +80,7 @@ export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
     }
     const timeout = timeoutMs ?? 120_000 + file!.size / BYTES_PER_MS
     const options = { requestWorkspaceId, signal, timeout, onUploadProgress: onProgress }
-    return (await whileConnected(() => httpClient.post('/uploads', formOf(upload, file!), options), signal)).data
+    return (await httpClient.post('/uploads', formOf(upload, file!), options)).data
   }
   const onWaiting = (uploadWaiting: boolean) =>
     onUploadProgress?.({ loaded: 0, total: file.size, lengthComputable: true, uploadWaiting })

@@ -118,17 +118,20 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
     const content = media_disposition === 'compressed' ? await reduce(file) : file
     await checkSize(content, purpose)
     const { uploadFile } = await whileConnected(loadUploads, signal)
-    if (content === file && file.size > PART_BYTES) keepCopy(upload)
-    const answer = await uploadFile({
-      file: content,
-      purpose,
-      media_disposition,
-      signal,
-      workspace_id: workspaceId,
-      task_id: taskId,
-      onUploadProgress: event =>
-        signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
-    })
+    const send = () =>
+      uploadFile({
+        file: content,
+        purpose,
+        media_disposition,
+        signal,
+        workspace_id: workspaceId,
+        task_id: taskId,
+        onUploadProgress: event =>
+          signal.aborted || change(entries => applyAttachmentUploadProgress(entries, entry.id, event)),
+      })
+    const isLarge = content.size > PART_BYTES // then it goes on by itself after a lost connection, and from where it was
+    if (isLarge && content === file) keepCopy(upload)
+    const answer = await (isLarge ? send() : whileConnected(send, signal))
     const ready = { ...completeAttachmentUpload(entry, answer, content), ...upload.measured }
     if (content === file) void rememberOriginal(toStoredFile(ready), file)
     if (signal.aborted) void deleteStoredAttachment(ready).catch(() => {}) // else it goes at night
