@@ -52,7 +52,8 @@ test('the owner appoints a head, and these two look after the chart and the seri
   expect(await saveSeries('bea', { name: 'Mine', prefix: 'MINE' })).toHaveProperty('id')
   expect(await ask('gil', 'readOrganization')).toBe('403 FORBIDDEN')
   const events = await ask('bea', 'organizationHistory')
-  expect(events.map(({ event }: { event: string }) => event)).toEqual(['SERIES_CREATED', 'HEAD_APPOINTED', 'ENABLED'])
+  const [latest, ...together] = events.map(({ event }: { event: string }) => event)
+  expect([latest, ...together.toSorted()]).toEqual(['SERIES_CREATED', 'ENABLED', 'HEAD_APPOINTED']) // at one instant
 
   await configure('')
   expect(await saveSeries('bea', { name: 'Mine too', prefix: 'MINE-2' })).toBe('403 FORBIDDEN')

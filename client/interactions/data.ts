@@ -1,10 +1,11 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/interactions/functions.ts'
 
+const server = callable(functions)
 export const {
   listInteractions,
   getInteraction,
-  createInteraction,
   counterInteraction,
   resubmitInteraction,
   acceptInteraction,
@@ -20,4 +21,5 @@ export const {
   updateInteractionSettings,
   searchWorkspaces,
   searchWorkspacesToBlock,
-} = callable(functions)
+} = server
+export const createInteraction = asRequest('INTERACTION', server.createInteraction, ({ name }) => ({ name }))

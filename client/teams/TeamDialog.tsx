@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/teams/copy.ts'
 import { createTeam } from '#client/teams/data.ts'
 import { TeamMemberPicker } from '#client/teams/TeamMemberPicker.tsx'
@@ -12,6 +13,7 @@ import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 /** Makes a team. It stays open, with all that was chosen, until the server has it. */
 export function TeamDialog({ onClose }: { onClose: () => void }) {
   const t = useText()
+  const request = useRequest('TEAM')
   const { colleagues: members } = useMemberDirectory()
   const [name, setName] = useState('')
   const [chosen, setChosen] = useState<string[]>([])
@@ -29,6 +31,7 @@ export function TeamDialog({ onClose }: { onClose: () => void }) {
       saveLabel={t('Create team')}
       canSave={!!name.trim()}
       save={save}
+      request={request}
       onClose={onClose}
     >
       <FormField label={t('Team name')}>

@@ -57,7 +57,7 @@ export default feature(functions, f => {
   })
   f.follow('CallParticipant', countLive)
 
-  f.function('createRoom', { input: draft, access: member }, createRoom)
+  f.function('createRoom', { input: draft, access: member, once: 'ROOM' }, createRoom)
   f.function('updateRoom', { input: { roomId: id, ...z.object(draft).partial().shape }, access: onRoom }, updateRoom)
   f.function('joinRoom', { input: { roomId: id }, access: onRoom }, joinRoom)
   f.function('leaveRoom', { input: { roomId: id }, access: onRoom }, leaveRoom)

@@ -74,7 +74,7 @@ export function serveTeams(f: Registry<typeof functions>) {
 
   f.function(
     'createTeam',
-    { input: { name, member_emails: emails, leader_emails: emails }, access },
+    { input: { name, member_emails: emails, leader_emails: emails }, access, once: 'TEAM' },
     async ({ name, member_emails = [], leader_emails = [] }, c) => {
       checkName(name)
       const members = normalizeEmails([...member_emails, ...leader_emails])

@@ -25,7 +25,9 @@ test('a saved reply is added to what is begun, and a new one without a title is 
   const entry = screen.getByLabelText<HTMLTextAreaElement>('New reply')
   fireEvent.change(entry, { target: { value: ` ${'x'.repeat(100)} ` } })
   await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Save' })))
-  expect(create).toHaveBeenCalledExactlyOnceWith({ title: 'x'.repeat(40), body: 'x'.repeat(100) })
+  expect(create).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ title: 'x'.repeat(40), body: 'x'.repeat(100) }),
+  )
   expect([entry.value, onClose.mock.calls.length]).toEqual(['', 0])
 
   await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Thanks' })))

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { createInteraction } from '#client/interactions/data.ts'
 import { useText } from '#client/interactions/hub/copy.ts'
@@ -28,6 +29,7 @@ interface NewConnectionDialogProps {
 /** Asks another workspace to work together: which one, with whom, and under which terms. */
 export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: NewConnectionDialogProps) {
   const t = useText()
+  const sending = useRequest('INTERACTION')
   const { user } = useAuth()
   const people = useColleagues(workspaceId)
   const [step, setStep] = useState(1)
@@ -68,6 +70,7 @@ export function NewConnectionDialog({ workspaceId, proposed, onSent, onClose }: 
       canSave={isComplete && (step === 1 || participants.length > 0)}
       save={() => (isLast && receiver ? send(receiver.id) : go(step + 1))}
       otherAction={step > 1 ? { label: t('Back'), does: () => go(step - 1) } : undefined}
+      request={sending}
       onClose={onClose}
     >
       <InteractionProgress step={step} steps={steps} label={t('Connect workspace')} />

@@ -1,9 +1,10 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/interactions/work/functions.ts'
 
+const server = callable(functions)
 export const {
   getSharedWork,
-  createContainer,
   updateContainer,
   reorderContainers,
   archiveContainer,
@@ -13,4 +14,8 @@ export const {
   moveFolderIn,
   shareTask,
   updateSharedTask,
-} = callable(functions)
+} = server
+export const createContainer = asRequest('SHARED_PLACE', server.createContainer, ({ id, name }) => ({
+  subject: id,
+  name,
+}))

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/businessRoles/copy.ts'
 import { createBusinessRoleDefinition, updateBusinessRoleDefinition } from '#client/office/businessRoles/data.ts'
@@ -25,6 +26,7 @@ interface BusinessRoleDialogProps {
 /** Asks what a business role is called, and whether each team has one of its own. */
 export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
   const t = useText()
+  const request = useRequest('BUSINESS_ROLE')
   const { language } = useLanguage()
   const [form, setForm] = useState({
     name: role ? businessRoleName(role, language) : '',
@@ -50,7 +52,7 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
         : { name, description, name_fa: role?.name_fa, description_fa: role?.description_fa }
     await (role
       ? updateBusinessRoleDefinition({ ...words, color, role_key: role.role_key, base: role.record_revision })
-      : createBusinessRoleDefinition({ ...words, color, scope_type }))
+      : request.send(createBusinessRoleDefinition, { ...words, color, scope_type }, name))
     toast({ title: t('Business role saved') })
   }
 
@@ -60,6 +62,7 @@ export function BusinessRoleDialog({ role, onClose }: BusinessRoleDialogProps) {
       saveLabel={role ? t('Save') : t('Create')}
       canSave={!!name}
       save={saveBusinessRoleDefinition}
+      request={role ? undefined : request}
       onClose={onClose}
     >
       <FormField label={t('Name')}>

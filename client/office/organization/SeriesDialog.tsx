@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
@@ -37,6 +38,7 @@ interface SeriesDialogProps {
 /** What the numbers of a series look like, how many there are, and who may use them. */
 export function SeriesDialog({ series, organization, onClose }: SeriesDialogProps) {
   const t = useText()
+  const request = useRequest('SERIES', series.id)
   const { units, workspaceId, reload } = organization
   // What others change in the meantime shows through where this person has changed nothing.
   const stored = organization.series.find(({ id }) => id === series.id) ?? series
@@ -68,7 +70,8 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
   })
 
   async function save() {
-    await organizationApi.saveSeries({ workspace_id: workspaceId, series: { ...form, allowedEmails }, reason })
+    const wish = { workspace_id: workspaceId, series: { ...form, allowedEmails }, reason }
+    await request.send(organizationApi.saveSeries, wish, form.name)
     reload()
     toast({ title: t('Changes saved') })
   }
@@ -79,6 +82,7 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
       saveLabel={isNew ? t('Create') : t('Save')}
       canSave={isReady}
       save={save}
+      request={request}
       onClose={onClose}
       className="w-[min(640px,100vw-32px)]"
     >

@@ -1,7 +1,8 @@
 import { entities } from '#client/core/data/entities.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import { toDayKey } from '#common/core/days.ts'
-import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/home/functions.ts'
 import { isDoneStatus } from '#common/tasks/statusProgress.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
@@ -30,8 +31,14 @@ export function completeTask(task: RecordOf<'Task'>, place: Pick<RecordOf<'Space
 /** Takes that back. */
 export const reopenTask = ({ id, status }: RecordOf<'Task'>) => entities.Task.update(id, { status })
 
+const createGoal = asRequest(
+  'GOAL',
+  (goal: Draft<'PersonalGoal'>) => entities.PersonalGoal.create(goal),
+  ({ title }) => ({ name: title }),
+)
+
 export const addGoal = (title: string, owner_email: string) =>
-  entities.PersonalGoal.create({ title, owner_email, progress: 0, status: 'active' })
+  createGoal({ title, owner_email, progress: 0, status: 'active' })
 
 export const changeGoal = (id: string, patch: Patch<'PersonalGoal'>) => entities.PersonalGoal.update(id, patch)
 

@@ -1,12 +1,20 @@
+import { entities } from '#client/core/data/entities.ts'
 import { recordStore } from '#client/core/data/records.ts'
 import { requestChange } from '#client/core/data/requestChange.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { request } from '#client/core/http/httpClient.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import { readCachedUser } from '#client/core/session/sessionUser.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
 import { withFieldValue } from '#common/fields/customFields.ts'
 import { withVote } from '#common/fields/fieldValues.ts'
 import * as functions from '#common/fields/functions.ts'
+
+export const createField = asRequest(
+  'FIELD',
+  (field: Draft<'CustomField'>) => entities.CustomField.create(field),
+  ({ location_id, name }) => ({ subject: location_id ?? '', name }),
+)
 
 export const { renameFieldOptions, voteInField } = callable(functions, {
   voteInField: {

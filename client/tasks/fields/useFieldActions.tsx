@@ -1,7 +1,7 @@
 import type { DropResult } from '@hello-pangea/dnd'
 import { entities } from '#client/core/data/entities.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
-import { renameFieldOptions } from '#client/tasks/fields/data.ts'
+import { createField, renameFieldOptions } from '#client/tasks/fields/data.ts'
 import type { FieldDraft } from '#client/tasks/fields/FieldForm.tsx'
 import type { ManagedPlace } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
@@ -50,7 +50,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
   const scopesFor = (field?: CustomField) => scopes.filter(scope => !customFieldScopeError(scope, contextOf(field)))
 
   async function add(field: Draft<'CustomField'>) {
-    const { id } = await entities.CustomField.create(field)
+    const { id } = await createField(field)
     place.onAdd?.(id)
   }
 
@@ -74,7 +74,7 @@ export function useFieldActions({ place, fields, all, isInherited }: Surrounding
   async function copyTo(field: CustomField, scope: 'list' | 'space', to: { spaceId?: string; listId?: string }) {
     const copy = customFieldCopyPayload(field, scope, { ...place, ...to }, all.length)
     if (isFieldPlaced(all, copy)) return void toast({ title: t('This place has the field already') })
-    await entities.CustomField.create(copy)
+    await createField(copy)
     const { name } = (scope === 'list' ? lists : spaces).find(({ id }) => id === copy.location_id) ?? {}
     toast({ title: t('Field copied to {0}', name ?? '') })
   }

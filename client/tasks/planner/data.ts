@@ -2,9 +2,10 @@ import { publishEntityChange } from '#client/core/data/changes.ts'
 import { entities } from '#client/core/data/entities.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import type { Day } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import type { Records } from '#common/core/records.ts'
+import type { Draft, Records } from '#common/core/records.ts'
 import * as functions from '#common/tasks/planner/functions.ts'
 
 const calls = callable(functions)
@@ -27,9 +28,15 @@ export async function materializeRoutine(routine_id: string, day: Day) {
   publishEntityChange('PersonalRoutine', 'updated', routine, 'confirmed', newClientRequestId('routine'))
 }
 
+const createRoutine = asRequest(
+  'ROUTINE',
+  (routine: Draft<'PersonalRoutine'>) => entities.PersonalRoutine.create(routine),
+  ({ title }) => ({ name: title }),
+)
+
 /** A weekly one comes back on the weekday of `today`. */
 export const createPersonalRoutine = (title: string, cadence: Records['PersonalRoutine']['cadence'], today: Day) =>
-  entities.PersonalRoutine.create({
+  createRoutine({
     title,
     cadence,
     weekday: new Date(today).getUTCDay(),

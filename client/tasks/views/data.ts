@@ -1,7 +1,8 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { asRequest } from '#client/core/requests/asRequest.ts'
 import * as functions from '#common/tasks/views/functions.ts'
 
-export const { createView, updateView, deleteView } = callable(functions, {
+const server = callable(functions, {
   updateView: {
     plan: ({ view_id: id, ...patch }) => ({
       entity: 'View',
@@ -13,3 +14,5 @@ export const { createView, updateView, deleteView } = callable(functions, {
   },
   deleteView: { plan: ({ view_id: id }) => ({ entity: 'View', action: 'deleted', id }) },
 })
+export const { updateView, deleteView } = server
+export const createView = asRequest('VIEW', server.createView, ({ scope_id, name }) => ({ subject: scope_id, name }))

@@ -65,7 +65,7 @@ export default feature(functions, f => {
   f.function('getSharedWork', { input: one, access }, async ({ id }, c) => readWork(c, await findInteraction(c, id)))
   f.function(
     'createContainer',
-    { input: { ...one, name, type: z.enum(CONTAINER_TYPES), parent_id }, access },
+    { input: { ...one, name, type: z.enum(CONTAINER_TYPES), parent_id }, access, once: 'SHARED_PLACE' },
     async (input, c) => readWork(c, await createContainer(input, c)),
   )
   f.function('updateContainer', { input: { ...container, name, parent_id }, access }, async (input, c) =>

@@ -46,7 +46,7 @@ export default feature(functions, f => {
   const managesPosts = may('roles.manage')
   f.function(
     'createBusinessRoleDefinition',
-    { input: { ...words, scope_type }, access: managesPosts },
+    { input: { ...words, scope_type }, access: managesPosts, once: 'BUSINESS_ROLE' },
     createDefinition,
   )
   f.function(

@@ -165,13 +165,18 @@ export default feature(functions, f => {
     {
       input: { workspace_id, unit: z.object({ ...unit, id: z.string().optional() }), base: text },
       access: insider,
+      once: 'UNIT',
     },
     saveUnit,
   )
   f.function('publishChart', { input: { workspace_id }, access: insider }, (_, c) => publishChart(c))
   f.function('listSeries', { input: { workspace_id }, access: insider }, (_, c) => listSeries(c))
   f.function('previewSeries', { input: { workspace_id, series: seriesDraft }, access: insider }, previewSeries)
-  f.function('saveSeries', { input: { workspace_id, series: seriesDraft, reason }, access: insider }, saveSeries)
+  f.function(
+    'saveSeries',
+    { input: { workspace_id, series: seriesDraft, reason }, access: insider, once: 'SERIES' },
+    saveSeries,
+  )
   f.function('organizationHistory', { input: { workspace_id }, access: insider }, async (_, c) => {
     const { appoint, numbering } = capabilitiesOf(c, await findOrganization(c))
     return appoint || numbering ? c.asSystem.list('OrganizationEvent', { limit: 500 }) : []

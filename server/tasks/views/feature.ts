@@ -71,6 +71,7 @@ export default feature(functions, f => {
     {
       input: { ...scope, name, config_json, workspace_id: z.string(), is_private: z.boolean().optional() },
       access: savesViews,
+      once: 'VIEW',
     },
     createView,
   )

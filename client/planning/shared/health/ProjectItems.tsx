@@ -1,5 +1,6 @@
 import { entities } from '#client/core/data/entities.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/planning/shared/health/copy.ts'
@@ -37,6 +38,7 @@ interface ProjectItemsProps {
 export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectItemsProps) {
   const t = useText()
   const { place, canEdit } = project
+  const request = useRequest('PROJECT_ITEM', [kind, ...Object.values(place)].join(' '))
   const { records, error, reload } = useRecords(
     kind,
     // What is ticked off or renamed stays where it stands.
@@ -62,8 +64,8 @@ export function ProjectItems({ kind, project, icon, title, addLabel }: ProjectIt
     const item = { ...place, workspace_id: project.workspaceId, title, status: 'open' as const }
     await failAs(t('Could not save project information'), (): Promise<unknown> =>
       kind === 'ProjectRisk'
-        ? entities.ProjectRisk.create({ ...item, severity: 'medium' })
-        : entities[kind as 'ProjectGoal'].create(item),
+        ? request.send(risk => entities.ProjectRisk.create(risk), { ...item, severity: 'medium' as const }, title)
+        : request.send(other => entities[kind as 'ProjectGoal'].create(other), item, title),
     )
     toast({ title: t('Project information saved') })
   }
