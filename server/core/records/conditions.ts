@@ -23,7 +23,7 @@ export interface Held {
   text: string
   number: string
 }
-export const heldAs = (text: string): Held => ({ text, number: readNumber(text) })
+const heldAs = (text: string): Held => ({ text, number: readNumber(text) })
 
 /** What a field holds, as those who read the record see it. */
 export function heldIn(kind: RecordKind, field: string): Held {
