@@ -77,7 +77,7 @@ export function PlanningReport({ question, change }: PlanningReportProps) {
   /** With what the server has filled in. */
   const asked = { ...answer?.query, ...query }
   const ask = (patch: PlanningQuery) => change(planningParameters({ ...query, ...patch }))
-  const tasks = useTasksBelow()
+  const tasks = useTasksBelow(answer)
   const choose = (patch: PlanningQuery) => {
     ask(patch)
     tasks.show()

@@ -81,7 +81,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
     ['completed', t('Completed tasks')],
     ['all', t('Everything, done or not')],
   ]
-  const tasks = useTasksBelow()
+  const tasks = useTasksBelow(answer)
   const focus = (status: WorkReportStatus, project?: string) => {
     change({ status, due: null, ...(project !== undefined && { project }) })
     tasks.show()
