@@ -13,6 +13,7 @@ const readArguments: Record<string, number> = {
   localizeUiError: 0,
   localizeNonPersianCopy: 0,
   Refusal: 2,
+  refusal: 2,
 }
 const readAttributes = ['alt', 'aria-label', 'label', 'placeholder', 'title']
 
@@ -42,7 +43,7 @@ for (const file of files) {
   }
   const noteCall = ({ callee, arguments: given }: ESTree.CallExpression | ESTree.NewExpression) => {
     const text = callee.type === 'Identifier' && textOf(given[readArguments[callee.name] ?? Infinity])
-    if (text) read.push({ file, text })
+    if (text && text !== '{0}') read.push({ file, text })
   }
   new Visitor({
     Property({ key, value }) {
