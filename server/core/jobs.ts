@@ -252,7 +252,8 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
       if (started.has(queries)) await wake()
     },
 
-    async open() {
+    /** `isAlone`: no other process can be at what was begun, so this one takes it over at once. */
+    async open({ isAlone = false } = {}) {
       isOpen = true
       const renew = () =>
         query(`update job set due = now() + interval '1 minute' where id = any($1)`, [[...running.keys()]])
@@ -279,6 +280,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
           where job.name = given.name and job.sort not in (given.sort, 'suspect') and not begun`,
           values,
         ),
+        isAlone && query('update job set due = now() where begun'),
       ]).catch(reportFailure('Could not plan the jobs'))
       await look()
     },

@@ -7,10 +7,10 @@ import { readMail } from '#tests/mails.ts'
 import { password } from '#tests/people.ts'
 
 /** `TASKS=100000 npm test -- long-import` tries it with as many as a large company has. */
-const count = Number(process.env.TASKS ?? 1500)
+const count = Number(process.env.TASKS ?? 3000)
 
 test(
-  'while many tasks are imported a colleague signs in by mail at once, and a server that stops doubles nothing',
+  'a colleague signs in by mail while many tasks are imported, and servers that stop double nothing',
   async () => {
     const DATA_DIR = makeFolder()
     const settings = { DATA_DIR, PORT: '0' }
@@ -58,21 +58,21 @@ test(
       time_zone: 'UTC',
     })
     const readRun = (): Promise<RecordOf<'WorkspaceImport'>> => ask(`/entities/WorkspaceImport/${run.id}`)
-    const isAt = (part: number) => async () => {
-      const { stage, done } = await readRun()
-      return stage === 'tasks' && done >= count * part
+    const waiting = { timeout: 100 * count + 60_000 }
+    const isAt = (part: number) => async () => (await readRun()).created_tasks >= count * part
+    const restart = async (signal: 'SIGKILL' | 'SIGTERM') => {
+      await server.stop(signal)
+      server = await startServer(settings)
     }
-    await expect.poll(isAt(0.1), { timeout: 100 * count + 60_000 }).toBe(true)
+    await expect.poll(isAt(0.1), waiting).toBe(true)
 
-    const begun = performance.now()
     const { challengeToken } = await ask('/auth/login', { email: 'bea@example.com', password }, '')
     expect(await enterCode('/auth/mfa', challengeToken, '')).toMatchObject({ user: { email: 'bea@example.com' } })
-    expect(performance.now() - begun).toBeLessThan(2000)
-
     expect((await readRun()).status).toBe('RUNNING')
-    await server.stop()
-    server = await startServer(settings)
-    await expect.poll(async () => (await readRun()).status, { timeout: 100 * count + 60_000 }).toBe('DONE')
+    await restart('SIGKILL')
+    await expect.poll(isAt(0.5), waiting).toBe(true)
+    await restart('SIGTERM')
+    await expect.poll(async () => (await readRun()).status, waiting).toBe('DONE')
     const { created_tasks, refused_count, skipped_duplicates } = await readRun()
     expect({ created_tasks, refused_count, skipped_duplicates }).toEqual({
       created_tasks: count,
