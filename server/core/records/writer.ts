@@ -152,7 +152,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         created: (caller.isSystem && created) || now,
         doc,
       }
-      if (await put(name, row, !wanted)) return answer(row)
+      // Who waits for the answer to each has their records in turn: a list shows them in the order of their instants.
+      if (await put(name, row, !wanted && !!within)) return answer(row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,
