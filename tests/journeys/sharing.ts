@@ -1,6 +1,11 @@
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
-import { test } from 'vitest'
-import { ask, visit } from '#tests/journey.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { openDatabase } from '#server/core/database.ts'
+import { startPostgres } from '#server/core/postgres.ts'
+import { startServer } from '#tests/app.ts'
+import { ask, makeFolder, visit } from '#tests/journey.ts'
+import { seedCrowd } from '#tests/people.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 import { taskRow } from '#tests/taskList.ts'
 
@@ -86,4 +91,35 @@ test('a guest is shown one task, and nothing around it', async () => {
   await gil.getByText('Ada shared this task with you').click()
   await gil.getByRole('dialog', { name: 'Build the booth' }).waitFor()
   await row(gil, 'Studio').waitFor({ state: 'detached' })
+})
+
+test('one task among thousands of people opens within a second for whom it is shared with, and for nobody else', async () => {
+  const { url: DATABASE_URL, stop } = await startPostgres(join(makeFolder(), 'database'))
+  onTestFinished(stop)
+  const server = await startServer({ DATABASE_URL })
+  onTestFinished(() => server.stop())
+  const database = await openDatabase('', DATABASE_URL)
+  onTestFinished(database.close)
+  await seedCrowd(database, 3000)
+
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const list = await ask(ada, 'ada', '/entities/List', { name: 'Party', space_id: 'studio', is_private: true })
+  await ask(ada, 'ada', '/tasks/cake/edits', taskEdit({ title: 'Bake a cake', list_id: list.id }, 'create'))
+  const [bea, other] = await Promise.all(
+    ['bea', 'person-7'].map(person => visit('/TaskPermalink?task_id=cake', { person }, server)),
+  )
+  for (const page of [bea!, other!]) await page.getByRole('button', { name: 'Request access' }).waitFor()
+
+  await ada.goto(`/ListView?list_id=${list.id}`)
+  await taskRow(ada, 'Bake a cake').click({ button: 'right', position: { x: 200, y: 10 } })
+  await ada.getByRole('menuitem', { name: 'Share' }).click()
+  await ada.getByLabel('Add a person').click()
+  await ada.keyboard.type('bea')
+  const opens = bea!.getByRole('dialog', { name: 'Bake a cake' }).waitFor()
+  const stored = ada.waitForResponse(/shareWith/).then(() => performance.now())
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await opens
+  expect(performance.now() - (await stored)).toBeLessThan(1000)
+  expect(await other!.getByRole('button', { name: 'Request access' }).count()).toBe(1)
+  expect(await ask(other!, 'person-7', '/entities/Task/filter', { query: { id: 'cake' } })).toEqual([])
 })
