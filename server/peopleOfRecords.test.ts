@@ -4,9 +4,12 @@ import { principalKey } from '#common/access/principals.ts'
 import { type Level, levels } from '#common/access/reach.ts'
 import { read } from '#common/core/functions.ts'
 import type { Kind } from '#common/core/records.ts'
+import account from '#server/account/feature.ts'
+import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
 import { memberOrPartner } from '#server/core/access.ts'
 import { feature, type Writes } from '#server/core/feature.ts'
+import home from '#server/home/feature.ts'
 import search from '#server/search/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
@@ -75,7 +78,7 @@ const market = feature(functions, f => {
     },
   )
 })
-const features = [comments, market, search, spaces, tasks, taskTypes, workspaces]
+const features = [account, chat, comments, home, market, search, spaces, tasks, taskTypes, workspaces]
 const { call, database, door, endWaits } = await openTestDoor(features)
 
 // Ada owns the workspace. Bea, Cem and Dan are members: Dan manages sharing, and Cem has nothing to do with customers. Gil is a guest,
@@ -308,4 +311,66 @@ test('tasks that once became places are none any more, and open to the same peop
     }
     expect([await places(), await reached()]).toEqual([[], known])
   }
+})
+
+test('open tasks are counted as far as somebody reaches them', async () => {
+  await inWorkspace(async c => {
+    await c.create('List', { id: 'sums', name: 'Sums', space_id: 'studio' })
+    for (const id of ['plain', 'secret', 'shown', 'hidden', 'named'])
+      await c.create('Task', {
+        ...{ id, title: id, list_id: 'sums', is_private: id === 'secret' },
+        ...(id === 'named' && { assignee_emails: [mail('gil')] }),
+      })
+  })
+  const counts = async () => {
+    const answers = ['ada', 'bea', 'cem', 'gil'].map(person =>
+      call(person, 'POST /functions/getWorkOverview', { today: '2026-01-01' }),
+    )
+    return (await Promise.all(answers)).map(({ data }) => data.openTasks.sums ?? 0)
+  }
+  expect(await counts()).toEqual([5, 4, 4, 1])
+  await grant('Task', 'shown', ['TEAM', 'sellers', 'VIEW'])
+  await grant('Task', 'named', ['USER', mail('gil'), 'VIEW'])
+  await grant('Task', 'secret', ['USER', mail('bea'), 'VIEW'])
+  await grant('Task', 'hidden', ['USER', mail('cem'), 'DENY'])
+  expect(await counts()).toEqual([5, 5, 3, 2])
+})
+
+test('who keeps a team does not let themselves into a task that is shared with it', async () => {
+  await inWorkspace(async c => {
+    await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access', 'teams.manage'] })
+    await c.create('Task', { id: 'wages', title: 'wages', list_id: 'plans', is_private: true })
+  })
+  const { data: team } = await call('ada', 'POST /functions/createTeam', { name: 'Payroll' })
+  const { id } = await grant('Task', 'wages', ['TEAM', team.id, 'VIEW'])
+  const join = () => call('bea', 'POST /functions/updateTeam', { team_id: team.id, members: { add: [mail('bea')] } })
+  expect(await join()).toBe('403 TEAM_OPENS_MORE')
+  await call('ada', `DELETE /entities/EntityAccess/${id}`)
+  expect(await join()).toMatchObject({ data: { member_emails: [mail('bea')] } })
+})
+
+test('a guest gets to know those with whom they share a task, and nobody else', async () => {
+  await seedPerson(database, 'hal')
+  await inWorkspace(async c => {
+    const membership = {
+      user_id: 'hal',
+      user_email: mail('hal'),
+      role_id: 'workspace-guest',
+      status: 'active',
+    } as const
+    await c.create('WorkspaceMembership', membership)
+    await c.create('List', {
+      id: 'few',
+      name: 'Few',
+      space_id: 'studio',
+      is_private: true,
+      member_emails: [mail('bea')],
+    })
+    await c.create('Task', { id: 'talk', title: 'talk', list_id: 'few' })
+  })
+  const known = async () =>
+    (await call('hal', 'GET /entities/User')).map(({ email }: { email: string }) => email.split('@')[0]).toSorted()
+  expect(await known()).toEqual([])
+  await grant('Task', 'talk', ['USER', mail('hal'), 'VIEW'])
+  expect(await known()).toEqual(['ada', 'bea', 'hal'])
 })
