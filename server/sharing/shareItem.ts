@@ -26,14 +26,14 @@ import { writeGrant } from '#server/core/grants.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { textIn } from '#server/sharing/copy.ts'
 import { accessInherited, accessKept } from '#server/sharing/errors.ts'
-import { type Circle, whoReaches } from '#server/sharing/whoReaches.ts'
+import { type Reached, whoReaches } from '#server/sharing/whoReaches.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
 
 type Item = RecordOf<'List'> & RecordOf<'Task'>
 
 /** The answer, without what only the server works with. */
-export const toSharing = ({ isOpen, privateParent, canManage, holders }: Circle): Sharing => ({
+export const toSharing = ({ isOpen, privateParent, canManage, holders }: Reached): Sharing => ({
   isOpen,
   privateParent,
   canManage,
@@ -44,9 +44,9 @@ export const toSharing = ({ isOpen, privateParent, canManage, holders }: Circle)
 export const asSystem = (c: Changing): Changing => replaceIn(c, { check: c.asSystem.check })
 
 async function readCircle(c: Changing, item: SharedItem) {
-  const circle = await whoReaches(c, item)
-  if (!circle.canManage) throw forbidden()
-  return circle
+  const reached = await whoReaches(c, item)
+  if (!reached.canManage) throw forbidden()
+  return reached
 }
 
 const changeItem = (c: Changing, { kind, id }: SharedItem, change: (item: Item) => Patch<'List'> & Patch<'Task'>) =>
@@ -100,20 +100,20 @@ const without = (emails: string[] | undefined, email: string) => emails?.filter(
 
 export async function changeAccess({ kind, id, who, level }: InputOf<typeof shareWith>, c: Changing) {
   const item = { kind, id }
-  const circle = await readCircle(c, item)
+  const reached = await readCircle(c, item)
   const key = principalKey(who.type, who.id)
-  const holder = circle.holders.find(each => principalKey(each.type, each.id) === key)
+  const holder = reached.holders.find(each => principalKey(each.type, each.id) === key)
   // Who works on a task can be given more, but goes on to see it.
   if (holder?.isKept && !(level && holder.from === 'involvement')) throw accessKept()
-  if (level) await letIn(c, item, who, level, circle, !holder)
-  else await leaveOut(c, item, who, circle)
+  if (level) await letIn(c, item, who, level, reached, !holder)
+  else await leaveOut(c, item, who, reached)
   return toSharing(await whoReaches(asSystem(c), item))
 }
 
 const emailOf = ({ type, id }: Principal) => (type === 'USER' ? principalKey(type, id).slice('USER:'.length) : '')
 
 /** How far somebody gets with what is shared with them, if their role sets a limit to that. */
-async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }: Circle) {
+async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }: Reached) {
   if (who.type !== 'USER') return who.type === 'ROLE' ? mostOfRole(who.id) : undefined
   const user_email = emailOf(who)
   const colleague = colleagues.find(({ email }) => email === user_email)
@@ -123,9 +123,9 @@ async function findMost(c: Changing, who: Principal, { colleagues, mostOfRole }:
 }
 
 /** Lets somebody in as far as their role allows, and leaves everybody else as they are. */
-export async function admit(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle) {
+export async function admit(c: Changing, item: SharedItem, who: Principal, level: Level, reached: Reached) {
   const [key, email] = [principalKey(who.type, who.id), emailOf(who)]
-  const most = await findMost(c, who, circle)
+  const most = await findMost(c, who, reached)
   await dropGrants(c, item, (each, isDenial) => isDenial && each === key)
   await grant(c, item, who, most && allows(level, most) ? most : level)
   if (email)
@@ -152,18 +152,18 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
     }))
 }
 
-async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, circle: Circle, isNew: boolean) {
+async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, reached: Reached, isNew: boolean) {
   const email = emailOf(who)
-  const isStranger = !!email && !circle.colleagues.some(each => each.email === email)
+  const isStranger = !!email && !reached.colleagues.some(each => each.email === email)
   if (isStranger) await inviteGuest(c, email)
-  await admit(c, item, who, level, circle)
+  await admit(c, item, who, level, reached)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
-  if (circle.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
+  if (reached.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
   if (email && isNew && !isStranger) await tell(c, item, email)
 }
 
-async function leaveOut(c: Changing, item: SharedItem, who: Principal, { privateParent }: Circle) {
+async function leaveOut(c: Changing, item: SharedItem, who: Principal, { privateParent }: Reached) {
   const key = principalKey(who.type, who.id)
   await dismiss(c, item, who)
   // Whoever comes in with the place around it would be there again at once.
@@ -184,8 +184,8 @@ async function leaveOut(c: Changing, item: SharedItem, who: Principal, { private
 }
 
 export async function removeAll(item: SharedItem, c: Changing) {
-  const circle = await readCircle(c, item)
-  for (const { type, id } of circle.holders.filter(isAdded)) await leaveOut(c, item, { type, id }, circle)
+  const reached = await readCircle(c, item)
+  for (const { type, id } of reached.holders.filter(isAdded)) await leaveOut(c, item, { type, id }, reached)
   return toSharing(await whoReaches(asSystem(c), item))
 }
 

@@ -55,7 +55,7 @@ const around: [field: string, kind: Exclude<SharedKind, 'View'>][] = [
 const isLetIn = ({ level, override }: Grant) =>
   (!!level && level !== 'DENY' && level !== 'NONE') || override === 'ALLOW'
 
-export interface Circle extends Sharing {
+export interface Reached extends Sharing {
   /** How far somebody gets, also without what is granted to teams and roles on the item itself. */
   levelOf: (person: Colleague, isWithoutGroups?: boolean) => Level | undefined
   colleagues: Colleague[]
@@ -67,7 +67,7 @@ export interface Circle extends Sharing {
 const limited = (level: Level, most?: Level) => ({ level: most && level === 'EDIT' ? most : level, most })
 
 /** Works out who reaches an item. */
-export async function whoReaches(c: Asking, item: SharedItem): Promise<Circle> {
+export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> {
   const { id } = item
   const row = (await c.check(item.kind, id, 'VIEW')) as WholeRow
   const [{ line, grants }, { colleagues, mostOfRole }] = await Promise.all([

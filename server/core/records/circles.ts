@@ -86,10 +86,10 @@ export function openCircles(kinds: Kinds, { query }: Queries, tell: Tell) {
     /** After something was granted on a record, or is no more. In a place this is for whoever works out who reaches it. */
     async renewCircle(id: string) {
       const [row] = await query<WholeRow & Told>(
-        `select kind, series, ${wholeRow} from record where id = $1 for no key update`,
+        `select kind, series, ${wholeRow} from record where id = $1 and place <> id for no key update`,
         [id],
       )
-      if (!row?.place || row.place === id) return
+      if (!row) return
       const circle = await findCircle(row.kind, row, await findAbove(row))
       if (JSON.stringify(circle) === JSON.stringify(row.circle)) return
       await query('update record set circle = $2 where id = $1', [id, circle])
