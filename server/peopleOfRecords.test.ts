@@ -318,7 +318,10 @@ test('open tasks are counted as far as somebody reaches them', async () => {
     await c.create('List', { id: 'sums', name: 'Sums', space_id: 'studio' })
     for (const id of ['plain', 'secret', 'shown', 'hidden', 'named'])
       await c.create('Task', {
-        ...{ id, title: id, list_id: 'sums', is_private: id === 'secret' },
+        id,
+        title: id,
+        list_id: 'sums',
+        is_private: id === 'secret',
         ...(id === 'named' && { assignee_emails: [mail('gil')] }),
       })
   })
