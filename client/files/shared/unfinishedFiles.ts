@@ -40,8 +40,8 @@ export async function keepUntilSent(
   // The browser copies it. Drafts and all else that lies here need their room more.
   const { quota = 0, usage = 0 } = await navigator.storage.estimate()
   if (unfinished.file.size > (quota - usage) / 4) return
-  deviceStorage.set(HAS_UNFINISHED_FILES, 'true')
   await files.put(id, { ...unfinished, id, account: getAccountId(), startedAt: Date.now() })
+  deviceStorage.set(HAS_UNFINISHED_FILES, 'true')
   await sent
   await forget(id)
 }
