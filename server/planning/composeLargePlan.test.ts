@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest'
+import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
+import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
+import { TASK_FIELDS } from '#server/planning/readPlanningData.ts'
+
+const written = { created_date: '2026-03-01T08:00:00.5', updated_date: '2026-03-01T08:00:00' }
+const task = (id: string, fields: object) =>
+  TASK_FIELDS.map(field => ({ id, title: id, ...written, ...fields })[field as 'id'] ?? null)
+
+const sources: PlanSources = {
+  query: { view: 'health' },
+  timeZone: 'UTC',
+  calendar: 'gregorian',
+  offset: 0,
+  limit: 10,
+  data: { today: '2026-03-25', lists: [], teams: [], cycles: [] },
+  choices: { spaces: [], folders: [], lists: [], teams: [] },
+  withPersonal: false,
+  window: null,
+  read: {
+    tasks: [{ fields: TASK_FIELDS, texts: [], count: 3 }],
+    boundaries: [],
+    hours: null,
+    events: null,
+    isWhole: true,
+  },
+}
+const texts = [[task('sail', { due_date: '2026-03-20' }), task('mast', {})], [task('sail', { is_archived: true })]].map(
+  rows => ({ of: 0, text: JSON.stringify(rows) }),
+)
+
+test('a worker composes the same plan, of texts that come one by one', async () => {
+  const report = await composeLargePlan(sources, undefined, texts)
+  sources.read.tasks[0]!.texts.push(...texts.map(({ text }) => text))
+  expect(report).toEqual(composePlan(sources))
+  // What is there twice counts once, as it was read last.
+  expect(report.rows.map(({ id }) => id)).toEqual(['mast'])
+})
