@@ -7,6 +7,7 @@ import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { fewAtOnce } from '#server/core/fewAtOnce.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
@@ -18,6 +19,9 @@ type Request = InputOf<typeof functions.getPlanningReport>
 
 /** So many tasks, hours and events are through sooner than a worker has started. */
 const FEW = 2000
+
+/** A large plan takes hundreds of megabytes. */
+const inTurn = fewAtOnce(2)
 
 /** Whether it matters who has logged time and when. */
 const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_team }: PlanningQuery) =>
@@ -82,5 +86,5 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
   const rows = rowsOf(read)
   if (planningSum(rows.map(({ count }) => count)) <= FEW) return composePlan(sources)
   const texts = rows.flatMap((each, of) => each.texts.splice(0).map(text => ({ of, text })))
-  return composeLargePlan(sources, undefined, texts)
+  return inTurn(() => composeLargePlan(sources, undefined, texts))
 }
