@@ -34,7 +34,8 @@ interface Row {
 
 /**
  * Does something once for each key that is made of a record, and answers the same each time. It is remembered with all else
- * that this change stores, or not at all. What browsers ask for says `once: 'FAMILY'` where it is registered.
+ * that this change stores, or not at all: for ever, unless it has a family. What browsers ask for says `once: 'FAMILY'` where it
+ * is registered.
  */
 export const once = <Answer extends object>(
   { caller, queries }: Pick<Changing, 'caller' | 'queries'>,

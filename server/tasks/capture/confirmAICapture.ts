@@ -10,5 +10,6 @@ export function confirmAICapture(input: InputOf<typeof declared>, c: Changing) {
   const { workspace_id, proposal_json, chosen_list_id: list_id, source_ref_id } = input
   if (workspace_id !== c.caller.workspace) throw wrongInput('This belongs to another workspace.')
   const { title, description, priority, dueDate: due_date } = proposal_json
-  return once(c, source_ref_id, null, () => createTask(c, { title, description, priority, due_date, list_id }))
+  const add = () => createTask(c, { title, description, priority, due_date, list_id })
+  return once(c, source_ref_id, null, add, 'TASK_CAPTURE')
 }

@@ -29,11 +29,12 @@ export async function editTask(edit: Edit, c: Changing): Promise<TaskEditAnswer>
   let task: Task | null | undefined
   // What is sent again later comes without the question about its dates, and is the same edit.
   const { schedule_review: _review, ...asked } = patch
-  const outcome = await once(c, mutation_id, { task_id, operation, patch: asked }, async () => {
+  const work = async () => {
     const result = await apply(edit, c)
     task = result.task
     return { status: result.conflict_id ? 'CONFLICT' : 'APPLIED', conflict_id: result.conflict_id ?? null } as const
-  })
+  }
+  const outcome = await once(c, mutation_id, { task_id, operation, patch: asked }, work, 'TASK_EDIT')
   // The same edit again gets the same answer, but the task as it is by now.
   if (task === undefined) task = await find(c, task_id)
   return { ...outcome, task, replicated: true, replication_required: false } // there is only this site
