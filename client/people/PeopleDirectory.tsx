@@ -10,7 +10,7 @@ import { useText } from '#client/people/copy.ts'
 import { CreateAccountDialog } from '#client/people/CreateAccountDialog.tsx'
 import { InviteDialog } from '#client/people/InviteDialog.tsx'
 import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
-import { PeopleListRow } from '#client/people/PeopleListRow.tsx'
+import { PeopleListRow, PersonCard } from '#client/people/PeopleListRow.tsx'
 import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
 import { PersonPanel } from '#client/people/PersonPanel.tsx'
 import { usePeople } from '#client/people/shared/usePeople.ts'
@@ -177,27 +177,31 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
         <UnreadRecords error={error} reload={reload} />
       ) : (
         <>
-          <Table mobileLayout="table">
-            <TableHeader>
-              <TableRow>
-                <TableHead>{t('Person')}</TableHead>
-                <TableHead>{t('Role')}</TableHead>
-                {!isPhone && (
-                  <>
-                    <TableHead>{t('Team')}</TableHead>
-                    <TableHead>{t('Status')}</TableHead>
-                    <TableHead>{t('Last active')}</TableHead>
-                  </>
-                )}
-                <TableHead />
-              </TableRow>
-            </TableHeader>
-            <TableBody>
+          {isPhone ? (
+            <ul aria-label={t('People')}>
               {shown.map(row => (
-                <PeopleListRow key={row.id} row={row} lastActive={lastActiveOf(row)} actions={actions} />
+                <PersonCard key={row.id} row={row} lastActive={lastActiveOf(row)} actions={actions} />
               ))}
-            </TableBody>
-          </Table>
+            </ul>
+          ) : (
+            <Table>
+              <TableHeader>
+                <TableRow>
+                  <TableHead>{t('Person')}</TableHead>
+                  <TableHead>{t('Role')}</TableHead>
+                  <TableHead>{t('Team')}</TableHead>
+                  <TableHead>{t('Status')}</TableHead>
+                  <TableHead>{t('Last active')}</TableHead>
+                  <TableHead />
+                </TableRow>
+              </TableHeader>
+              <TableBody>
+                {shown.map(row => (
+                  <PeopleListRow key={row.id} row={row} lastActive={lastActiveOf(row)} actions={actions} />
+                ))}
+              </TableBody>
+            </Table>
+          )}
           {!found.length && <p className="text-muted">{t('Nobody fits. Try another name or filter.')}</p>}
           <div className="flex items-center justify-end gap-sm">
             <span className="text-muted">

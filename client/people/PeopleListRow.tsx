@@ -6,7 +6,6 @@ import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
-import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { PeopleRow } from '#common/people/peopleRows.ts'
 
 interface PeopleListRowProps {
@@ -28,19 +27,46 @@ export function PersonStatus({ row: { normalizedStatus, isInviteOver } }: Pick<P
   )
 }
 
-/** A person of the directory. On a phone all that matters stands below the name. */
+/** A person of the directory, on a phone. */
+export function PersonCard({ row, lastActive, actions }: PeopleListRowProps) {
+  const { name, email, avatar_url, posts } = row
+  const isActive = row.normalizedStatus === 'ACTIVE'
+  return (
+    <li className="border-border flex items-start gap-sm border-b py-md last:border-0">
+      <button
+        type="button"
+        className="flex min-w-0 flex-1 items-start gap-md text-start"
+        onClick={() => actions.openProfile(row)}
+      >
+        <Face name={name} src={avatar_url} size={40} />
+        <span className="flex min-w-0 flex-1 flex-col">
+          <bdi className="truncate type-reading font-medium">{name}</bdi>
+          {name !== email && <bdi className="truncate text-muted">{email}</bdi>}
+          <span className="text-muted">
+            <PersonStatus row={row} />
+            {isActive && lastActive && <span className="whitespace-nowrap"> · {lastActive}</span>}
+          </span>
+          <span className="mt-xs flex flex-wrap gap-xs">
+            <PeopleRoleBadge member={row} />
+            <BusinessRoleBadges posts={posts} />
+          </span>
+        </span>
+      </button>
+      <MemberActionsMenu row={row} actions={actions} />
+    </li>
+  )
+}
+
+/** The same in the table of wider windows. */
 export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) {
   const t = useText()
   const { name, email, avatar_url, teams, normalizedStatus } = row
-  const isPhone = usePhoneLayout()
-  const isActive = normalizedStatus === 'ACTIVE'
   return (
     <TableRow>
-      {/* A long name is cut, rather than the phone scrolled. */}
-      <TableCell className={isPhone ? 'w-full max-w-0' : undefined}>
+      <TableCell>
         <button
           type="button"
-          className="flex max-w-full min-w-0 items-center gap-sm py-xs text-start md:max-w-[320px]"
+          className="flex max-w-[320px] min-w-0 items-center gap-sm py-xs text-start"
           onClick={() => actions.openProfile(row)}
         >
           <span className="sr-only">{t('View profile')}</span>
@@ -48,39 +74,29 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
           <span className="flex min-w-0 flex-col">
             <bdi className="truncate font-medium">{name}</bdi>
             {name !== email && <bdi className="truncate text-muted">{email}</bdi>}
-            {isPhone && (
-              <span className="truncate text-muted">
-                <PersonStatus row={row} />
-                {isActive && ` · ${lastActive}`}
-              </span>
-            )}
           </span>
         </button>
       </TableCell>
       <TableCell>
-        <span className="flex max-w-[120px] flex-wrap gap-xs md:max-w-[240px]">
+        <span className="flex max-w-[240px] flex-wrap gap-xs">
           <PeopleRoleBadge member={row} />
           <BusinessRoleBadges posts={row.posts} />
         </span>
       </TableCell>
-      {!isPhone && (
-        <>
-          <TableCell>
-            {teams[0] ? (
-              <span className="flex max-w-[200px] items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
-                <bdi className="truncate">{teams[0].name}</bdi>
-                <MoreCount count={teams.length - 1} />
-              </span>
-            ) : (
-              <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
-            )}
-          </TableCell>
-          <TableCell>
-            <PersonStatus row={row} />
-          </TableCell>
-          <TableCell>{isActive && <span className="text-muted">{lastActive}</span>}</TableCell>
-        </>
-      )}
+      <TableCell>
+        {teams[0] ? (
+          <span className="flex max-w-[200px] items-center gap-xs" title={teams.map(team => team.name).join(', ')}>
+            <bdi className="truncate">{teams[0].name}</bdi>
+            <MoreCount count={teams.length - 1} />
+          </span>
+        ) : (
+          <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
+        )}
+      </TableCell>
+      <TableCell>
+        <PersonStatus row={row} />
+      </TableCell>
+      <TableCell>{normalizedStatus === 'ACTIVE' && <span className="text-muted">{lastActive}</span>}</TableCell>
       <TableCell>
         <MemberActionsMenu row={row} actions={actions} />
       </TableCell>

@@ -18,7 +18,7 @@ interface TaskDurationInputProps {
   disabled?: boolean
 }
 
-/** A length of time in hours and minutes. Clocks read from left to right in every language. */
+/** A length of time in hours and minutes, in the order in which the person reads. */
 export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, disabled }: TaskDurationInputProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -53,13 +53,7 @@ export function TaskDurationInput({ label, value, onChange, onCommit, onCancel, 
     />
   )
   return (
-    <fieldset
-      ref={group}
-      dir="ltr"
-      aria-label={label}
-      data-empty={value === null || undefined}
-      className="task-duration"
-    >
+    <fieldset ref={group} aria-label={label} data-empty={value === null || undefined} className="task-duration">
       {field('hours', t('Hours'), 6)}
       <span aria-hidden>{t('h')}</span>
       {field('minutes', t('Minutes'), 2)}

@@ -1,3 +1,4 @@
+import './editors.css'
 import { type KeyboardEvent, useId, useRef, useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -70,8 +71,10 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
       setIsOpen(false)
     }
   }
-  const scrollTo = (list: HTMLElement | null) =>
-    list?.querySelector('[data-highlighted]')?.scrollIntoView({ block: 'center' })
+  const nearest = value && timeAt(Math.floor(minutesOf(value) / STEP) * STEP)
+  const scrollTo = (option: HTMLElement | null) => {
+    if (option) option.parentElement!.scrollTop = option.offsetTop - 2 * option.offsetHeight
+  }
 
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen} historyBack={false} isOpenedByClick={false}>
@@ -100,12 +103,11 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
         />
       </PopoverAnchor>
       <PopoverContent
-        ref={scrollTo}
         id={id}
         // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a select takes nothing that is typed
         role="listbox"
         aria-label={field['aria-label']}
-        className="max-h-60 w-(--radix-popper-anchor-width) min-w-0"
+        className="time-list"
         onMouseDown={event => event.preventDefault()} // the field keeps the focus
         onOpenAutoFocus={event => event.preventDefault()}
         onCloseAutoFocus={event => event.preventDefault()}
@@ -114,6 +116,7 @@ export function TimeInput({ value, onChange, className, ...field }: TimeInputPro
         {proposals.map(time => (
           <button
             key={time}
+            ref={time === nearest ? scrollTo : undefined}
             type="button"
             id={id + time}
             // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- as above

@@ -19,6 +19,7 @@ import { useText } from '#client/tasks/views/calendar/copy.ts'
 import { dragByFinger } from '#client/tasks/views/calendar/dragByFinger.ts'
 import { PeriodBar } from '#client/tasks/views/PeriodBar.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -31,6 +32,8 @@ interface MonthCalendarProps {
   /** Any day of the month that shows. */
   day: Day
   onDayChange: (day: Day) => void
+  /** The tasks are on their way. */
+  isLoading?: boolean
   /** Nothing can be moved. */
   readOnly?: boolean
   /** Stands beside the name of the month. */
@@ -38,7 +41,14 @@ interface MonthCalendarProps {
 }
 
 /** A month with the tasks that are due in it, which people move to other days. It stands in a `TaskTable`. */
-export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = false, children }: MonthCalendarProps) {
+export function MonthCalendar({
+  tasks: latest,
+  day,
+  onDayChange,
+  isLoading,
+  readOnly = false,
+  children,
+}: MonthCalendarProps) {
   const t = useText()
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
@@ -215,7 +225,8 @@ export function MonthCalendar({ tasks: latest, day, onDayChange, readOnly = fals
       {isPhone && (
         <section aria-label={calendar.longDate(chosen)} className="month-chosen">
           <h2>{calendar.longDate(chosen)}</h2>
-          {tasksOn.get(chosen)?.map(draw) ?? <p>{t('Nothing is due on this day.')}</p>}
+          {tasksOn.get(chosen)?.map(draw) ??
+            (isLoading ? <Skeleton className="h-row" /> : <p>{t('Nothing is due on this day.')}</p>)}
         </section>
       )}
       <output className="sr-only">{held?.isByKey && held.day && calendar.longDate(held.day)}</output>

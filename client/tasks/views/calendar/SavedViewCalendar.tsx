@@ -28,7 +28,7 @@ export default function SavedViewCalendar({ search: { query, where = [] } }: Pic
   return (
     <>
       {error && <UnreadTasks error={error} reload={reload} />}
-      <MonthCalendar tasks={records} day={day} onDayChange={showDay}>
+      <MonthCalendar tasks={records} day={day} isLoading={isLoading || !!error} onDayChange={showDay}>
         {!records.length && !isLoading && !error && (
           <p className="text-muted">{t('Nothing is due here. Tasks without a date do not show.')}</p>
         )}
