@@ -5,7 +5,10 @@ export type Changed<K extends Kind = Kind> = {
   [Field in keyof Records[K]]?: { from: Records[K][Field] | null; to: Records[K][Field] | null }
 }
 
-/** Why something changes, where no person does just this. What follows from such a change has the same cause. */
+/**
+ * Why something changes, where no person does just this. What follows from such a change has the same cause,
+ * also what a job does that it starts.
+ */
 export interface Cause {
   /** Nobody is told: it comes with many others, as from an import or a template, or is too small to tell. */
   isQuiet?: boolean

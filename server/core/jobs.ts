@@ -1,4 +1,5 @@
 import { setTimeout } from 'node:timers/promises'
+import type { Cause } from '#common/core/history.ts'
 import type { Database, Queries, Transaction } from '#server/core/database.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { ForEachRecord } from '#server/core/forEachRecord.ts'
@@ -67,10 +68,11 @@ interface Row {
   sort: string
   input: object
   state: object | null
+  cause: Cause | null
   attempt: number
   crashes: number
 }
-type Change<Context> = <Result>(work: (c: Context) => Result | Promise<Result>) => Promise<Result>
+type Change<Context> = <Result>(work: (c: Context) => Result | Promise<Result>, cause?: Cause) => Promise<Result>
 type Handler<Context> = (input: object, c: Doing<Context, object>) => unknown
 interface Registered<Context> {
   job: Job
@@ -123,7 +125,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
             and not exists (select from job other where other.begun and other.place = job.place and other.name = any($3))
           ) order by due limit free.free for update skip locked
         ) next
-      )) returning id, name, sort, input, state, attempt, crashes`,
+      )) returning id, name, sort, input, state, cause, attempt, crashes`,
       [JSON.stringify(free), names, names.filter(isLong)],
     ).catch(reportFailure('Could not look for jobs'))
     for (const row of rows ?? []) {
@@ -194,7 +196,7 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
             )
           }
           return work(Object.create(c, { keep: { value: keep } }))
-        })
+        }, row.cause ?? undefined)
         if (hasKept) {
           // It has got on, and is no suspect any more.
           Object.assign(row, { attempt: 1, crashes: 0, sort: sortOf(handlers.get(name)!.job) })
@@ -238,11 +240,14 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
 
     /** Stores a job within a transaction. */
     startIn:
-      (queries: Queries) =>
+      (queries: Queries, cause?: Cause) =>
       async <Input extends object>(job: Job<Input>, input: Input, { after = new Date(0) }: JobStart = {}) => {
         started.add(queries)
-        const values = [job.name, sortOf(job), JSON.stringify(input), after]
-        await queries.query('insert into job (name, sort, input, due) values ($1, $2, $3, greatest(now(), $4))', values)
+        const values = [job.name, sortOf(job), JSON.stringify(input), after, cause && JSON.stringify(cause)]
+        await queries.query(
+          'insert into job (name, sort, input, due, cause) values ($1, $2, $3, greatest(now(), $4), $5)',
+          values,
+        )
       },
 
     wake,

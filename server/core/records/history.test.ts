@@ -4,6 +4,7 @@ import { change } from '#common/core/functions.ts'
 import type { Cause } from '#common/core/history.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 declare module '#common/core/records.ts' {
@@ -19,6 +20,7 @@ declare module '#common/core/records.ts' {
   }
 }
 
+const guardLater = job<{ id: string }>('guardLater')
 const closeBridges = { closeBridge: change<(input: { id: string; rules: string[] }) => void>() }
 const heard: { by: string; changed: object; cause?: Cause }[] = []
 
@@ -54,11 +56,14 @@ const bridges = feature(closeBridges, f => {
     }
   })
   f.follow('Echo', (_, c) => void heard.push({ by: 'echo', changed: {}, cause: c.caller.cause }))
+  f.job(guardLater, ({ id }, { change }) => change(c => c.systemIn('workspace').update('Bridge', id, { guard: 'Cem' })))
   f.function(
     'closeBridge',
     { input: { id: z.string(), rules: z.array(z.string()) }, access: member },
     async (input, c) => {
-      await c.because({ rules: input.rules }).update('Bridge', input.id, { state: 'closed' })
+      const byRule = c.because({ rules: input.rules })
+      await byRule.update('Bridge', input.id, { state: 'closed' })
+      await byRule.start(guardLater, { id: input.id })
       await c.update('Bridge', input.id, { guard: 'Gil' })
     },
   )
@@ -118,13 +123,15 @@ test('whoever follows a kind hears who has changed what and why, and what follow
   heard.length = 0
   await call('bea', 'POST /functions/closeBridge', { id: 'new', rules: ['storm', 'night'] })
   const cause = { rules: ['storm', 'night'] }
-  expect(heard).toEqual([
+  expect(heard.slice(0, 3)).toEqual([
     { by: 'bea@example.com', changed: { state: { from: null, to: 'closed' } }, cause },
     { by: 'bea@example.com', changed: { guard: { from: null, to: 'Gil' } }, cause: undefined },
     { by: 'echo', changed: {}, cause },
   ])
-  const { rows } = await call('ada', 'GET /entities/Bridge/new/history')
-  expect(rows.map((row: { cause: Cause }) => row.cause)).toEqual([null, cause])
+  const readCauses = async () =>
+    (await call('ada', 'GET /entities/Bridge/new/history')).rows.map((row: { cause: Cause }) => row.cause)
+  // What a job does later has the cause of the change that has started it.
+  await expect.poll(readCauses).toEqual([cause, null, cause])
   const echoes = await database.query(`select from event where changes @> '[{"entity": "Echo"}]'`)
   expect(echoes).toHaveLength(0)
 })
