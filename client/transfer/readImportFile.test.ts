@@ -20,7 +20,10 @@ test.each([
   expect(table?.rows).toEqual([{ Title: title }])
 })
 
-test('a workbook is no table yet', async () => {
-  const workbook = new File([bytes('PK\x03\x04\x14\0,"', 'latin1')], 'tasks.csv')
-  await expect(readImportFile(workbook, 'en')).rejects.toMatchObject({ importIssue: 'fileType' })
+test.each([
+  ['workbook', 'PK\x03\x04\x14\0,"'],
+  ['picture', '\x89PNG\r\n\x1a\n'],
+])('a %s is no table', async (_, text) => {
+  const file = new File([bytes(text, 'latin1')], 'tasks.csv')
+  await expect(readImportFile(file, 'en')).rejects.toMatchObject({ importIssue: 'fileType' })
 })

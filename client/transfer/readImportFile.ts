@@ -41,14 +41,17 @@ function decodeText(bytes: Uint8Array, language: Language) {
   }
 }
 
-/** Workbooks are archives, and older ones begin with a mark of their own. Neither is text. */
-const isWorkbook = ([first, second, third]: Uint8Array) =>
-  (first === 0x50 && second === 0x4b && third === 3) || (first === 0xd0 && second === 0xcf && third === 0x11)
+/** How workbooks (new ones are archives), pictures and documents begin. None of them is text. */
+const otherKinds = ['PK\x03', '\xd0\xcf\x11', '\x89PNG', '\xff\xd8\xff', 'GIF8', 'RIFF', '%PDF']
+function isOtherKind(bytes: Uint8Array) {
+  const start = String.fromCharCode(...bytes.subarray(0, 4))
+  return otherKinds.some(mark => start.startsWith(mark))
+}
 
 /** Finds out what a file holds. What is wrong with it, an `ImportIssueError` says. */
 export async function readImportFile(file: File, language: Language): Promise<PendingImport> {
   const bytes = new Uint8Array(await file.arrayBuffer())
-  if (isWorkbook(bytes)) throw new ImportIssueError('fileType')
+  if (isOtherKind(bytes)) throw new ImportIssueError('fileType')
   const text = decodeText(bytes, language)
   const said = { name: file.name, type: file.type, text }
   const counts = { spaces: 0, lists: 0, tasks: 0, people: 0 }
