@@ -137,10 +137,10 @@ async function forget(id: string) {
 /** Sends a recording that is over, unless another tab is at it. */
 const sendAlone = (id: string) =>
   navigator.locks.request(lockOf(id), { ifAvailable: true }, async lock => {
-    const job = lock && (await jobs.get(id))
+    const job = lock && (find(id) ?? (await jobs.get(id)))
     if (!job) return
     const sizes = job.sizes ?? (await pieces.list(id)).map(({ size }) => size)
-    show(id, { received: 0, ...job, ...find(id), sizes, isOver: true })
+    show(id, { received: 0, ...job, sizes, isOver: true })
     await send(id)
   })
 

@@ -52,11 +52,11 @@ export async function goOnWithFiles(editor: string, target: UploadTarget) {
   for (const { id, account, editor: place, file, mediaDisposition, startedAt } of await files.list()) {
     const isOver = startedAt < Date.now() - LIFETIME_MS
     if (!isOver && (place !== editor || account !== getAccountId())) continue
-    await locks.request(lockOf(id), { ifAvailable: true }, async lock => {
+    void locks.request(lockOf(id), { ifAvailable: true }, async lock => {
       if (!lock || !(await files.get(id))) return
       if (isOver) return forget(id)
       continueUpload(file, id)
-      void uploadFiles(editor, [file], { ...target, mediaDisposition })
+      await uploadFiles(editor, [file], { ...target, mediaDisposition })
     })
   }
 }

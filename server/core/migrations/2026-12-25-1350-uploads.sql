@@ -12,5 +12,7 @@ create table upload (
   primary key (account, id)
 );
 
-alter table file add created timestamptz not null default now();
+-- Those that are here already count for no day.
+alter table file add created timestamptz not null default '-infinity';
+alter table file alter created set default now();
 create index on file (account, created);
