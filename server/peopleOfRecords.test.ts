@@ -377,3 +377,29 @@ test('a guest gets to know those with whom they share a task, and nobody else', 
   await grant('Task', 'talk', ['USER', mail('hal'), 'VIEW'])
   expect(await known()).toEqual(['ada', 'bea', 'hal'])
 })
+
+test('what is written while somebody is let in or shut out soon has the people of its task', async () => {
+  await inWorkspace(async c => {
+    await c.create('Task', { id: 'rush', title: 'rush', list_id: 'plans' })
+    await c.create('Task', { id: 'hurry', title: 'hurry', list_id: 'plans', parent_task_id: 'rush' })
+  })
+  const write = (at: number) => {
+    const comment = { task_id: at % 2 ? 'rush' : 'hurry', client_request_id: `rush-${at}`, body_rich: 'Quick' }
+    return inWorkspace(c => c.create('Comment', comment))
+  }
+  const read = async () => {
+    const found = await call('gil', 'POST /entities/Comment/filter', { query: { task_id: ['rush', 'hurry'] } })
+    return found.length
+  }
+  for (const isIn of [true, false, true, false]) {
+    const before = (await call('ada', 'POST /entities/EntityAccess/filter', { query: { entity_id: 'rush' } }))[0]
+    const change = isIn
+      ? grant('Task', 'rush', ['USER', mail('gil'), 'VIEW'])
+      : call('ada', `DELETE /entities/EntityAccess/${before.id}`)
+    const written = Array.from({ length: 20 }, (_, at) => write(at + Math.random()))
+    await Promise.all([change, ...written])
+    const all = await call('ada', 'POST /entities/Comment/filter', { query: { task_id: ['rush', 'hurry'] } })
+    await endWaits('renewCircles')
+    await expect.poll(read).toBe(isIn ? all.length : 0)
+  }
+})
