@@ -82,6 +82,11 @@ function testSql({ texts, isPart, isRange }: Omit<Condition, 'field' | 'isNot'>,
     return ({ number }) =>
       [...(from ? [`${number} >= ${from}`] : []), ...(to ? [`${number} <= ${to}`] : [])].join(' and ')
   }
-  const [from, to] = [bind(first), bind(last)]
-  return held => `${held.text} <> '' and ${lower(held)} >= ${from} and left(${lower(held)}, ${last.length}) <= ${to}`
+  const from = first && bind(first)
+  const to = last && bind(last)
+  return held =>
+    [
+      from ? `${lower(held)} >= ${from}` : `${held.text} <> ''`,
+      ...(to ? [`left(${lower(held)}, ${last.length}) <= ${to}`] : []),
+    ].join(' and ')
 }

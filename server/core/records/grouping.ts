@@ -29,14 +29,20 @@ export function groupingSql(
   const lists: string[] = []
   const taken: string[] = []
   const take = (sql: string) => `v${taken.push(sql)}`
+  let isSpread = false
   const keys = by.map((each, at) => {
     const field = typeof each === 'string' ? each : each.day
     let { text } = heldIn(kind, field)
-    if (kind.isList(field)) {
+    if (kind.isList(field) && typeof each === 'string' && !isSpread) {
+      isSpread = true
+      // Several times as fast as a join, but of two lists it would pair the first values, the second and so on.
+      const list = `doc->'${field}'`
+      text = `jsonb_array_elements_text(case when jsonb_typeof(${list}) = 'array' and ${list} <> '[]' then ${list} else '[null]' end)`
+    } else if (kind.isList(field)) {
       lists.push(`cross join lateral (select value from ${valuesSql(field)} each (value) on true) list${at}`)
       text = `list${at}.value`
     }
-    return take(`coalesce(${typeof each === 'string' ? text : daySql(text, bind(each.timeZone))}, '')`)
+    return `coalesce(${take(typeof each === 'string' ? text : daySql(text, bind(each.timeZone)))}, '')`
   })
 
   const fields = [...keys, 'count(*)']
