@@ -9,6 +9,12 @@ import { openTestDoor } from '#tests/door.ts'
 let sold = 0
 let failure: Error | undefined
 let closed = ''
+const withTicket: Rule<{ ticket: string }> = {
+  needs: 'nothing',
+  check({ ticket }) {
+    if (!ticket.startsWith('ticket')) throw notFound()
+  },
+}
 const atOpenStall: Rule<{ stall: string }> = {
   needs: 'workspace',
   check({ stall }) {
@@ -39,6 +45,17 @@ const shop = feature({}, f => {
   f.path(
     'POST /stalls/:stall/cakes',
     { input: { ...input, stall: z.string() }, access: atOpenStall, changes: true, once: 'ROLE' },
+    ({ cake }) => sell(cake),
+  )
+  f.path(
+    'POST /fair',
+    {
+      input: { ...input, ticket: z.string() },
+      access: withTicket,
+      changes: true,
+      once: 'ROLE',
+      secrets: ['pin', 'ticket'],
+    },
     ({ cake }) => sell(cake),
   )
   f.path('POST /oven', { input, access: member, changes: true }, ({ cake }, c) =>
@@ -94,6 +111,15 @@ test('whoever has lost the right since hears only that it was done', async () =>
   closed = 'left'
   expect(await check('7', 'bea')).toEqual({ state: 'done' })
   expect(await order()).toBe('409 REQUEST_DONE')
+})
+
+test('what opens something to whoever knows it is not kept either', async () => {
+  const order = { cake: 'plum', ticket: 'ticket-secret' }
+  expect(await call('nobody', 'POST /fair', order, named('12', 'fair'))).toMatchObject({ cake: 'plum' })
+  expect(await check('12', 'nobody', 'fair')).toEqual({ state: 'done' })
+  const rows = await database.query(`select * from request where account = 'for fair'`)
+  expect(rows).toMatchObject([{ answer: { cake: 'plum' } }])
+  expect(JSON.stringify(rows)).not.toMatch(/ticket-secret|1234/)
 })
 
 test('a record that a browser makes without a function can be asked for too', async () => {
