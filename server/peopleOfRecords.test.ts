@@ -8,6 +8,7 @@ import account from '#server/account/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
 import { memberOrPartner } from '#server/core/access.ts'
+import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import { feature, type Writes } from '#server/core/feature.ts'
 import home from '#server/home/feature.ts'
 import search from '#server/search/feature.ts'
@@ -299,6 +300,9 @@ test('tasks that once became places are none any more, and open to the same peop
   const places = () => listPlaces(database, ['Task', 'TrashItem'])
   for (const isDeleted of [false, true]) {
     for (const id of ['trip', 'boots']) await makeFormerPlace(database, id)
+    const before = await countAccess(database)
+    await inWorkspace(c => c.create('Task', { title: 'socks', list_id: 'plans', parent_task_id: 'trip' }))
+    expect(await countAccess(database)).toBe(before)
     expect(await reached()).toEqual(known)
     if (isDeleted) await inWorkspace(c => c.remove('Task', 'trip'))
     await askToLeavePlaces(database)
@@ -376,6 +380,17 @@ test('a guest gets to know those with whom they share a task, and nobody else', 
   expect(await known()).toEqual([])
   await grant('Task', 'talk', ['USER', mail('hal'), 'VIEW'])
   expect(await known()).toEqual(['ada', 'bea', 'hal'])
+})
+
+test('whoever gets another address goes on reaching what was shared with them', async () => {
+  await inWorkspace(async c => {
+    await c.create('Task', { id: 'letters', title: 'letters', list_id: 'plans', is_private: true })
+    await c.create('Task', { id: 'stamps', title: 'stamps', list_id: 'plans', parent_task_id: 'letters' })
+  })
+  await grant('Task', 'letters', ['USER', mail('cem'), 'EDIT'])
+  await door.change({ account: 'cem', email: mail('cem') }, c => changeAddress(c.queries, 'cem', mail('cem.kaya')))
+  expect(await seesTask('cem', 'letters', 'stamps')).toEqual(['letters', 'stamps'])
+  expect((await call('cem', 'POST /functions/levelOn', { kind: 'Task', id: 'stamps' })).data).toBe('EDIT')
 })
 
 test('what is written while somebody is let in or shut out soon has the people of its task', async () => {
