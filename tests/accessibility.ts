@@ -16,7 +16,10 @@ const minor = [
   'presentation-role-conflict',
   'region',
 ]
-const without = Object.fromEntries(minor.map(rule => [rule, { enabled: false }]))
+const without = {
+  ...Object.fromEntries(minor.map(rule => [rule, { enabled: false }])),
+  'label-content-name-mismatch': { enabled: true }, // who speaks to the page says what they read
+}
 
 /**
  * What keeps people with a screen reader, without a mouse or with weak eyes from using what the page shows now. `rules`: only

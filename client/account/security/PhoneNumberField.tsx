@@ -79,7 +79,7 @@ function CountryChoice({ country, onChoose }: { country: PhoneCountry; onChoose:
           <ChevronDownGlyph />
         </button>
       </PopoverTrigger>
-      <PopoverContent className="phone-number-countries">
+      <PopoverContent aria-label={t('Country or calling code')} className="phone-number-countries">
         <SearchList
           label={t('Country or calling code')}
           placeholder={t('Search country or code')}

@@ -1,8 +1,10 @@
 import { useText } from '#client/calendar/shared/copy.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { QUARTER_HOUR_TIMES, type WorkSchedule } from '#common/calendar/workSchedule.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
 
 type Hours = Pick<WorkSchedule, 'timezone' | 'start_time' | 'end_time'>
 
@@ -43,6 +45,7 @@ interface ScheduleTimeSelectProps {
 }
 
 function ScheduleTimeSelect({ label, value, options, onChange }: ScheduleTimeSelectProps) {
+  const { language } = useLanguage()
   // Somebody may have stored a time between two quarters of an hour.
   const times = [...new Set([...options, value])].toSorted()
   return (
@@ -54,7 +57,7 @@ function ScheduleTimeSelect({ label, value, options, onChange }: ScheduleTimeSel
         <SelectContent>
           {times.map(time => (
             <SelectItem key={time} value={time}>
-              <bdi dir="ltr">{time}</bdi>
+              <bdi dir="ltr">{language === 'fa' ? toPersianDigits(time) : time}</bdi>
             </SelectItem>
           ))}
         </SelectContent>

@@ -63,7 +63,7 @@ function AccountButton() {
   const late = useLateLayer(LazyAccountMenu.preload)
   const button = (
     <button type="button" aria-label={t('Your account')} className="rounded-full" {...(!late.isLoaded && late.reach)}>
-      <PersonAvatar profile={user} size={28} />
+      <PersonAvatar aria-hidden profile={user} size={28} />
     </button>
   )
   return late.isLoaded ? <LazyAccountMenu {...late.layer}>{button}</LazyAccountMenu> : button

@@ -298,7 +298,7 @@ const AddPlace = ({ label, add, ...button }: AddPlaceProps) => (
       </Button>
     </PopoverTrigger>
     {/* On a phone it opens above its button, and not over the tabs below. */}
-    <PopoverContent align="end" collisionPadding={{ top: 8, right: 8, bottom: 80, left: 8 }}>
+    <PopoverContent aria-label={label} align="end" collisionPadding={{ top: 8, right: 8, bottom: 80, left: 8 }}>
       <AddByName label={label} add={add} />
     </PopoverContent>
   </Popover>

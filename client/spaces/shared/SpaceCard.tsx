@@ -13,7 +13,6 @@ import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaCard } from '#client/ui/kit/RiridaCard.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { contrastTextColor } from '#client/ui/theme/colors.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 const SpaceActions = lazyPage(() => import('#client/spaces/actions/SpaceActions.tsx'), 'SpaceActions')
@@ -36,7 +35,7 @@ export const SpaceCard = memo((props: SpaceCardProps) => (
 
 function Card({ space, summary, isPinned, changePinned }: SpaceCardProps) {
   const t = useText()
-  const { id, name, description, color, is_private } = space
+  const { id, name, description, is_private } = space
   const { menuButton, openMenu } = usePlaceMenu({
     name,
     label: t('{0} actions', name),
@@ -45,10 +44,7 @@ function Card({ space, summary, isPinned, changePinned }: SpaceCardProps) {
   const reveal = 'group-focus-within:opacity-100 group-hover:opacity-100 md:opacity-0'
   return (
     <RiridaCard className="group relative flex items-start gap-md" onContextMenu={openMenu}>
-      <span
-        className="space-tile"
-        style={color ? { backgroundColor: color, color: contrastTextColor(color) } : undefined}
-      >
+      <span className="space-tile">
         {space.interaction_access ? (
           <InteractionIcon interaction={space.interaction_access} size={28} />
         ) : (

@@ -234,11 +234,12 @@ function Destination({ list, space, isPersonal, onPick }: DestinationProps) {
   const t = useText()
   const { language } = useLanguage()
   if (isPersonal) return <span className="text-muted">{t('Personal List')}</span>
-  const name = localizeBuiltinListName(list?.name ?? '', language) || t('Current list')
+  const own = localizeBuiltinListName(list?.name ?? '', language) || t('Current list')
+  const name = space ? `${space.name} / ${own}` : own
   return (
     <Chip aria-label={t('List: {0}', name)} className="task-creation-list" onClick={onPick}>
       <EntityIcon type="list" entity={list} size={16} />
-      <bdi className="truncate">{space ? `${space.name} / ${name}` : name}</bdi>
+      <bdi className="truncate">{name}</bdi>
       <RiridaChevronDown size={14} />
     </Chip>
   )

@@ -19,10 +19,11 @@ interface CommentWriterProps extends LayerProps {
 
 /** Takes a comment where a task stands among others. What is not sent yet stands in the open task too. */
 export default function CommentWriter({ taskId, latest, children, open, onOpenChange }: CommentWriterProps) {
+  const t = useText()
   return (
     <Popover open={open} onOpenChange={onOpenChange}>
       <PopoverTrigger>{children}</PopoverTrigger>
-      <PopoverContent className="task-comment-writer">
+      <PopoverContent aria-label={t('Write a comment')} className="task-comment-writer">
         {latest && <p dir="auto">{latest}</p>}
         <Writing taskId={taskId} onClose={() => onOpenChange?.(false)} />
       </PopoverContent>
