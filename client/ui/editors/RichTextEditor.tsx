@@ -64,7 +64,7 @@ const readMarks = () =>
 const edges = ({ startContainer, startOffset, endContainer, endOffset }: Range) =>
   [startContainer, startOffset, endContainer, endOffset] as const
 
-const isBlank = (html: string) => html.length < 200 && !html.replace(/<(?!img|hr|li|table)[^>]*>|&nbsp;|\s/g, '')
+const isBlank = (html: string) => html.length < 200 && !html.replace(/<(?!img|hr|li|table)[^<>]*>|&nbsp;|\s/g, '')
 
 /** As if it had been typed. For a thousand lines browsers take minutes so: these come as the paragraphs that Enter would make. */
 function insertText(text: string) {
