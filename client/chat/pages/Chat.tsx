@@ -30,7 +30,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptyConversationDrawing, FailedDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -139,7 +139,7 @@ function Chat() {
     return (
       <main className="contents">
         <AppEmptyState
-          illustration={<EmptyListDrawing />}
+          illustration={<EmptyConversationDrawing />}
           title={t('Choose a conversation')}
           description={t('They stand beside this page. Or write to somebody, and a new one begins.')}
           action={<Button onClick={() => showChatDialog({ asks: 'new message' })}>{t('New message')}</Button>}

@@ -22,7 +22,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage, AppPageGrid } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptySpacesDrawing } from '#client/ui/kit/drawings.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -70,7 +70,7 @@ export default function Spaces() {
           <UnreadRecords title={t('Spaces could not be loaded')} error={error} reload={reload} />
         ) : isEmpty ? (
           <AppEmptyState
-            illustration={<EmptyListDrawing />}
+            illustration={<EmptySpacesDrawing />}
             title={t('There are no spaces yet.')}
             description={
               canManageSpaces ? t('Create your first space to get started') : t('Spaces that you may open appear here.')

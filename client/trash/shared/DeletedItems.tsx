@@ -15,7 +15,7 @@ import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptyBinDrawing } from '#client/ui/kit/drawings.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
@@ -126,7 +126,7 @@ export function DeletedItems() {
       )
     return (
       <AppEmptyState
-        illustration={<EmptyListDrawing />}
+        illustration={<EmptyBinDrawing />}
         title={t('Nothing is deleted')}
         description={t('What you delete appears here and can be brought back.')}
       />

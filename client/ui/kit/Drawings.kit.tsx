@@ -1,6 +1,10 @@
 import {
   AllDoneDrawing,
+  EmptyBinDrawing,
+  EmptyCalendarDrawing,
+  EmptyConversationDrawing,
   EmptyListDrawing,
+  EmptySpacesDrawing,
   FailedDrawing,
   LockedDrawing,
   MaintenanceDrawing,
@@ -12,6 +16,10 @@ export default function Drawings() {
   return (
     <div className="flex flex-wrap gap-xl">
       <EmptyListDrawing />
+      <EmptyCalendarDrawing />
+      <EmptyConversationDrawing />
+      <EmptySpacesDrawing />
+      <EmptyBinDrawing />
       <AllDoneDrawing />
       <FailedDrawing />
       <OfflineDrawing />

@@ -31,6 +31,64 @@ export const EmptyListDrawing = draw(
   </>,
 )
 
+/** A month in which nothing is planned yet. */
+export const EmptyCalendarDrawing = draw(
+  <>
+    <rect x="28" y="14" width="104" height="78" rx="12" className="paper" />
+    <path d="M28 36h104" stroke="currentColor" strokeOpacity=".18" strokeWidth="1.5" />
+    <path d="M54 7v14M106 7v14" className="writing" />
+    <path d="M48 52h.1M69 52h.1M90 52h.1M111 52h.1M48 72h.1M90 72h.1" className="writing" strokeWidth="8" />
+    <circle cx="69" cy="72" r="9" className="ember" />
+  </>,
+)
+
+/** Two who have not begun to talk. */
+export const EmptyConversationDrawing = draw(
+  <>
+    <path
+      d="M34 12h56a12 12 0 0 1 12 12v20a12 12 0 0 1-12 12H46L32 68V55a12 12 0 0 1-10-11V24a12 12 0 0 1 12-12Z"
+      className="paper"
+    />
+    <path d="M40 28h44M40 41h26" className="writing" />
+    <path
+      d="M76 46h50a12 12 0 0 1 12 12v14a12 12 0 0 1-10 11v13l-14-12H76a12 12 0 0 1-12-12V58a12 12 0 0 1 12-12Z"
+      className="paper"
+    />
+    <circle cx="87" cy="65" r="4.5" className="ember" />
+    <path d="M101 65h.1M115 65h.1" className="writing" strokeWidth="8" />
+  </>,
+)
+
+/** Room for what belongs together. */
+export const EmptySpacesDrawing = draw(
+  <>
+    <rect x="30" y="8" width="46" height="40" rx="10" className="paper" />
+    <rect x="84" y="8" width="46" height="40" rx="10" className="paper" />
+    <rect x="30" y="56" width="46" height="40" rx="10" className="paper" />
+    <path d="M42 24h22M42 35h12M96 24h22M96 35h12M42 72h22M42 83h12" className="writing" />
+    <rect x="84" y="56" width="46" height="40" rx="10" className="trace" />
+    <circle cx="107" cy="76" r="12" className="ember" />
+    <path d="M107 71v10m-5-5h10" stroke="var(--color-onPrimary)" strokeWidth="2" strokeLinecap="round" />
+  </>,
+)
+
+/** A bin with nothing in it. */
+export const EmptyBinDrawing = draw(
+  <>
+    <path d="M50 32h60l-6 54a10 10 0 0 1-10 9H66a10 10 0 0 1-10-9Z" className="paper" strokeLinejoin="round" />
+    <path d="M70 48l2 30M90 48l-2 30" className="writing" />
+    <path
+      d="M42 28h76M68 26c0-14 24-14 24 0"
+      stroke="currentColor"
+      strokeOpacity=".3"
+      strokeWidth="3"
+      strokeLinecap="round"
+    />
+    <path d="M124 18c8 8 10 18 9 30" className="trace" />
+    <circle cx="132" cy="58" r="6" className="ember" />
+  </>,
+)
+
 /** A tray in which nothing is left to do. */
 export const AllDoneDrawing = draw(
   <>
