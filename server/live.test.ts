@@ -25,6 +25,7 @@ declare module '#common/core/records.ts' {
     Errand: { title: string; list_id: string }
     Whisper: { text: string; member_emails: string[] }
     Bell: object
+    Coin: { list_id: string }
   }
 }
 const examples = feature({}, f => {
@@ -38,6 +39,13 @@ const examples = feature({}, f => {
     people: ({ member_emails }) => member_emails,
   })
   f.record('Bell', { home: 'account', fields: {} })
+  f.record('Coin', {
+    fields: { list_id: z.string() },
+    parent: 'List',
+    read: 'VIEW',
+    write: 'EDIT',
+    permissions: { read: 'crm.access' },
+  })
 })
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
@@ -162,6 +170,15 @@ test('of something that is shared alone only those hear who now reach more or le
   await share('bea', 'DENY')
   await expect.poll(() => ofStall(bea)).toEqual(['stall deleted'])
   expect(ofStall(gil)).toEqual(['stall updated'])
+})
+
+test('nobody hears of records for which they lack the permission', async () => {
+  await addList('till')
+  const [ada, bea] = [await watch('ada'), await watch('bea')]
+  await call('ada', 'POST /entities/Coin', { id: 'penny', list_id: 'till' })
+  await call('ada', 'POST /entities/Errand', { id: 'sweep', title: 'Sweep', list_id: 'till' })
+  await expect.poll(() => bea.heard).toEqual(['sweep created'])
+  expect(ada.heard).toEqual(['penny created', 'sweep created'])
 })
 
 test('people hear of what is theirs in whichever workspace they are, and nobody else does, not even the owner', async () => {
