@@ -1,5 +1,6 @@
 import type { Circle } from '#common/access/circle.ts'
 import { hasPermission } from '#common/access/permissions.ts'
+import { principalKey } from '#common/access/principals.ts'
 import { allows, type Level, levels, mostOf } from '#common/access/reach.ts'
 import { type Caller, holds, type Whereabouts } from '#server/core/callers.ts'
 import type { Queries } from '#server/core/database.ts'
@@ -73,12 +74,9 @@ export function reachWays(caller: Caller, homes: Homes, level: Level, bind: Bind
   return ways
 }
 
-/** By one of these a record is closed to some who reach what is around it. */
-const keepingOut = '{PRIVATE,OUT,DENY,NONE,ASKS}'
-
 /** What people share in the caller's workspace, as `holds` has it. */
 function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere'>, level: Level, bind: Bind) {
-  const { isOwner, closed, reach, principals, permissions } = caller
+  const { email, isOwner, closed, reach, principals, permissions } = caller
   const named = (names: () => string) => (level === 'VIEW' ? `readers && ${names()}` : 'false')
   if (isOwner) {
     const shut = [...closed].filter(id => !allows(reach.get(id), level))
@@ -104,8 +102,9 @@ function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere
   const sheltered = isIn([...caller.sheltered].filter(id => reach.has(id)))
   const most = levels.indexOf(mostOf(caller) ?? 'MANAGE') + 1
   const held = `held(circle, ${names}, case ${steps.join(' ')} else 0 end, ${sheltered}, ${most})`
-  // Most let somebody in, and keep nobody out who reads what is around them.
-  const isOpenToAll = level === 'VIEW' ? `not circle && '${keepingOut}' and place = any(${list}) or` : ''
+  // Most let somebody in, and keep nobody out who reads what is around them. Only of what names the caller it takes more to tell.
+  const keepingOut = () => bind(['PRIVATE', 'OUT', 'DENY', 'NONE', 'ASKS', principalKey('USER', email)])
+  const isOpenToAll = level === 'VIEW' ? `not circle && ${keepingOut()} or` : ''
   const enough = level === 'VIEW' ? `case when ${named(() => names)} then 0 else 1 end` : rank
   const isOpen = level === 'VIEW' ? '' : ` and not ${isIn([...caller.readOnly])}`
   return `(${isReached} or ${named(() => names)} or circle && ${names}) and (circle is null or ${isOpenToAll} ${held} >= ${enough}${isOpen})`

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { type Circle, type OwnPeople, reachInside, rulesOf } from '#common/access/circle.ts'
 import { type Grant, type Level, levels, mostOf, type Person, type Place, reachOf } from '#common/access/reach.ts'
+import { holds, outside } from '#server/core/callers.ts'
+import { reachSql } from '#server/core/records/belonging.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const { database } = await openTestDoor([])
@@ -85,4 +87,44 @@ test('one record lets the same people in as if it were a place, and the database
     [JSON.stringify(asked)],
   )
   expect(rows.map(({ level }) => level)).toEqual(cases.map(({ expected }) => rank(expected)))
+
+  // In a search, for each person in an open and in a private place.
+  await database.query(
+    `insert into record (kind, id, home, parent, place, circle, author, doc)
+    select 'Task', 'case-' || turn, 'workspace', 'list', 'list', circle, 'ada', '{}'
+    from jsonb_array_elements($1) with ordinality asked (asked, turn), jsonb_to_record(asked) as each (circle text[])`,
+    [JSON.stringify(cases.map(({ circle }) => ({ circle: circle.length ? circle : null })))],
+  )
+  const homes = {
+    home: 'workspace',
+    asks: undefined,
+    askedAnywhere: new Set<string>(),
+    hasPeople: false,
+    hasPartners: false,
+  } as const
+  for (const person of people)
+    for (const around of [undefined, ...levels])
+      for (const level of levels) {
+        const sheltered = new Set(around === 'EDIT' ? ['list'] : [])
+        const reach = new Map(around && [['list', around]])
+        const caller = {
+          ...outside('', person.email),
+          ...person,
+          permissions: {},
+          workspace: 'workspace',
+          reach,
+          sheltered,
+        }
+        const values: unknown[] = []
+        const sql = reachSql(caller, homes, level, value => `$${values.push(value)}`)
+        const found = await database.query<{ id: string }>(
+          `select id from record where id like 'case-%' and ${sql}`,
+          values,
+        )
+        const where = { home: 'workspace', place: 'list', readers: null }
+        const wanted = cases.flatMap(({ circle }, at) =>
+          holds(caller, { ...where, circle }, level) ? `case-${at + 1}` : [],
+        )
+        expect(found.map(({ id }) => id).toSorted()).toEqual(wanted.toSorted())
+      }
 })
