@@ -31,7 +31,7 @@ function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldPro
   return (
     <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')} {...limits}>
       <button type="button" disabled={disabled} className="rd-field rd-select-trigger" {...useFormField()}>
-        {value ? formatDate(value) : <span className="text-muted">{t('Choose date')}</span>}
+        {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}
       </button>
     </DayPicker>
   )
