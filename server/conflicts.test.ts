@@ -49,7 +49,7 @@ test('both versions stand side by side, and each field gets the one that somebod
   expect(review).toMatchObject({
     canResolve: true,
     custom_field_labels: { size: 'Size' },
-    current_authors: { title: 'ada@example.com', priority: 'ada@example.com' },
+    current_authors: { title: 'ada@example.com', priority: 'ada@example.com', size: 'ada@example.com' },
   })
 
   const choice = {
@@ -70,6 +70,7 @@ test('both versions stand side by side, and each field gets the one that somebod
   const after = await read(conflict_id)
   expect(after.fields[0]).toMatchObject({ current: 'Big tent', incoming: 'Small tent' })
   expect(after.canResolve).toBe(false)
+  expect(after.current_authors.title).toBe('ada@example.com') // though Bea has written what stands there now
   expect(await run('resolveConflict', choice)).toBe('409 STALE')
 })
 

@@ -27,7 +27,7 @@ export interface ConflictReview {
   /** What these fields are, for the words of their values. */
   custom_fields: CustomField[]
   fields: ComparedField[]
-  /** Who has written what stands in the task, by its field. */
+  /** Who has written the current version, by the field or the id of the custom field. */
   current_authors: Record<string, string>
   /** Whether the caller can decide: nobody has yet, and they may change these fields. */
   canResolve: boolean

@@ -137,6 +137,15 @@ test.for<[string, Case]>([
     },
   ],
   [
+    'two who each add somebody to a task both get their way',
+    {
+      base: { assignee_emails: ['ada'] },
+      patch: { assignee_emails: ['ada', 'bea'] },
+      meanwhile: [other({ assignee_emails: ['ada', 'cem'] })],
+      stored: { assignee_emails: ['ada', 'bea', 'cem'] },
+    },
+  ],
+  [
     'one ticks an item while another words it anew and adds a third',
     {
       base: { action_items: checklist(tent, stove) },

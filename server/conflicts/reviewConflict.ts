@@ -61,8 +61,16 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
   const fields = compare(conflict, { ...task }, custom_field_labels)
   const history = await c.list('ActivityLog', {
     query: { task_id: task.id, field: [...new Set(fields.map(({ path }) => path[0]!))] },
-    sort: 'created_date',
+    sort: '-created_date',
   })
+  /** Who has written what stands there, or did until somebody decided. Before its first change, that is whoever made the task. */
+  const authorOf = ([field, id]: string[]) =>
+    history.find(
+      change =>
+        change.field === field &&
+        (!id || id in Object(change.to)) &&
+        (!conflict.resolved_at || change.created_date < conflict.resolved_at),
+    )?.user_email ?? task.created_by
   const can = taskCapabilities(task, await standingOn(c, task.id))
   const isOpen = conflict.status === 'OPEN'
   const alike =
@@ -75,7 +83,7 @@ export async function review({ conflict_id }: { conflict_id: string }, c: Readin
     custom_field_labels,
     custom_fields,
     fields,
-    current_authors: Object.fromEntries(history.map(({ field, user_email }) => [field, user_email])),
+    current_authors: Object.fromEntries(fields.map(({ path }) => [path.at(-1), authorOf(path)])),
     review_revision: createHash('sha256')
       .update(JSON.stringify([conflict.status, fields]))
       .digest('hex'),
@@ -146,6 +154,7 @@ async function decide(
     .filter(path => resolution === 'USE_INCOMING' || choices[JSON.stringify(path)] === 'incoming')
   const incoming = await withoutClosedFiles(c.queries, conflict_id, incoming_snapshot)
   const wanted = resolution === 'KEEP_CURRENT' ? {} : takeFields(incoming, taken)
+  const resolved_at = new Date().toISOString() // before the task changes: see `authorOf`
   let replaced: Fields = {}
   if (Object.keys(wanted).length)
     await changeTask(c, existing_entity_id, async task => {
@@ -164,7 +173,7 @@ async function decide(
       Object.keys(incoming_snapshot).map(field => [field, replaced[field] ?? null]),
     ),
     resolved_by: c.caller.email,
-    resolved_at: new Date().toISOString(),
+    resolved_at,
     taken_fields: resolution === 'KEEP_CURRENT' ? [] : taken.map(path => JSON.stringify(path)),
   })
   if (isDeletion(conflict) && resolution === 'USE_INCOMING') await c.asSystem.remove('Task', existing_entity_id)

@@ -9,7 +9,11 @@ import { byAge, type TaskEdit } from '#client/core/tasks/keptEdits.ts'
 import type { TaskEditAnswer, TaskEditRequest } from '#common/tasks/edits.ts'
 import { withAllNames, withOneName } from '#common/tasks/fieldNames.ts'
 
+/** Most of what keeps an edit from the server has passed in a moment. After what lasts, it is tried less and less often. */
+const FIRST_RETRY_MS = 1000
 const RETRY_MS = 30_000
+let retryMs = FIRST_RETRY_MS
+let retryTimer: ReturnType<typeof setTimeout> | undefined
 
 /** The session may have ended, and the server or what stands before it may be busy or starting. */
 const passingStates = [401, 408, 425, 429, 502, 503, 504]
@@ -20,10 +24,20 @@ export const taskEditStore = createTaskEditStore({
   getStorage: () => localStorage,
   getFallbackStorage: () => sessionStorage,
   send,
-  isTransient: error => isAxiosError(error) && (!error.response || passingStates.includes(error.response.status)),
+  isTransient,
   notify: news => (news ? announce(news) : window.dispatchEvent(new Event('ririda:task-edits-changed'))),
   requestId: () => newClientRequestId('task-edit'),
 })
+
+function isTransient(error: unknown) {
+  const isPassing = isAxiosError(error) && (!error.response || passingStates.includes(error.response.status))
+  if (isPassing) {
+    clearTimeout(retryTimer)
+    retryTimer = setTimeout(flush, retryMs)
+    retryMs = Math.min(retryMs * 2, RETRY_MS)
+  }
+  return isPassing
+}
 
 async function send(taskId: string, request: TaskEditRequest, isAwaited: boolean): Promise<TaskEditAnswer> {
   // Later nobody is there to be asked about the dates of a new task.
@@ -34,6 +48,7 @@ async function send(taskId: string, request: TaskEditRequest, isAwaited: boolean
       headers: { 'x-mutation-id': request.mutation_id },
       requestWorkspaceId: request.workspace_id,
     })
+    retryMs = FIRST_RETRY_MS
     return answer.data
   } catch (error) {
     // Somebody else has deleted it before, which is what the person wants.
@@ -84,17 +99,19 @@ function expected({ task_id: id, workspace_id, operation, patch, created_at }: T
   }
 }
 
-/** Shows and sends what an earlier page has left, and whatever waits for the connection from then on. */
+/** Shows and sends what waits here. */
+function flush() {
+  const waiting = taskEditStore.pending().filter(edit => edit.state === 'PENDING' && !shown.has(edit.mutation_id))
+  for (const edit of waiting.toSorted(byAge)) announce({ type: 'PENDING', edit })
+  // One tab at a time. Browsers have these locks only over HTTPS; without them the server alone sees to it that
+  // nothing is stored twice.
+  if (navigator.locks)
+    void navigator.locks.request('ririda:task-edits', { ifAvailable: true }, lock => lock && taskEditStore.flush())
+  else void taskEditStore.flush()
+}
+
+/** Sends what an earlier page has left, and whatever waits for the connection from then on. */
 export function keepSendingTaskEdits() {
-  const flush = () => {
-    const waiting = taskEditStore.pending().filter(edit => edit.state === 'PENDING' && !shown.has(edit.mutation_id))
-    for (const edit of waiting.toSorted(byAge)) announce({ type: 'PENDING', edit })
-    // One tab at a time. Browsers have these locks only over HTTPS; without them the server alone sees to it that
-    // nothing is stored twice.
-    if (navigator.locks)
-      void navigator.locks.request('ririda:task-edits', { ifAvailable: true }, lock => lock && taskEditStore.flush())
-    else void taskEditStore.flush()
-  }
   flush()
   setInterval(flush, RETRY_MS)
   window.addEventListener('online', flush)

@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { httpClient } from '#client/core/http/httpClient.ts'
 import { setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -64,6 +64,17 @@ test.for([
   expect(steps()).toEqual([['updated', 'optimistic', 't', 'Mine'], ...(end ? [end] : [])])
   expect(heard[0]!.record).not.toHaveProperty('__skipTaskActivity')
   expect(new Set(heard.map(({ mutationId }) => mutationId))).toEqual(new Set([sent[0]!.mutation_id]))
+})
+
+test('a change that one failed request has kept here goes out a second later', async () => {
+  vi.useFakeTimers()
+  answer = 502
+  await submitTaskUpdate('t', { title: 'Mine' })
+  answer = { status: 'APPLIED', replicated: true, task: stored }
+  await vi.advanceTimersByTimeAsync(1000)
+  vi.useRealTimers()
+  await vi.waitFor(() => expect(steps().at(-1)).toEqual(['updated', 'confirmed', 't', 'Theirs']))
+  expect(sent).toHaveLength(2)
 })
 
 test('a task that somebody else has deleted before counts as deleted', async () => {

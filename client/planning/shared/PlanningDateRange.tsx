@@ -71,10 +71,9 @@ function PeriodCalendar({ from, to, onChange, children }: PlanningDateRangeProps
       value={range[field] ?? range.start_date ?? range.due_date}
       dayStyle={day => rangeDayStyle(day, range)}
       onSelect={day => {
-        const { patch, nextField } = planDateRangePick(field, day, range)
-        const next = { ...range, ...patch }
+        const next = { ...range, ...planDateRangePick(field, day, range) }
         onChange({ from: next.start_date ?? '', to: next.due_date ?? '' })
-        setField(nextField)
+        setField('due_date')
       }}
     >
       {children}

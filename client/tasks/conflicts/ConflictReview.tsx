@@ -64,7 +64,7 @@ interface ChoicesProps extends Pick<ConflictReviewProps, 'onResolved'> {
 function Choices({ review, reload, onResolved }: ChoicesProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const [choices, setChoices] = useState<Record<string, Side>>({})
   const [isSaving, setIsSaving] = useState(false)
   const [isForAll, setIsForAll] = useState(false)
@@ -83,7 +83,7 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
     alike,
   } = review
   const statuses = useListStatuses({ id: list_id ?? '', space_id: space_id ?? '' })
-  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
+  const nameOf = (email: string) => everybody.find(person => person.email === email)?.name ?? email
 
   const isDeletion = conflict.conflict_type === 'delete'
 
@@ -182,7 +182,7 @@ function Choices({ review, reload, onResolved }: ChoicesProps) {
               incoming: formatConflictValue({ path }, incoming, incoming_present, around),
             }}
             authors={{
-              current: nameOf(current_authors[path[0]!] ?? ''),
+              current: nameOf(current_authors[path.at(-1)!] ?? ''),
               incoming: nameOf(conflict.user_email),
             }}
             chosen={sideOf(key)}

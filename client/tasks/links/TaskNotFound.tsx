@@ -16,20 +16,29 @@ import {
 
 interface TaskNotFoundProps {
   token: string
+  /** Its title, if somebody has deleted it while the person had it open. */
+  deleted?: string
   onClose: () => void
 }
 
-/** Where a link leads nowhere, or to something that others have not opened to the person. Nobody learns which it is. */
-export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
+/**
+ * Where a link leads nowhere, or to something that others have not opened to the person. Nobody learns which it is, but those who
+ * had the task before them.
+ */
+export function TaskNotFound({ token, deleted, onClose }: TaskNotFoundProps) {
   const t = useText()
   const isReady = useAccessRequest(token, 'VIEW').request?.status === 'ONCE'
   return (
     <Dialog open historyBack={false} onOpenChange={onClose}>
       <DialogContent>
         <DialogHeader icon={<RiridaSearch size={20} />}>
-          <DialogTitle>{isReady ? t('You have been let in') : t('Task not found')}</DialogTitle>
+          <DialogTitle>
+            {deleted ? t('This task was deleted') : isReady ? t('You have been let in') : t('Task not found')}
+          </DialogTitle>
           <DialogDescription>
-            {!isReady &&
+            {deleted && t('“{0}” was deleted just now. It can be restored from Deleted items.', deleted)}
+            {!deleted &&
+              !isReady &&
               t(
                 token
                   ? 'We could not find this task. It may have been deleted, moved, or you may not have access.'
@@ -39,7 +48,7 @@ export function TaskNotFound({ token, onClose }: TaskNotFoundProps) {
         </DialogHeader>
         <RefusedNotice draftsOf={token} />
         {token && <LeftComment taskId={token} />}
-        {token && !token.startsWith('/') && (
+        {token && !deleted && !token.startsWith('/') && (
           <div className="mt-md">
             <AccessRequest kind="Task" id={token} />
           </div>

@@ -58,6 +58,11 @@ export const { useText } = defineCopy({
 
   'Task location': ['مسیر تسک', 'Görev konumu'],
   'You have been let in': ['به شما اجازهٔ ورود داده شد', 'Size erişim verildi'],
+  'This task was deleted': ['این تسک حذف شد', 'Bu görev silindi'],
+  '“{0}” was deleted just now. It can be restored from Deleted items.': [
+    '«{0}» همین حالا حذف شد. از موارد حذف‌شده می‌توان آن را بازگرداند.',
+    '“{0}” az önce silindi. Silinen öğelerden geri yüklenebilir.',
+  ],
   'Task not found': ['تسک پیدا نشد', 'Görev bulunamadı'],
   'We could not find this task. It may have been deleted, moved, or you may not have access.': [
     'این تسک پیدا نشد. شاید حذف یا جابه‌جا شده باشد، یا به آن دسترسی نداشته باشید.',

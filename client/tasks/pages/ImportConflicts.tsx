@@ -22,7 +22,7 @@ type Filter = 'OPEN' | 'RESOLVED' | 'ALL'
 export default function ImportConflicts() {
   const t = useText()
   const { formatRelativeTime } = useDates()
-  const { members } = useMemberDirectory()
+  const { everybody } = useMemberDirectory()
   const [address] = useSearchParams()
   const navigate = useNavigate()
   const [filter, setFilter] = useState<Filter>('OPEN')
@@ -35,7 +35,7 @@ export default function ImportConflicts() {
   const id = records.map(({ existing_entity_id }) => existing_entity_id)
   const tasks = useRecords('Task', id.length ? { query: { id }, projection: 'task_list' } : null)
   const titleOf = (taskId: string) => tasks.records.find(task => task.id === taskId)?.title
-  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
+  const nameOf = (email: string) => everybody.find(person => person.email === email)?.name ?? email
   const askedId = address.get('conflict_id')
   // A single one needs no choice.
   const chosenId = askedId ?? (records.length === 1 ? records[0]!.id : null)

@@ -5,13 +5,17 @@ import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
+/** What the tools of the row take beside the name and its tags, in pixels. */
+const TOOLS = 80
+
 /** The first tags of a task beside its name, and how many more there are. */
 export function RowTags({ task }: { task: RecordOf<'Task'> }) {
-  const { title, tags, space_id, list_id, subtask_count, blocker_count } = task
+  const { title, tags, space_id, list_id, blocker_count } = task
   const { nameWidth } = useTaskTable()
   const names = uniqueTagNames(tags)
   if (!names.length) return null
-  const others = (subtask_count ? 32 : 0) + (blocker_count ? 80 : 0) // what else stands beside the name, in pixels
+  // The number of subtasks makes room for the tools.
+  const others = TOOLS + (blocker_count ? 80 : 0)
   const fitting = fitTags(names, title, nameWidth - others)
   const hidden = names.slice(fitting.length)
   return (

@@ -1,8 +1,9 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import type { TaskTarget } from '#client/tasks/detail/taskDetail.ts'
 import { TaskDetailFrame } from '#client/tasks/detail/TaskDetailFrame.tsx'
+import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -24,6 +25,7 @@ export interface TaskDetailModalProps {
 export default function TaskDetailModal({ taskId, initialTask, preview, whenMissing, ...props }: TaskDetailModalProps) {
   const { record, isLoading, error, reload } = useRecord('Task', taskId, { projection: 'task_core' })
   const task = record ?? (isLoading ? initialTask : undefined)
+  const deleted = useDeletion(taskId, task?.title)
   const [hasWaited, setHasWaited] = useState(false)
   if (!task && !hasWaited) setHasWaited(true)
   if (task) {
@@ -34,6 +36,22 @@ export default function TaskDetailModal({ taskId, initialTask, preview, whenMiss
       </PlaceAccess>
     )
   }
+  if (deleted) return <TaskNotFound token={taskId} deleted={deleted} onClose={props.onClose} />
   if (!isLoading && !error && whenMissing) return whenMissing
   return <TaskOpeningDialog task={preview} error={!isLoading} onRetry={reload} onClose={props.onClose} />
+}
+
+/** The title of a task that somebody deletes while it is open. */
+function useDeletion(taskId: string, title?: string) {
+  const [shown, setShown] = useState(title)
+  if (title && title !== shown) setShown(title)
+  const [isDeleted, setIsDeleted] = useState(false)
+  useEffect(() => {
+    const hear = ({ detail: { entity, id, action, isClosed } }: WindowEventMap['ririda:entity-changed']) => {
+      if (entity === 'Task' && id === taskId) setIsDeleted(action === 'deleted' && !isClosed)
+    }
+    window.addEventListener('ririda:entity-changed', hear)
+    return () => window.removeEventListener('ririda:entity-changed', hear)
+  }, [taskId])
+  return isDeleted ? shown : undefined
 }

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
 import { TagPill } from '#client/tasks/shared/TagPills.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
@@ -64,8 +66,9 @@ export function TaskTagPicker({ value, onChange, open, onOpenChange, children, .
     setQuery('')
     toggle(typed)
     if (!managed) return
-    const tag = { id: `tag-${crypto.randomUUID()}`, name: typed, color: DEFAULT_TAG_COLOR }
-    void attempt(() => saveTag(managed.scope, tag), { failed: t('Could not create tag') })
+    const tag = { id: newClientRequestId('tag'), name: typed, color: DEFAULT_TAG_COLOR }
+    // The task has its new tag without a connection too.
+    void attempt(() => whileConnected(() => saveTag(managed.scope, tag)), { failed: t('Could not create tag') })
   }
   return (
     <Popover

@@ -63,10 +63,7 @@ function RangeCalendar({ field: firstField, range, onChange }: Omit<DateRangePic
       <DualCalendar
         value={range[field] ?? range.due_date ?? range.start_date}
         dayStyle={day => rangeDayStyle(day, range)}
-        onSelect={day => {
-          const { patch, nextField } = planDateRangePick(field, day, range)
-          void change(patch, nextField)
-        }}
+        onSelect={day => void change(planDateRangePick(field, day, range), 'due_date')}
       >
         {range[field] && (
           <Button variant="ghost" size="sm" onClick={() => void change({ [field]: null }, field)}>

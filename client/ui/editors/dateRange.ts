@@ -6,12 +6,18 @@ export interface DateRange {
 }
 export type RangeField = keyof DateRange
 
-/** What a picked day changes when somebody sets the start or the due date, and which of the two comes next. */
-export function planDateRangePick(field: RangeField, day: Day, { start_date, due_date }: DateRange) {
-  if (field === 'due_date' && !(start_date && day < start_date))
-    return { patch: { due_date: day }, nextField: 'start_date' as const }
+/**
+ * What a picked day changes when somebody sets the start or the due date. Whichever it was, they go on with the due date: it
+ * comes after the start, and whoever has just picked it may change their mind.
+ */
+export function planDateRangePick(
+  field: RangeField,
+  day: Day,
+  { start_date, due_date }: DateRange,
+): Partial<DateRange> {
+  if (field === 'due_date' && !(start_date && day < start_date)) return { due_date: day }
   const isBehindDue = !!due_date && day > due_date
-  return { patch: { start_date: day, ...(isBehindDue && { due_date: null }) }, nextField: 'due_date' as const }
+  return { start_date: day, ...(isBehindDue && { due_date: null }) }
 }
 
 /** How a day looks that lies between the two. */

@@ -20,7 +20,7 @@ import { dragByFinger } from '#client/tasks/views/calendar/dragByFinger.ts'
 import { PeriodBar } from '#client/tasks/views/PeriodBar.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
-import { addDays, type Day } from '#common/core/days.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 type Task = RecordOf<'Task'>
@@ -85,9 +85,11 @@ export function MonthCalendar({
     move(held.task, to)
   }
   function move(task: Task, to: Day) {
-    if (task.due_date?.slice(0, 10) === to) return
-    const startsLater = !!task.start_date && task.start_date.slice(0, 10) > to
-    void save(task, { due_date: to, ...(startsLater && { start_date: to }) })
+    const from = task.due_date!.slice(0, 10)
+    if (from === to) return
+    // A task of several days keeps its length.
+    const start = task.start_date?.slice(0, 10)
+    void save(task, { due_date: to, ...(start && { start_date: addDays(start, daysBetween(from, to)) }) })
   }
 
   /** The same keys as for all that can be dragged. */
