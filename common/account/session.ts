@@ -24,6 +24,8 @@ export interface Preferences {
   task_view_preferences: Record<string, unknown> | null
   /** The ids of the lists in which they have last put new tasks, the latest first. */
   recent_lists: string[]
+  /** Where the device was that they have used last: it counts as long as they have chosen no time zone. */
+  device_timezone: string | null
   /** Nothing as long as the usual settings will do. */
   notification_delivery: NotificationDeliverySettings | null
 }

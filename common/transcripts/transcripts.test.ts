@@ -25,16 +25,18 @@ const said = (id: string, at: number, row: Partial<Row> = {}) =>
     metadata: { captured_at: new Date(began + at * 1000).toISOString(), ...row.metadata },
   }) as Row
 const people = [{ user_email: 'ada@example.com', user_name: 'Ada' }]
-const listen = (...rows: Row[]) => transcriptTurnsFromRows(rows, people, 'Somebody')
+const listen = (...rows: Row[]) => transcriptTurnsFromRows(rows, people, 'Somebody', 'en')
 const turns = (...rows: Row[]) => groupTranscriptSegments(listen(...rows)).map(({ text }) => text)
 
 test('what was said stands in the order in which it was said, each with a name', () => {
   const unheard = [said('x', 0, { text: ' ' }), said('y', 0, { status: 'PROCESSING' })]
-  const segments = listen(said('b', 9), said('a', 1), said('c', 20, { speaker_email: null }), ...unheard)
+  const guest = said('d', 30, { speaker_email: 'guest-1', metadata: { speaker_name: 'Ada' } })
+  const segments = listen(said('b', 9), said('a', 1), said('c', 20, { speaker_email: null }), guest, ...unheard)
   expect(segments.map(({ id, speaker }) => [id, speaker])).toEqual([
     ['a', 'Ada'],
     ['b', 'Ada'],
     ['c', 'Somebody'],
+    ['d', 'Ada (guest)'],
   ])
   expect(transcriptToText(segments.slice(0, 1), 'en')).toMatch(/^\d+:\d\d:\d\d.* · Ada\na\.$/)
 })

@@ -104,6 +104,7 @@ export default feature({}, f => {
         unread_chip_color: look,
         task_view_preferences: z.record(z.string(), z.unknown()).nullable().optional(),
         recent_lists: z.array(z.string().max(100)).max(5).optional(),
+        device_timezone: timeZone.optional(),
       },
       access: evenRestricted,
       changes: true,

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { isMeetingOver, meetingTimes } from '#common/meetings/isMeetingOver.ts'
 import { meetingRecurrenceLabel } from '#common/meetings/meetingRecurrenceLabel.ts'
-import { findPeople, readAccounts } from '#server/core/accounts/accounts.ts'
+import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/meetings/copy.ts'
 import { nameOf } from '#server/meetings/shared/series.ts'
@@ -27,7 +27,7 @@ async function tell(
     c.queries,
     people.map(({ id }) => id),
   )
-  for (const [timezone, group] of groupBy(accounts, account => account.timezone ?? '')) {
+  for (const [timezone, group] of groupBy(accounts, account => timeZoneOf(account) ?? '')) {
     const when = (language: Language) =>
       [timeFor(meeting, timezone, language), meetingRecurrenceLabel(meeting, language)].filter(Boolean).join(' · ')
     await c.start(notify, {

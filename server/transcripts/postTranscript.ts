@@ -6,7 +6,7 @@ import { transcriptTurnsFromRows } from '#common/transcripts/transcriptTurnsFrom
 import { readCall } from '#server/calls/shared/inCall.ts'
 import { workFor } from '#server/calls/shared/workFor.ts'
 import { postFile } from '#server/chat/shared/noteCall.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
@@ -43,13 +43,13 @@ export const servePosting =
         await c.start(postTranscript, place, inAMinute())
         return
       }
-      const { language_preference, timezone } = await readAccount(c.queries, account)
-      const language = language_preference ?? 'en'
+      const reader = await readAccount(c.queries, account)
+      const language = reader.language_preference ?? 'en'
       const { participants } = await readCall(inside, call.id)
       const rows = await inside.list('CallTranscript', { query: { call_id: call.id, source: 'LIVE' }, limit: 20_000 })
-      const segments = transcriptTurnsFromRows(rows, participants, '')
+      const segments = transcriptTurnsFromRows(rows, participants, '', language)
       const name = `${textIn(language)('Transcript')} ${call.created_date.slice(0, 10)}.txt`
-      return { call, name, text: transcriptToText(segments, language, timezone ?? undefined) }
+      return { call, name, text: transcriptToText(segments, language, timeZoneOf(reader) ?? undefined) }
     })
     if (!written?.text) return
     const { call, name, text } = written

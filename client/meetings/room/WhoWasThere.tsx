@@ -1,11 +1,14 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { dedupeJoinedParticipants } from '#client/meetings/room/dedupeJoinedParticipants.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { nameInCall } from '#common/calls/nameInCall.ts'
 
 /** Those who are in it, or were. */
 export function WhoWasThere({ meetingId }: { meetingId: string }) {
   const t = useText()
+  const { language } = useLanguage()
   const { records: calls } = useRecords('CallSession', { query: { scope_id: meetingId }, limit: 50 })
   const running = calls.find(({ status }) => status !== 'ENDED')
   const callIds = running ? [running.id] : calls.map(({ id }) => id)
@@ -15,10 +18,10 @@ export function WhoWasThere({ meetingId }: { meetingId: string }) {
   return (
     <p className="meet-present">
       <span className="text-muted">{running ? t('There now') : t('Were there')}</span>
-      {people.map(({ id, user_name, avatar_url }) => (
-        <span key={id}>
-          <Face name={user_name} src={avatar_url} size={20} />
-          <bdi>{user_name}</bdi>
+      {people.map(person => (
+        <span key={person.id}>
+          <Face name={person.user_name} src={person.avatar_url} size={20} />
+          <bdi>{nameInCall(person, language)}</bdi>
         </span>
       ))}
     </p>

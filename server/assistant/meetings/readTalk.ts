@@ -37,7 +37,7 @@ export async function readTalk(
     c.list('CallTranscript', { query: { call_id: callId, source }, sort: 'created_date', limit: all }),
     c.list('CallParticipant', { query: { call_id: callId }, limit: 1000 }),
   ])
-  const segments = transcriptTurnsFromRows(rows, participants, 'Somebody')
+  const segments = transcriptTurnsFromRows(rows, participants, 'Somebody', 'en')
   const of = (wanted: TranscriptSegment['source']) => segments.filter(line => line.source === wanted)
   const lines = of(source ?? (lengthOf(of('OPENAI_STT')) > lengthOf(of('LIVE')) ? 'OPENAI_STT' : 'LIVE'))
   const { agenda, invited } = await readPlan(c, call)

@@ -39,6 +39,7 @@ const blank: Doc = {
   unread_chip_color: null,
   task_view_preferences: null,
   recent_lists: [],
+  device_timezone: null,
   notification_delivery: null,
   active_workspace_id: null,
   role: 'USER',
@@ -126,6 +127,10 @@ export async function readAccounts({ query }: Queries, ids: string[]): Promise<S
   )
   return rows.map(({ doc, ...columns }) => ({ ...blank, ...doc, ...columns }))
 }
+
+/** On whose clock the person reads what the server tells them. */
+export const timeZoneOf = ({ timezone, device_timezone }: Pick<Doc, 'timezone' | 'device_timezone'>) =>
+  timezone || device_timezone
 
 /** What people say of themselves to their colleagues. */
 const publicFields = ['full_name', 'title', 'phone', 'location', 'timezone', 'bio', 'avatar_url'] as const

@@ -1,11 +1,10 @@
 import { completeSettings } from '#common/notifications/settings.ts'
-import { readAccount, type StoredAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, type StoredAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Call } from '#server/core/feature.ts'
 
-type Saved = Pick<StoredAccount, 'notification_delivery' | 'timezone'>
+type Saved = Pick<StoredAccount, 'notification_delivery' | 'timezone' | 'device_timezone'>
 
-export const settingsOf = ({ notification_delivery, timezone }: Saved) =>
-  completeSettings(notification_delivery, timezone)
+export const settingsOf = (account: Saved) => completeSettings(account.notification_delivery, timeZoneOf(account))
 
 /** What the caller wants to hear, and how. */
 export const readOwnSettings = async ({ queries, caller }: Pick<Call, 'queries' | 'caller'>) =>

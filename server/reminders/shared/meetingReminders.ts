@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { listInvited, listSeries, nameOf } from '#server/meetings/shared/series.ts'
 import { timeFor } from '#server/meetings/shared/timeFor.ts'
@@ -55,12 +55,13 @@ export async function keepMeetingReminders(
 /** Tells somebody that a meeting begins soon, and moves on to the next one of its series. */
 export async function remindOfMeeting(c: Changing, account: string, due: RecordOf<'Reminder'>) {
   const own = c.systemIn('', account)
-  const { email, timezone } = await readAccount(c.queries, account)
+  const person = await readAccount(c.queries, account)
+  const { email } = person
   const [meeting] = await own.list('Meeting', { query: { id: due.source_id } })
   const invited = meeting && (await listInvited(own, meeting)).find(({ user_email }) => user_email === email)
   // They are no longer invited, or the meeting is off.
   if (!invited || invited.status === 'DECLINED') return own.remove('Reminder', due.id)
-  if (!hasTakenPlace(meeting)) await tell(c, { account, timezone }, meeting)
+  if (!hasTakenPlace(meeting)) await tell(c, { account, timezone: timeZoneOf(person) }, meeting)
   const since = Math.max(Date.now(), Date.parse(due.remind_at!))
   await keepMeetingReminders(c, account, await listSeries(own, meeting), nameOf(meeting), since)
 }
