@@ -43,6 +43,8 @@ declare module '#common/core/records.ts' {
       invited_at?: string | null
       /** They wanted to be left in peace, and it did not ring. */
       is_focused?: boolean
+      /** These were their quiet hours. */
+      is_quiet?: boolean
       /** When they came in for the first time. */
       joined_at?: string | null
       /** The connection by which they take part. */

@@ -36,7 +36,7 @@ export const previewFocus = read<
 })
 
 export interface FocusAvailability {
-  /** Whether the person focuses now. */
+  /** Whether the person focuses now. For a call, also whether they have their quiet hours. */
   active: boolean
   /** What the caller writes reaches them all the same. */
   allowed?: boolean

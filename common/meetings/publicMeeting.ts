@@ -7,6 +7,6 @@ export interface PublicMeeting extends Pick<
 > {
   /** They begin without a sound of theirs. */
   isMuted: boolean
-  /** It was ended for everybody. */
+  /** It was ended for everybody, and this visitor can not open it again. */
   isClosed: boolean
 }

@@ -224,6 +224,36 @@ test('whoever focuses hears nothing, and whoever calls sees why', async () => {
   await ask('ada', 'callEnd', { callId: talk.id })
 })
 
+test('in quiet hours a call does not ring, and waits in the conversation and the inbox', async () => {
+  const timeIn = (hours: number) => new Date(Date.now() + hours * 3_600_000).toISOString().slice(11, 16)
+  const { settings } = await call('bea', 'GET /notifications/settings')
+  const sleep = async (enabled: boolean) => {
+    const quietHours = { enabled, start: timeIn(-1), end: timeIn(1), timeZone: 'UTC' }
+    expect(await call('bea', 'PUT /notifications/settings', { settings: { ...settings, quietHours } })).toBeTypeOf(
+      'object',
+    )
+  }
+  await sleep(true)
+  onTestFinished(() => sleep(false))
+  const channel = await directOf('ada', 'bea')
+  const { call: started, participants } = await ring('ada', channel, 'bea')
+  expect(participants).toContainEqual(expect.objectContaining({ user_email: 'bea@example.com', is_quiet: true }))
+  expect(await ringsAt('bea')).toEqual([])
+  expect(await ringingFor('bea', channel)).toBe(1)
+
+  const asked = { channelId: channel, recipientEmail: 'bea@example.com' }
+  expect(await ask('ada', 'getFocusAvailability', asked)).toEqual({ active: false })
+  expect(await ask('ada', 'getFocusAvailability', { ...asked, isCall: true })).toMatchObject({ canNotifyAnyway: true })
+  const insist = () =>
+    ask('ada', 'callInvite', { callId: started.id, email: 'bea@example.com', urgentReason: 'It burns' })
+  await insist()
+  expect(await ringsAt('bea')).toMatchObject([{ urgent_reason: 'It burns' }])
+  expect(await insist()).toBe('429 FOCUS_COOLDOWN')
+  await ask('ada', 'callEnd', { callId: started.id })
+  const missed = () => call('bea', 'GET /entities/InboxItem?type=MISSED_CALL')
+  await expect.poll(missed).toContainEqual(expect.objectContaining({ metadata: { call_id: started.id } }))
+})
+
 test('nobody rings at somebody who may not open the place, nor where they may not write', async () => {
   const channel = await directOf('ada', 'bea')
   expect(await ring('gil', channel, 'ada')).toMatch(/^40[34]/)

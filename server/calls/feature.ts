@@ -78,6 +78,7 @@ export default feature(functions, f => {
       call_ring_result: z.enum(['NO_ANSWER', 'OFFLINE']).nullish(),
       invited_at: instant,
       is_focused: z.boolean().optional(),
+      is_quiet: z.boolean().optional(),
       joined_at: instant,
       connection_id: z.string().nullish(),
     },

@@ -2,6 +2,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { activeSession } from '#common/focus/focusRules.ts'
 import type { getFocusAvailability, notifyAnyway as notifyAnywayFunction } from '#common/focus/functions.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
+import { quietMinutes } from '#common/notifications/schedule.ts'
 import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
@@ -13,6 +14,7 @@ import { findColleague } from '#server/focus/shared/focusOf.ts'
 import { insist, mayCallerDisturb } from '#server/focus/shared/insist.ts'
 import { openAttention } from '#server/focus/shared/openAttention.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { settingsOf } from '#server/notifications/shared/readOwnSettings.ts'
 
 /** Says whether a colleague focuses, and what that means for a message of the caller. */
 export async function readAvailability(
@@ -20,8 +22,11 @@ export async function readAvailability(
   c: Reading,
 ): Promise<AnswerOf<typeof getFocusAvailability>> {
   const colleague = await findColleague(c, recipientEmail)
-  const session = colleague && (await readFocus(c, colleague.id)).session
-  if (!activeSession(session)) return { active: false }
+  if (!colleague) return { active: false }
+  const { session } = await readFocus(c, colleague.id)
+  // In quiet hours messages come without a sound, and calls do not ring.
+  const isQuiet = !!isCall && quietMinutes(settingsOf(await readAccount(c.queries, colleague.id)).quietHours) > 0
+  if (!activeSession(session) && !isQuiet) return { active: false }
   const { workspace_id } = await c.get('ChatChannel', channelId)
   const { email } = c.caller
   const decide = openAttention(c, {
@@ -30,12 +35,12 @@ export async function readAvailability(
     actor: email,
     channel: channelId,
   })
-  const { allowed } = await decide(session)
+  const allowed = !isQuiet && (await decide(session)).allowed
   const { isAllowed, policy } = await mayCallerDisturb(c, recipientEmail)
   return {
     active: true,
     allowed,
-    endsAt: session.endsAt,
+    endsAt: activeSession(session) ? session.endsAt : undefined,
     canNotifyAnyway: isAllowed && !allowed,
     requireReason: policy.requireReason,
   }

@@ -1,5 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { GUEST } from '#common/calls/guests.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 import { enterMeeting } from '#server/calls/shared/enterMeeting.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
@@ -14,9 +16,16 @@ import { checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 /** So many guests come from one address in a quarter of an hour: more than an office has, and fewer than a program sends. */
 const MOST_GUESTS = 200
 
+const findOwnSession = async ({ queries, origin }: Pick<Reading, 'queries' | 'origin'>) =>
+  origin.token ? findSession(queries, origin.token) : undefined
+
+/** Whether whoever has the link finds the door shut. The organizer opens it again by coming in. */
+export const isClosedTo = async (c: Reading, meeting: RecordOf<'Meeting'>) =>
+  isMeetingClosed(meeting) && (await findOwnSession(c))?.email !== meeting.organizer_email
+
 /** Who is there, as their session says. Guests have a name, and an identity that only the server gives. */
 async function findVisitor({ queries, origin }: Reading, displayName: string) {
-  const session = origin.token ? await findSession(queries, origin.token) : undefined // one that is over lets nobody in as a guest
+  const session = await findOwnSession({ queries, origin }) // one that is over lets nobody in as a guest
   if (session) {
     const [person] = await findPeople(queries, [session.email])
     return { account: session.account, email: session.email, name: person?.full_name || session.email }

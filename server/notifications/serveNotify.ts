@@ -65,7 +65,7 @@ const subject = z.object({
   workspace: z.string().optional(),
 })
 
-/** These can not wait until somebody wants to be disturbed. */
+/** These are told at once, and not with others. */
 const urgent = ['calls', 'security']
 const patienceMs = 3_000
 /** The owner of the workspace reads these anyway, so its own mail server may too. */
@@ -203,7 +203,9 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       })
 
     const now = new Date()
-    const after = urgent.includes(event) ? now : afterQuiet(settings.quietHours, now)
+    const isLoud = event === 'security' || (event === 'calls' && telling.isUrgent)
+    const after = isLoud ? now : afterQuiet(settings.quietHours, now)
+    if (call && after > now) return // by then it is over, and they hear that they have missed it
     if (allowed && reachable && wants('push')) {
       const tag = channel ? `chat:${channel}:${id}` : `inbox:${item?.id ?? id}`
       const shown = {

@@ -120,15 +120,15 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     </Button>
   )
   const page = (content: ReactNode) => <main className="meeting-page">{content}</main>
+  const ended = (
+    <AppEmptyState
+      title={t('Meeting ended')}
+      description={t('The call was ended for everybody')}
+      action={back || undefined}
+    />
+  )
   // It was deleted while they were in it.
-  if (hasJoined && refusalCode(trouble) === 'NOT_FOUND')
-    return page(
-      <AppEmptyState
-        title={t('Meeting ended')}
-        description={t('The call was ended for everybody')}
-        action={back || undefined}
-      />,
-    )
+  if (hasJoined && refusalCode(trouble) === 'NOT_FOUND') return page(ended)
   if (trouble)
     return page(
       <AppEmptyState
@@ -154,20 +154,20 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       />,
     )
   if (!meeting || isReturning) return <PageLoader fullscreen label={t('Loading meeting')} />
+  // Nobody is asked for a camera in vain.
+  if (meeting.isClosed) return page(ended)
   if (hasJoined)
     return page(
       <AppEmptyState
         title={t('Meeting ended')}
         description={
-          meeting.isClosed
-            ? t('The call was ended for everybody')
-            : hasPage('Meet') && user
-              ? t('You left this meeting. Join the room again or return to Ririda Meet.')
-              : t('You left this meeting. You can join it again.')
+          hasPage('Meet') && user
+            ? t('You left this meeting. Join the room again or return to Ririda Meet.')
+            : t('You left this meeting. You can join it again.')
         }
         action={
           <>
-            {!meeting.isClosed && <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>}
+            <Button onClick={() => setHasJoined(false)}>{t('Join again')}</Button>
             {back}
           </>
         }

@@ -38,8 +38,9 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import { isGuest, ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
+import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
+import { nameInCall } from '#common/calls/nameInCall.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
@@ -69,7 +70,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
   const isMinimized = uiState === 'MINIMIZED'
   const isCalling = call.view?.call.status === 'RINGING'
   const stage = useRef<HTMLElement>(null)
-  const { handle } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
+  const { handle, surface } = useFloatingDock(stage, 'ririda:call-corner', isMinimized)
   useStageLayer(stage, isMinimized)
   useMobileLayerHistory(!isMinimized && !isWholePage, minimize) // on a phone the way back must not end the call
   const { pathname, search } = useLocation()
@@ -87,7 +88,9 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
 
   const called = call.view?.participants.filter(({ invite_status }) => invite_status === 'INVITED') ?? []
   const isFocused = called.length > 0 && called.every(({ is_focused }) => is_focused)
-  const waiting = !isCalling ? t('Connecting…') : isFocused ? t('{0} is in focus mode', label) : t('Calling…')
+  const isQuiet = isFocused && called.every(({ is_quiet }) => is_quiet)
+  const silent = isQuiet ? t('{0} has quiet hours', label) : t('{0} is in focus mode', label)
+  const waiting = !isCalling ? t('Connecting…') : isFocused ? silent : t('Calling…')
   const head = (tools?: ReactNode) => (
     <header {...(isMinimized && handle)} aria-label={isMinimized ? t('Move the call with the arrow keys') : undefined}>
       <h2 className="min-w-0">
@@ -120,7 +123,7 @@ export default function CallStage({ call, isWholePage }: CallStageProps) {
       {/* Dialogs that were open before do not take a press or Escape for theirs. */}
       {!isMinimized && <DismissableLayer.Root hidden disableOutsidePointerEvents />}
       {room ? (
-        <RoomView key={call.view?.call.id} call={call} room={room} head={head} isWholePage={isWholePage} />
+        <RoomView key={call.view?.call.id} {...{ call, room, head, surface, isWholePage }} />
       ) : (
         <>
           {head()}
@@ -162,14 +165,14 @@ function useSpeakers(room: MediaRoom, me: string, isFloating: RefObject<boolean>
 /** Everybody whom the call knows: those who are there, and those at whom it still rings. */
 function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media, handRaised }: MediaRoomState) {
   const t = useText()
+  const { language } = useLanguage()
   const known = new Map(view?.participants.map(person => [person.user_email, person]))
   const about = (id: string) => {
-    const { user_name: name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
-    // Anybody can call themselves what they like.
+    const { user_name = id, avatar_url: avatarUrl } = known.get(id) ?? {}
     const isOrlek = id === ORLEK_ASSISTANT_PARTICIPANT_EMAIL
     return {
       id,
-      name: isGuest(id) ? t('{0} (guest)', name) : name,
+      name: nameInCall({ user_email: id, user_name }, language),
       avatarUrl: isOrlek ? ORLEK_AVATAR_URL : avatarUrl,
     }
   }
@@ -196,8 +199,9 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
   const called = [...known.values()]
     .filter(({ invite_status, user_email }) => ['INVITED', 'JOINED'].includes(invite_status) && user_email !== me)
     .filter(({ user_email }) => !peers.some(({ email }) => email === user_email))
-    .map(({ user_email, invite_status, is_focused }): TilePerson => {
-      const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? t('In focus mode') : t('Calling…')
+    .map(({ user_email, invite_status, is_focused, is_quiet }): TilePerson => {
+      const silent = is_quiet ? t('Quiet hours') : t('In focus mode')
+      const note = invite_status === 'JOINED' ? t('Connecting…') : is_focused ? silent : t('Calling…')
       return { ...about(user_email), camera: null, micEnabled: true, handRaised: false, isAwaited: true, note }
     })
   return { people: [...others, ...called, own], nameOf: (id: string) => about(id).name }
@@ -206,9 +210,11 @@ function usePeople({ view, email: me = '' }: CurrentCall, { peers, tracks, media
 interface RoomViewProps extends CallStageProps {
   room: MediaRoom
   head: (tools?: ReactNode) => ReactNode
+  /** By which people drag the small call. */
+  surface: ReturnType<typeof useFloatingDock>['surface']
 }
 
-function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
+function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   const t = useText()
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const isFloating = useRef(false)
@@ -346,7 +352,7 @@ function RoomView({ call, room, head, isWholePage }: RoomViewProps) {
       )}
       {state.peers.map(({ email, tracks }) => tracks.audio && <MediaSound key={email} track={tracks.audio} />)}
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the panels in it take the keys, and a button leads back too */}
-      <div className="call-body" onKeyDown={panel && panelKeys} onClick={isMinimized ? maximize : undefined}>
+      <div className="call-body" onKeyDown={panel && panelKeys} {...(isMinimized && { ...surface, onClick: maximize })}>
         {floating.portal ? (
           <p className="call-gallery call-notice">{t('The call is in a window of its own.')}</p>
         ) : (

@@ -1,4 +1,12 @@
-import { type KeyboardEvent, type PointerEvent, type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import {
+  type KeyboardEvent,
+  type MouseEvent,
+  type PointerEvent,
+  type RefObject,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 
 export const CORNERS = ['bottom-right', 'bottom-left', 'top-right', 'top-left'] as const
@@ -55,7 +63,7 @@ function put({ style }: HTMLElement, { x, y }: { x: number; y: number }) {
 
 /**
  * Keeps a small window in a corner of the page, which people drag or move with the arrow keys to another one. Give `handle` to
- * what they take hold of.
+ * what they take hold of, and `surface` to what else they can drag it by.
  */
 export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey: string, isActive = true) {
   const [corner, setCorner] = useState<Corner>(() => {
@@ -63,6 +71,7 @@ export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey:
     return CORNERS.find(each => each === stored) ?? 'top-right'
   })
   const drag = useRef<{ x: number; y: number; left: number; top: number; hasMoved: boolean }>(null)
+  const hasDragged = useRef(false)
 
   useLayoutEffect(() => {
     const element = dock.current
@@ -89,9 +98,9 @@ export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey:
     setCorner(next)
   }
 
-  const handle = {
-    tabIndex: 0,
+  const surface = {
     onPointerDown({ button, isPrimary, target, currentTarget, pointerId, clientX: x, clientY: y }: PointerEvent) {
+      hasDragged.current = false
       const control = (target as Element).closest('button, a, input, select, textarea')
       if (!isActive || button || !isPrimary || control) return
       const { left, top } = dock.current!.getBoundingClientRect()
@@ -114,6 +123,15 @@ export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey:
     },
     onPointerUp: release,
     onPointerCancel: release,
+    /** Letting go after a move is no press. */
+    onClickCapture(event: MouseEvent) {
+      if (hasDragged.current) event.stopPropagation()
+      hasDragged.current = false
+    },
+  }
+  const handle = {
+    ...surface,
+    tabIndex: 0,
     onKeyDown(event: KeyboardEvent) {
       const [vertical, horizontal] = corner.split('-') as ['top', 'left']
       const next = {
@@ -132,10 +150,11 @@ export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey:
     const { current } = drag
     drag.current = null
     if (!current?.hasMoved) return
+    hasDragged.current = true
     const rect = dock.current!.getBoundingClientRect()
     const next = nearestCorner(rect, measureArea(), rect, corner)
     if (next !== corner) return move(next)
     put(dock.current!, cornerPosition(corner, measureArea(), rect))
   }
-  return { handle }
+  return { handle, surface }
 }

@@ -33,11 +33,15 @@ export async function mayCallerDisturb(c: Reading, email: string) {
 
 type News = Pick<RecordOf<'FocusNews'>, 'title' | 'message' | 'quoted' | 'url' | 'channel_id'>
 
-/** Refuses a caller who may not disturb somebody now. Else the person finds afterwards who did, and why. */
+/** Those who only have their quiet hours are in no session. */
+const QUIET_HOURS = 'quiet-hours'
+
+/** Refuses a caller who may not disturb somebody now. Else whoever focuses finds afterwards who did, and why. */
 export async function insist(
   c: Changing,
   { id, email }: { id: string; email: string },
   { reason, ...news }: News & { reason: string },
+  isQuiet = false,
 ) {
   const { isAllowed, policy } = await mayCallerDisturb(c, email)
   if (!isAllowed) throw forbidden()
@@ -45,17 +49,18 @@ export async function insist(
 
   await lockAccount(c.queries, id) // or two requests at once would both be the first
   const { session } = await readFocus(c, id)
-  if (!activeSession(session)) throw focusOver()
+  const session_id = activeSession(session) ? session.id : isQuiet && QUIET_HOURS
+  if (!session_id) throw focusOver()
   const own = c.systemIn('', id)
   const [last] = await own.list('FocusNews', {
-    query: { session_id: session.id, outcome: 'urgent', actor_email: c.caller.email },
+    query: { session_id, outcome: 'urgent', actor_email: c.caller.email },
     sort: '-created_date',
     limit: 1,
   })
   if (last && Date.parse(last.created_date) + policy.cooldownMinutes * 60_000 > Date.now()) throw focusCooldown()
   await own.create('FocusNews', {
     ...news,
-    session_id: session.id,
+    session_id,
     outcome: 'urgent',
     reason,
     actor_email: c.caller.email,

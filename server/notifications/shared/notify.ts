@@ -69,6 +69,6 @@ export interface Telling {
 
 /**
  * Tells people what is new for them, as they want to hear it: `c.start(notify, { to, event: 'assignments', … })`. Within
- * their quiet hours nothing but calls and warnings about their account leaves the application before they end.
+ * their quiet hours nothing but warnings about their account, and calls that can not wait, leaves the application before they end.
  */
 export const notify = job<Telling>('notify')
