@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { ServerFunctions } from '#common/core/functions.ts'
 import { memberOrPartner } from '#server/core/access.ts'
-import { everyone, withGuests } from '#server/core/people.ts'
+import { everyone, withGuests } from '#server/core/reach/people.ts'
 import { idOf, openEverything } from '#tests/everything.ts'
 import { seedPartner } from '#tests/people.ts'
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
 import settings from '#server/admin/feature.ts'
 import { feature } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import spaces from '#server/spaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 

@@ -1,10 +1,10 @@
 import { once } from 'node:events'
 import { createServer } from 'node:net'
 import { join, resolve } from 'node:path'
-import { openDatabase } from '#server/core/database.ts'
-import { openDoor } from '#server/core/door.ts'
+import { openDatabase } from '#server/core/database/database.ts'
+import { openDoor } from '#server/core/door/door.ts'
+import { serveClient } from '#server/core/door/http.ts'
 import type { Feature } from '#server/core/feature.ts'
-import { serveClient } from '#server/core/http.ts'
 import { readSettings, type Settings } from '#server/core/settings.ts'
 import { firstStart } from '#server/firstStart.ts'
 

@@ -1,3 +1,3 @@
-import { doWork } from '#server/core/inWorker.ts'
+import { doWork } from '#server/core/jobs/inWorker.ts'
 
 await doWork(import.meta.glob('./**/*.worker.ts'))

@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { appendFileSync, existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs'
 import { dirname, join, resolve } from 'node:path'
-import { openDatabase } from '#server/core/database.ts'
+import { openDatabase } from '#server/core/database/database.ts'
 import { seedPeople } from '#tests/people.ts'
 
 /** What the files of an empty database with the people of `seedPeople` follow from. */

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import type { Rule } from '#server/core/access.ts'
 import type { Feature } from '#server/core/feature.ts'
-import { grants } from '#server/core/grants.ts'
+import { grants } from '#server/core/reach/grants.ts'
 import { createKinds } from '#server/core/records/kinds.ts'
 import { trashItems } from '#server/core/records/trashItems.ts'
 import { readSettings } from '#server/core/settings.ts'

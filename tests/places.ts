@@ -1,4 +1,4 @@
-import type { Database } from '#server/core/database.ts'
+import type { Database } from '#server/core/database/database.ts'
 
 /** How often anybody has had to look anew at who reaches what in the workspace. */
 export async function countAccess({ query }: Database) {

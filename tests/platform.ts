@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import { onTestFinished } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
-import { openDatabase } from '#server/core/database.ts'
+import { openDatabase } from '#server/core/database/database.ts'
 import { openServer } from '#tests/app.ts'
 import { copyDatabase } from '#tests/copyDatabase.ts'
 import { makeFolder } from '#tests/journey.ts'

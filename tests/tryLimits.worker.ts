@@ -1,5 +1,5 @@
 import { Refusal } from '#server/core/errors.ts'
-import { inWorker } from '#server/core/inWorker.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 const ways = {
   answers: (text: Buffer) => ({ length: text.length, day: new Date(0), secret: process.env.SECRET }),

@@ -1,6 +1,6 @@
 import { useText } from '#client/people/copy.ts'
 import { MemberActionsMenu } from '#client/people/MemberActionsMenu.tsx'
-import { BusinessRoleBadges, PeopleRoleBadge } from '#client/people/shared/PeopleRoleBadge.tsx'
+import { BusinessRoleBadges, PeopleRoleBadge } from '#client/people/PeopleRoleBadge.tsx'
 import type { MemberActions } from '#client/people/useMemberActions.tsx'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'

@@ -1,7 +1,7 @@
 import { Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useOwnSession } from '#client/remote/shared/ownSession.ts'
+import { useOwnSession } from '#client/remote/ownSession.ts'
 
 const RemoteDock = lazyPage(() => import('#client/remote/desk/RemoteDock.tsx'), 'RemoteDock')
 

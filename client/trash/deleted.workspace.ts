@@ -7,5 +7,5 @@ export default {
   group: 'workspace',
   order: 90,
   icon: RiridaTrash,
-  load: async () => ({ default: (await import('#client/trash/shared/DeletedItems.tsx')).DeletedItems }),
+  load: async () => ({ default: (await import('#client/trash/DeletedItems.tsx')).DeletedItems }),
 } satisfies WorkspaceSection

@@ -13,7 +13,7 @@ import { RiridaVolumeOff } from '#client/ui/icons/RiridaVolumeOff.ts'
 import { Range } from '#client/ui/kit/Range.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/voice/copy.ts'
-import { soundPlayer, usePlaying } from '#client/voice/shared/soundPlayer.ts'
+import { soundPlayer, usePlaying } from '#client/voice/soundPlayer.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 const SKIP_SECONDS = 10

@@ -10,9 +10,9 @@ import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaStop } from '#client/ui/icons/RiridaStop.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/voice/copy.ts'
-import { type Sound, soundPlayer, usePlaying } from '#client/voice/shared/soundPlayer.ts'
-import { placeholderWaveform, storedWaveform } from '#client/voice/shared/waveform.ts'
-import { SeekableWaveform } from '#client/voice/shared/Waveform.tsx'
+import { type Sound, soundPlayer, usePlaying } from '#client/voice/soundPlayer.ts'
+import { placeholderWaveform, storedWaveform } from '#client/voice/waveform.ts'
+import { SeekableWaveform } from '#client/voice/Waveform.tsx'
 
 interface VoiceNotePlayerProps {
   sound: Sound

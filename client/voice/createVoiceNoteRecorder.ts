@@ -3,7 +3,7 @@ import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { measureLevel } from '#client/voice/measureLevel.ts'
-import { buildVoiceWaveform } from '#client/voice/shared/waveform.ts'
+import { buildVoiceWaveform } from '#client/voice/waveform.ts'
 
 type VoiceNoteStatus = 'starting' | 'recording' | 'paused' | 'processing' | 'review'
 

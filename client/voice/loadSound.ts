@@ -1,6 +1,6 @@
 import { fetchFileBlob } from '#client/core/files/downloads.ts'
 import { cacheVoiceNoteAudio, findSavedFile, readCachedVoiceNoteAudio } from '#client/files/shared/saved/savedFiles.ts'
-import type { Sound } from '#client/voice/shared/soundPlayer.ts'
+import type { Sound } from '#client/voice/soundPlayer.ts'
 
 /** The whole sound, so that it plays on when the connection is lost, and people can go back and forth in it. */
 export async function loadSound(sound: Sound, signal: AbortSignal, onProgress: (share: number) => void) {

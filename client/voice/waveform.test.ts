@@ -1,10 +1,5 @@
 import { expect, test } from 'vitest'
-import {
-  buildVoiceWaveform,
-  placeholderWaveform,
-  storedWaveform,
-  waveformFromAudio,
-} from '#client/voice/shared/waveform.ts'
+import { buildVoiceWaveform, placeholderWaveform, storedWaveform, waveformFromAudio } from '#client/voice/waveform.ts'
 
 test('a recording shows as 48 bars, however short or quiet it was', () => {
   expect(buildVoiceWaveform([0, 0, 0])).toEqual(Array(48).fill(0.12))

@@ -1,22 +1,16 @@
 import { z } from 'zod'
 import type { AccountSecurity } from '#common/account/session.ts'
+import { checkOwnPassword, confirmOwner, hasPassword } from '#server/account/confirmOwner.ts'
+import { emailAddress, mobileNumber, startContact, tellOldAddress, verifyContact } from '#server/account/contacts.ts'
 import { textIn } from '#server/account/copy.ts'
 import { codeAnswer } from '#server/account/shared/codes.ts'
-import { checkOwnPassword, confirmOwner, hasPassword } from '#server/account/shared/confirmOwner.ts'
-import {
-  emailAddress,
-  mobileNumber,
-  startContact,
-  tellOldAddress,
-  verifyContact,
-} from '#server/account/shared/contacts.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions, listSessions } from '#server/core/accounts/sessions.ts'
 import { verified } from '#server/core/accounts/verified.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
-import { openMail } from '#server/core/mail.ts'
+import { openMail } from '#server/core/outside/mail.ts'
 
 const password = z.string().max(1000).optional()
 

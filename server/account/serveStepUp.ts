@@ -14,8 +14,8 @@ import { newCode, storeCode } from '#server/core/accounts/codes.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { noteVerified } from '#server/core/accounts/verified.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { openMail } from '#server/core/mail.ts'
-import { openSms } from '#server/core/sms.ts'
+import { openMail } from '#server/core/outside/mail.ts'
+import { openSms } from '#server/core/outside/sms.ts'
 
 /** Lets people show that it is really them, before they do what asks for the rule `verified`. */
 export function serveStepUp(f: Registry<Record<never, never>>) {

@@ -9,8 +9,8 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Registry } from '#server/core/feature.ts'
-import { connectMailServer, type Mail, type MailServer } from '#server/core/mail.ts'
-import { readSecret, saveSecret } from '#server/core/secrets.ts'
+import { connectMailServer, type Mail, type MailServer } from '#server/core/outside/mail.ts'
+import { readSecret, saveSecret } from '#server/core/outside/secrets.ts'
 
 /** Lets a workspace write to its people through a mail server of its own. */
 export function serveEmail(f: Registry<typeof functions>) {

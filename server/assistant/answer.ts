@@ -1,4 +1,4 @@
-import type { WantedAction } from '#server/assistant/shared/propose.ts'
+import type { WantedAction } from '#server/assistant/propose.ts'
 
 /** What comes of a request, before any of it is stored. */
 export interface Answer {

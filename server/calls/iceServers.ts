@@ -1,7 +1,7 @@
 import { createHmac } from 'node:crypto'
 import type { getIceServers } from '#common/calls/functions.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
-import type { Caller } from '#server/core/callers.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const TTL_SECONDS = 3600

@@ -2,9 +2,9 @@ import { canHelp } from '#common/calls/guests.ts'
 import type { Kind } from '#common/core/records.ts'
 import { all } from '#server/calls/shared/inCall.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
-import { openColleagues } from '#server/core/colleagues.ts'
 import type { Followed, Follower, Registry } from '#server/core/feature.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 
 interface Place {
   workspace: string

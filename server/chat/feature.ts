@@ -40,7 +40,7 @@ import { knownHandle } from '#server/core/accounts/handles.ts'
 import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
 import { timeZone } from '#server/core/inputs.ts'
-import { publicFetch } from '#server/core/publicFetch.ts'
+import { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { textPart } from '#server/inbox/shared/quoted.ts'
 
 const id = z.string().min(1).max(100)

@@ -11,8 +11,8 @@ import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Call, Changing, Reading, Registry } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { openMail } from '#server/core/outside/mail.ts'
 
 /** So many strangers somebody writes to, by mail or here, in a quarter of an hour. */
 const MOST_STRANGERS = 30

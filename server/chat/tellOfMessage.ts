@@ -3,7 +3,7 @@ import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { findNamed, isForAll, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
 
 interface Told {

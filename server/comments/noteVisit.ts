@@ -1,6 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 /** Notes that the caller has read all replies to a comment. */
 export async function noteVisit(

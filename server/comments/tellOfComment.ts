@@ -2,7 +2,7 @@ import { fileKindOf } from '#common/files/fileKinds.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import { findNamed, mentionsIn } from '#server/chat/shared/mentions.ts'
 import { textIn } from '#server/comments/copy.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 import { openTelling } from '#server/tasks/shared/openTelling.ts'
 

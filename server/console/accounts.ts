@@ -4,9 +4,9 @@ import { canDoMore } from '#common/workspaces/canDoMore.ts'
 import { mailPasswordLink } from '#server/console/shared/passwordMail.ts'
 import { createAccount, findAccount, listColleagues } from '#server/core/accounts/accounts.ts'
 import { noPassword } from '#server/core/accounts/passwords.ts'
-import type { ListedAccount } from '#server/core/customers.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
+import type { ListedAccount } from '#server/core/reach/customers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Whoever runs the platform too is left to its owner, and whom the deployment itself names to nobody. */

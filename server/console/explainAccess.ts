@@ -3,10 +3,10 @@ import { EMAIL_ONLY } from '#common/access/standing.ts'
 import { computeWorkspaceAccess } from '#common/access/workspaceAccess.ts'
 import type { AppAccessState, MemberAccess } from '#common/console/functions.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
-import { readWorkspaceSummary } from '#server/core/customers.ts'
+import { readMaintenance } from '#server/core/door/maintenance.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { readMaintenance } from '#server/core/maintenance.ts'
+import { readWorkspaceSummary } from '#server/core/reach/customers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** Why each app is open to a member or not, by the rules that their own screens follow. */

@@ -9,9 +9,9 @@ import { logOperation, operator, readOperatorRole } from '#server/console/shared
 import { mailPasswordLink, servePasswordMail } from '#server/console/shared/passwordMail.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
-import { listAccounts, readAccountSummary } from '#server/core/customers.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
+import { listAccounts, readAccountSummary } from '#server/core/reach/customers.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
 const one = { id: z.string() }

@@ -2,13 +2,19 @@ import { z } from 'zod'
 import type * as functions from '#common/console/functions.ts'
 import type { HealthCheck, Said } from '#common/console/functions.ts'
 import { logOperation, operator } from '#server/console/shared/operators.ts'
-import { build } from '#server/core/build.ts'
-import { countLateJobs, hurryJobs, listJobs, measureCapacity, readDatabaseVersion } from '#server/core/condition.ts'
-import { countPlatform } from '#server/core/customers.ts'
+import { build } from '#server/core/door/build.ts'
+import { readMaintenance, switchMaintenance } from '#server/core/door/maintenance.ts'
 import type { Reading, Registry } from '#server/core/feature.ts'
-import { checkMail } from '#server/core/mail.ts'
-import { readMaintenance, switchMaintenance } from '#server/core/maintenance.ts'
+import {
+  countLateJobs,
+  hurryJobs,
+  listJobs,
+  measureCapacity,
+  readDatabaseVersion,
+} from '#server/core/jobs/condition.ts'
+import { checkMail } from '#server/core/outside/mail.ts'
 import { PLATFORM } from '#server/core/platform.ts'
+import { countPlatform } from '#server/core/reach/customers.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { tellServiceContacts } from '#server/usage/shared/tellServiceContacts.ts'
 

@@ -9,12 +9,12 @@ import { logOperation, operator, readOperatorRole } from '#server/console/shared
 import { signedIn } from '#server/core/access.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
 import { saveStartingPassword } from '#server/core/accounts/startingPasswords.ts'
-import { outside } from '#server/core/callers.ts'
-import { countKinds } from '#server/core/countKinds.ts'
-import { listMembers, listWorkspaces, readWorkspaceSummary } from '#server/core/customers.ts'
+import { countKinds } from '#server/core/database/countKinds.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
-import { findSuspended, setSuspended } from '#server/core/suspension.ts'
+import { outside } from '#server/core/reach/callers.ts'
+import { listMembers, listWorkspaces, readWorkspaceSummary } from '#server/core/reach/customers.ts'
+import { findSuspended, setSuspended } from '#server/core/reach/suspension.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
 export const part = { text: z.string().max(200).optional(), after: z.string().nullish() }

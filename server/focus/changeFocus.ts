@@ -5,7 +5,7 @@ import type { changeFocus as change } from '#common/focus/functions.ts'
 import { lockAccount, readAccount, updateAccount } from '#server/core/accounts/accounts.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { nextStart } from '#server/focus/nextStart.ts'
 import { afterFocus } from '#server/notifications/shared/afterFocus.ts'
 

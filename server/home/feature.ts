@@ -4,7 +4,7 @@ import { estimateDayLoad } from '#common/tasks/focus.ts'
 import { countTasksByDueBucket, isTaskComplete } from '#common/tasks/taskStatusState.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/fewAtOnce.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 
 /** More than anybody has in hand. */
 const ENOUGH = 5000

@@ -2,9 +2,9 @@ import { isDeepStrictEqual } from 'node:util'
 import { interactionOfSpace } from '#common/interactions/places.ts'
 import { isInForce } from '#common/interactions/terms.ts'
 import type { Follower } from '#server/core/feature.ts'
+import { renewParticipants } from '#server/interactions/colleagues.ts'
 import { sharedSpace } from '#server/interactions/errors.ts'
-import { renewParticipants } from '#server/interactions/shared/colleagues.ts'
-import { keepShared } from '#server/interactions/shared/keepShared.ts'
+import { keepShared } from '#server/interactions/keepShared.ts'
 
 /** What both sides work in is not deleted from under one of them. Anything may go once the interaction has ended. */
 export const keepSharedSpaces: Follower = async (changes, c) => {

@@ -3,10 +3,11 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/interactions/functions.ts'
 import type { ChosenParticipant } from '#common/interactions/participants.ts'
 import { type InteractionTerms, isInForce, isRequest, type ProposalStatus } from '#common/interactions/terms.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { renewParticipants, settleParticipants } from '#server/interactions/colleagues.ts'
 import {
   expired,
   interactionChanged,
@@ -14,11 +15,10 @@ import {
   interactionRefused,
   workspaceNotFound,
 } from '#server/interactions/errors.ts'
+import { keepShared } from '#server/interactions/keepShared.ts'
 import { readInteraction, statusOf } from '#server/interactions/readInteractions.ts'
 import { readSettings } from '#server/interactions/settings.ts'
-import { renewParticipants, settleParticipants } from '#server/interactions/shared/colleagues.ts'
-import { keepShared } from '#server/interactions/shared/keepShared.ts'
-import { otherSide, refuse, rightsIn } from '#server/interactions/shared/takeInteraction.ts'
+import { otherSide, refuse, rightsIn } from '#server/interactions/takeInteraction.ts'
 import { tellChosen, tellSide } from '#server/interactions/tellSide.ts'
 
 type Interaction = RecordOf<'Interaction'>

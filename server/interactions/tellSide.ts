@@ -2,10 +2,10 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { StoredParticipant } from '#common/interactions/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { listColleagues } from '#server/interactions/colleagues.ts'
 import { textIn } from '#server/interactions/copy.ts'
-import { listColleagues } from '#server/interactions/shared/colleagues.ts'
-import { summarize } from '#server/interactions/shared/keepShared.ts'
-import { otherSide } from '#server/interactions/shared/takeInteraction.ts'
+import { summarize } from '#server/interactions/keepShared.ts'
+import { otherSide } from '#server/interactions/takeInteraction.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const news = {

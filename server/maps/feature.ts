@@ -2,7 +2,7 @@ import { z } from 'zod'
 import * as functions from '#common/maps/functions.ts'
 import { anyone, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { publicFetch } from '#server/core/publicFetch.ts'
+import { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { findPin } from '#server/maps/shared/findPin.ts'
 
 export default feature(functions, f => {

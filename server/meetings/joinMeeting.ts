@@ -8,9 +8,9 @@ import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/people.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
+import { admit } from '#server/meetings/admit.ts'
 import type { Linked } from '#server/meetings/links.ts'
-import { admit } from '#server/meetings/shared/admit.ts'
 import { checkEntry, reopen } from '#server/meetings/shared/checkEntry.ts'
 
 /** So many guests come from one address in a quarter of an hour: more than an office has, and fewer than a program sends. */

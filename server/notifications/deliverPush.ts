@@ -1,4 +1,4 @@
-import { publicFetch } from '#server/core/publicFetch.ts'
+import { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 /** How push services are asked. That of a test is at no public address. */
 export const pushServices = { ask: publicFetch }

@@ -2,7 +2,7 @@ import type { Language } from '#common/core/text/language.ts'
 import { fillQuote, type Quotable } from '#common/inbox/quotes.ts'
 import type { Quoted, Subject } from '#common/inbox/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { inNameOf } from '#server/core/inNameOf.ts'
+import { inNameOf } from '#server/core/reach/inNameOf.ts'
 
 interface Waiting {
   title: string

@@ -3,10 +3,10 @@ import type { NotificationChannel } from '#common/notifications/settings.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { openMail } from '#server/core/mail.ts'
-import { findPushEndpoints } from '#server/core/push.ts'
+import { openMail } from '#server/core/outside/mail.ts'
+import { findPushEndpoints } from '#server/core/outside/push.ts'
+import { hasSms, openSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { hasSms, openSms } from '#server/core/sms.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import {
   emailNotVerified,
@@ -14,7 +14,7 @@ import {
   noDevice,
   notificationsNotConfigured,
 } from '#server/notifications/errors.ts'
-import { push } from '#server/notifications/shared/push.ts'
+import { push } from '#server/notifications/push.ts'
 
 /** Sends the caller something in one of the ways, and fails if it does not leave this server. */
 export function openTest(settings: Settings) {

@@ -1,4 +1,4 @@
-import { inWorker } from '#server/core/inWorker.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { rowsOf } from '#server/planning/readPlanningData.ts'
 

@@ -7,7 +7,7 @@ import { planningQueryDefaults } from '#common/planning/planningQueryDefaults.ts
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/fewAtOnce.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'

@@ -9,7 +9,7 @@ import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { describePartialFile, findPartialFile } from '#server/core/files/partialFiles.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { recordedAlready } from '#server/recordings/errors.ts'
 

@@ -4,9 +4,9 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/roles/functions.ts'
 import { allowsEverything, isBuiltInRole, roleStanding, successorOf } from '#common/roles/roleLevels.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { roleAllowsMore, roleExists } from '#server/roles/errors.ts'
 
 type Role = RecordOf<'Role'>

@@ -9,8 +9,8 @@ import {
 } from '#server/core/accounts/workspaceSignOn.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { listMachineKeys, makeMachineKey, revokeMachineKeys } from '#server/core/machineKeys.ts'
-import { sealSecret } from '#server/core/secrets.ts'
+import { sealSecret } from '#server/core/outside/secrets.ts'
+import { listMachineKeys, makeMachineKey, revokeMachineKeys } from '#server/core/reach/machineKeys.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const pageSize = 50

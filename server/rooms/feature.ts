@@ -4,7 +4,7 @@ import { ROOM_ACCESS_TYPES, ROOM_TYPES } from '#common/rooms/records.ts'
 import { MOST_SLUG } from '#common/rooms/roomSlug.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { members, withGuests } from '#server/core/people.ts'
+import { members, withGuests } from '#server/core/reach/people.ts'
 import {
   archiveRoom,
   countLive,

@@ -4,8 +4,8 @@ import { mentions, wordsOf } from '#common/core/words.ts'
 import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
 import { signedIn } from '#server/core/access.ts'
+import { fewQueries } from '#server/core/database/fewQueries.ts'
 import { feature } from '#server/core/feature.ts'
-import { fewQueries } from '#server/core/fewQueries.ts'
 import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
 /** So much room each kind has in any case. */

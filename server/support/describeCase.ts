@@ -7,8 +7,8 @@ import type { SupportMessage, SupportTicketRow } from '#common/support/tickets.t
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
-import { nameWorkspaces } from '#server/core/customers.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { nameWorkspaces } from '#server/core/reach/customers.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Case = RecordOf<'SupportCase'>

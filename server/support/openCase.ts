@@ -4,8 +4,8 @@ import { supportAudience } from '#common/support/categories.ts'
 import { readOperatorRole } from '#server/console/shared/operators.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/people.ts'
 import { PLATFORM } from '#server/core/platform.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 type Case = RecordOf<'SupportCase'>

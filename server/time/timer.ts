@@ -1,7 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { outside } from '#server/core/callers.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { outside } from '#server/core/reach/callers.ts'
 import { storeTimeEntry } from '#server/time/timeEntries.ts'
 
 /** Whoever starts the same task again, as in a second tab, goes on with it. */

@@ -10,7 +10,7 @@ import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { textIn } from '#server/transcripts/copy.ts'
 

@@ -12,7 +12,7 @@ import {
   WEBM,
   WebMOutputFormat,
 } from 'mediabunny'
-import { inWorker } from '#server/core/inWorker.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 /** What a service for speech takes at once. */
 const PIECE_SECONDS = 10 * 60

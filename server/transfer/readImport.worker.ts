@@ -13,7 +13,7 @@ import { readImportCsvTable } from '#common/transfer/readImportCsv.ts'
 import { parseWorkspaceBackup, readWorkspaceBackup } from '#common/transfer/readWorkspaceBackup.ts'
 import { readWorkspaceCsv } from '#common/transfer/readWorkspaceCsv.ts'
 import { fileTooLarge } from '#server/core/files/errors.ts'
-import { inWorker } from '#server/core/inWorker.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { fileBroken, fileChanged, tooManyParts } from '#server/transfer/errors.ts'
 import { OWN_REF, type PlannedRow } from '#server/transfer/rows.ts'
 

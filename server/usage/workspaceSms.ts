@@ -2,11 +2,11 @@ import type { WorkspaceSms, WorkspaceSmsChange } from '#common/usage/workspaceSm
 import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { sealSecret } from '#server/core/secrets.ts'
+import { sealSecret } from '#server/core/outside/secrets.ts'
+import { hasSms } from '#server/core/outside/sms.ts'
+import { readSenderLines, SMS_PROVIDERS, type SmsProviderId } from '#server/core/outside/smsProviders.ts'
+import { connectSmsPanel, readSmsPanel, switchSmsPanel } from '#server/core/outside/workspaceSms.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { hasSms } from '#server/core/sms.ts'
-import { readSenderLines, SMS_PROVIDERS, type SmsProviderId } from '#server/core/smsProviders.ts'
-import { connectSmsPanel, readSmsPanel, switchSmsPanel } from '#server/core/workspaceSms.ts'
 
 export async function readWorkspaceSms(
   c: Pick<Reading, 'caller' | 'queries'>,

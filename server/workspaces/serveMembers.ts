@@ -6,9 +6,9 @@ import { may, on } from '#server/core/access.ts'
 import { forbidden, stale } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
-import { findPeople, findPerson } from '#server/core/people.ts'
+import { findPeople, findPerson } from '#server/core/reach/people.ts'
+import { checkMember } from '#server/workspaces/checkMember.ts'
 import { notAMember } from '#server/workspaces/errors.ts'
-import { checkMember } from '#server/workspaces/shared/checkMember.ts'
 import { deactivateMember, takeMember, takeMembers } from '#server/workspaces/shared/deactivateMember.ts'
 
 /**

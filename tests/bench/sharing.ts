@@ -1,4 +1,4 @@
-import { shareTasks } from '#server/core/bench.ts'
+import { shareTasks } from '#server/core/database/bench.ts'
 import { openCalls } from '#tests/benchCalls.ts'
 import type { Piece } from '#tests/openBench.ts'
 import { seedCrowd } from '#tests/people.ts'

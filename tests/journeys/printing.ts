@@ -3,7 +3,7 @@ import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, onTestFinished, test } from 'vitest'
-import { printPdf } from '#server/core/browser.ts'
+import { printPdf } from '#server/core/outside/browser.ts'
 import { chromiumPath } from '#tests/app.ts'
 
 const settings = { CHROMIUM: chromiumPath() }

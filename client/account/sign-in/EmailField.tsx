@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react'
-import { InputFrame } from '#client/account/shared/password/InputFrame.tsx'
+import { InputFrame } from '#client/account/password/InputFrame.tsx'
 import { useText } from '#client/account/sign-in/copy.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'

@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
+import { PasswordStrengthShield } from '#client/account/password/PasswordStrengthShield.tsx'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
-import { PasswordStrengthShield } from '#client/account/shared/password/PasswordStrengthShield.tsx'
 import { useText } from '#client/account/sign-in/copy.ts'
 import { type ReadField, useSubmission } from '#client/account/sign-in/useSubmission.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'

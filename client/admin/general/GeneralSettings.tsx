@@ -1,7 +1,7 @@
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { saveWorkspace, saveWorkspaceConfig } from '#client/admin/data.ts'
 import { useText } from '#client/admin/general/copy.ts'
-import { SaveChanges } from '#client/admin/shared/SaveChanges.tsx'
+import { SaveChanges } from '#client/admin/SaveChanges.tsx'
 import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useSettingsForm } from '#client/admin/shared/useSettingsForm.ts'
 import { WorkspaceLogo } from '#client/admin/shared/WorkspaceLogo.tsx'

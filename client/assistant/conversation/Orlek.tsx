@@ -4,14 +4,14 @@ import { ask, takeBack, useAsked } from '#client/assistant/conversation/asking.t
 import { AssistantMessageBubble } from '#client/assistant/conversation/AssistantMessageBubble.tsx'
 import { Composer } from '#client/assistant/conversation/Composer.tsx'
 import { useText } from '#client/assistant/conversation/copy.ts'
-import { Sessions } from '#client/assistant/conversation/Sessions.tsx'
-import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
 import {
   type AssistantMessage,
   assistantMessageFromRun,
   bareId,
   mergeAssistantMessages,
-} from '#client/assistant/shared/messages.ts'
+} from '#client/assistant/conversation/messages.ts'
+import { Sessions } from '#client/assistant/conversation/Sessions.tsx'
+import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
 import { closeOrlek as close, newSession, type OpenOrlek, openSession } from '#client/assistant/shared/openOrlek.ts'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { OrlekMark } from '#client/assistant/shared/OrlekMark.tsx'

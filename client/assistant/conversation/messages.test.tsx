@@ -6,7 +6,7 @@ import {
   assistantMessageFromRun,
   majorityScriptDirection,
   mergeAssistantMessages,
-} from '#client/assistant/shared/messages.ts'
+} from '#client/assistant/conversation/messages.ts'
 
 test.each([
   ['سلام Ben', 'rtl'],

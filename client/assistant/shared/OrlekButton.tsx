@@ -4,7 +4,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
 
-const OpenOrlekButton = lazyPage(() => import('#client/assistant/shared/OpenOrlekButton.tsx'), 'OpenOrlekButton')
+const OpenOrlekButton = lazyPage(() => import('#client/assistant/OpenOrlekButton.tsx'), 'OpenOrlekButton')
 
 /**
  * The way to the assistant, from the frame or from what it is to be about. Its code comes only to those who have it. On a page

@@ -1,6 +1,6 @@
 import { useText } from '#client/calendar/shared/copy.ts'
-import { WorkDaySelector } from '#client/calendar/shared/WorkDaySelector.tsx'
-import { WorkHoursFields } from '#client/calendar/shared/WorkHoursFields.tsx'
+import { WorkDaySelector } from '#client/calendar/WorkDaySelector.tsx'
+import { WorkHoursFields } from '#client/calendar/WorkHoursFields.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/chat/availability/copy.ts'
 import type { Insisting } from '#client/chat/availability/openNotifyAnyway.ts'
-import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { notifyAnyway } from '#client/focus/shared/data.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'

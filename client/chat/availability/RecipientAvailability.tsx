@@ -1,7 +1,7 @@
 import { Suspense, useSyncExternalStore } from 'react'
 import type { FocusNoticeProps } from '#client/chat/availability/FocusNotices.tsx'
-import { useComposerText } from '#client/chat/shared/composer/composerText.ts'
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { useComposerText } from '#client/chat/composer/composerText.ts'
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 

@@ -1,6 +1,6 @@
 import { KeptMessages, type KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
 import { useText } from '#client/chat/lateCopy.ts'
-import { setAssignedMessageStatus } from '#client/chat/shared/message/assignments.ts'
+import { setAssignedMessageStatus } from '#client/chat/message/assignments.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaUndo } from '#client/ui/icons/RiridaUndo.ts'

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { useUnsentText } from '#client/chat/conversation/useUnsentText.tsx'
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import { useText } from '#client/chat/lateCopy.ts'
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'

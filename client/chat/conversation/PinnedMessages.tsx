@@ -1,6 +1,6 @@
 import { KeptMessages, type KeptMessagesProps } from '#client/chat/conversation/KeptMessages.tsx'
 import { useText } from '#client/chat/lateCopy.ts'
-import { usePinning } from '#client/chat/shared/message/usePinning.tsx'
+import { usePinning } from '#client/chat/message/usePinning.tsx'
 import { RiridaPin } from '#client/ui/icons/RiridaPin.ts'
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

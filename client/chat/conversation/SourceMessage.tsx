@@ -1,7 +1,7 @@
 import '#client/chat/conversation/SourceMessage.css'
 import { useText } from '#client/chat/lateCopy.ts'
+import { displayMessageBody } from '#client/chat/message/forwardedMessage.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { displayMessageBody } from '#client/chat/shared/message/forwardedMessage.ts'
 import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
 import { usePeople } from '#client/chat/shared/usePeople.ts'

@@ -1,4 +1,4 @@
-import { firstRead, MESSAGE_PAGE } from '#client/chat/shared/firstRead.ts'
+import { firstRead, MESSAGE_PAGE } from '#client/chat/firstRead.ts'
 import { mergeChatMessageCache } from '#client/core/chat/messageCache.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import type { getChatMessages, MessagePage } from '#common/chat/functions.ts'

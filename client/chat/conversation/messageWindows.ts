@@ -1,6 +1,6 @@
 import { createMessageWindow, type MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { getChatMessages } from '#client/chat/data.ts'
-import { takeEarlyAnswer } from '#client/chat/shared/firstRead.ts'
+import { takeEarlyAnswer } from '#client/chat/firstRead.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
 import { entityClient } from '#client/core/data/entityClient.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'

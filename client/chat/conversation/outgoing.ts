@@ -1,5 +1,5 @@
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import { sendChatMessage } from '#client/chat/data.ts'
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import type { KeptMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
 import { createOutbox } from '#client/chat/shared/outgoing/createOutbox.ts'
 import { publishEntityChange } from '#client/core/data/changes.ts'

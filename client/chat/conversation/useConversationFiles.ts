@@ -1,4 +1,4 @@
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import { MAX_MESSAGE_ATTACHMENTS } from '#client/files/shared/message/splitMessageAttachments.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import type { Conversation } from '#common/chat/functions.ts'

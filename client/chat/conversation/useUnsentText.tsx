@@ -1,5 +1,5 @@
+import { useComposerText, writeComposerText } from '#client/chat/composer/composerText.ts'
 import { useText } from '#client/chat/lateCopy.ts'
-import { useComposerText, writeComposerText } from '#client/chat/shared/composer/composerText.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/chat/details/copy.ts'
-import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'

@@ -1,7 +1,7 @@
 import './MessageRequestBar.css'
 import { useState } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
-import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
+import { messageRequestOf } from '#client/chat/messageRequest.ts'
 import { useConversationActions } from '#client/chat/sidebar/useConversationActions.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'

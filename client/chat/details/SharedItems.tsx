@@ -1,6 +1,6 @@
 import { useDeferredValue, useState } from 'react'
 import { useText } from '#client/chat/details/copy.ts'
-import { ChatLinkPreview } from '#client/chat/shared/links/ChatLinkPreview.tsx'
+import { ChatLinkPreview } from '#client/chat/links/ChatLinkPreview.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'

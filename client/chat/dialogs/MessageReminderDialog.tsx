@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { remindOfMessage } from '#client/chat/data.ts'
 import { useText } from '#client/chat/lateCopy.ts'
-import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { ReminderMoment } from '#client/tasks/shared/ReminderMoment.tsx'

@@ -1,7 +1,7 @@
 import { useEffect, useId, useState } from 'react'
 import { translateChatText } from '#client/chat/data.ts'
 import { useText } from '#client/chat/lateCopy.ts'
-import { messageCopyText } from '#client/chat/shared/message/messageCopyText.ts'
+import { messageCopyText } from '#client/chat/message/messageCopyText.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'

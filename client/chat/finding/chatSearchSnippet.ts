@@ -1,4 +1,4 @@
-import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
+import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { excerptAround } from '#common/core/markWords.ts'
 import type { RecordOf } from '#common/core/records.ts'

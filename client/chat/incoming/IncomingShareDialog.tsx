@@ -1,9 +1,9 @@
 import { useRef } from 'react'
 import { useNavigate } from 'react-router'
+import { addToComposer } from '#client/chat/composer/composerText.ts'
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
 import { useText } from '#client/chat/incoming/copy.ts'
-import { addToComposer } from '#client/chat/shared/composer/composerText.ts'
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import {
   acknowledgeIncomingShare,

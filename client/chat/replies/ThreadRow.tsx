@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
+import { messagePreview } from '#client/chat/message/messageCopyText.ts'
 import { useText } from '#client/chat/replies/copy.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
-import { messagePreview } from '#client/chat/shared/message/messageCopyText.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'

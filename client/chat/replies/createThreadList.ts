@@ -1,5 +1,5 @@
 import { markReplyThreadRead } from '#client/chat/data.ts'
-import { isAboutThreads, replyThreads } from '#client/chat/shared/replyThreads.ts'
+import { isAboutThreads, replyThreads } from '#client/chat/replyThreads.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import type { ReplyThread } from '#common/chat/functions.ts'

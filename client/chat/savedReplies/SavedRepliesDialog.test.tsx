@@ -1,8 +1,8 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
+import { conversationScope } from '#client/chat/conversationScope.ts'
 import SavedRepliesDialog from '#client/chat/savedReplies/SavedRepliesDialog.tsx'
-import { conversationScope } from '#client/chat/shared/conversationScope.ts'
 import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
 
 const replies = [{ id: '1', title: 'Thanks', body: 'Thank you for writing.' }]

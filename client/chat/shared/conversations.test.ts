@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { createConversationList, type Source } from '#client/chat/shared/createConversationList.ts'
+import { createConversationList, type Source } from '#client/chat/createConversationList.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 

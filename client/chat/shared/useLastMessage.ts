@@ -1,5 +1,5 @@
 import { useText } from '#client/chat/copy.ts'
-import { messageRequestOf } from '#client/chat/shared/messageRequest.ts'
+import { messageRequestOf } from '#client/chat/messageRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'

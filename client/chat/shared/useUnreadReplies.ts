@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import type { ReplyThreadCacheEntry } from '#client/chat/shared/createReplyThreadCache.ts'
-import { isAboutThreads, replyCounts } from '#client/chat/shared/replyThreads.ts'
+import type { ReplyThreadCacheEntry } from '#client/chat/createReplyThreadCache.ts'
+import { isAboutThreads, replyCounts } from '#client/chat/replyThreads.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'

@@ -7,8 +7,7 @@ import { openSavedReplies } from '#client/chat/savedReplies/openSavedReplies.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { openPost } from '#client/chat/shared/openPost.ts'
-import { useMayWrite } from '#client/chat/shared/useMayWrite.ts'
+import { openPost } from '#client/chat/sidebar/openPost.ts'
 import {
   archive,
   markRead,
@@ -17,6 +16,7 @@ import {
   useConversationActions,
 } from '#client/chat/sidebar/useConversationActions.ts'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
+import { useMayWrite } from '#client/chat/useMayWrite.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'

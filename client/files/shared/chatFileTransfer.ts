@@ -1,4 +1,4 @@
-import { rememberFileHandle } from '#client/files/shared/saved/fileHandles.ts'
+import { rememberFileHandle } from '#client/files/saved/fileHandles.ts'
 
 // Turns what people drop or paste into files that can be uploaded.
 
@@ -45,7 +45,7 @@ export async function collectDroppedFiles(
     return dropped.length === files.length ? dropped : files
   }
 
-  const { packFolder } = await import('#client/files/shared/packFolder.ts')
+  const { packFolder } = await import('#client/files/packFolder.ts')
   const room = { bytes: maxBytes, entries: maxEntries }
   const collected: File[] = []
   for (const { entry, file } of items) {

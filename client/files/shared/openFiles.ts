@@ -7,4 +7,4 @@ export interface OpenedFiles {
 }
 
 /** Shows files over the page. They stay open when what has shown them is gone. */
-export const openFiles = createDialog<OpenedFiles>(() => import('#client/files/shared/OpenedFilesDialog.tsx'))
+export const openFiles = createDialog<OpenedFiles>(() => import('#client/files/OpenedFilesDialog.tsx'))

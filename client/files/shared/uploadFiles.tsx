@@ -11,8 +11,8 @@ import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { editorOf, keepOverReload } from '#client/files/keepOverReload.ts'
 import { textIn } from '#client/files/shared/copy.ts'
-import { editorOf, keepOverReload } from '#client/files/shared/keepOverReload.ts'
 import { deleteStoredAttachment, type StoredFile, toStoredFile } from '#client/files/shared/storedFiles.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -158,7 +158,7 @@ function keepCopy(upload: Upload) {
   if (upload.forgetCopy) return
   const { key, file, entry } = upload
   const sent = new Promise<void>(resolve => (upload.forgetCopy = resolve))
-  import('#client/files/shared/unfinishedFiles.ts')
+  import('#client/files/unfinishedFiles.ts')
     .then(({ keepUntilSent }) =>
       keepUntilSent({ editor: editorOf(key), file, mediaDisposition: entry.media_disposition }, sent),
     )
@@ -221,7 +221,7 @@ const ALWAYS_FITS = 2 ** 20
 let config: Promise<UploadConfig> | undefined
 
 const reduce = (file: File) =>
-  import('#client/files/shared/reducePicture.ts').then(({ reducePicture }) => reducePicture(file)).catch(() => file)
+  import('#client/files/reducePicture.ts').then(({ reducePicture }) => reducePicture(file)).catch(() => file)
 
 function tellOfFailure(error: unknown, file: File, again?: () => void) {
   const t = textIn(getUiLanguage())

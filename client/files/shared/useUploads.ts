@@ -4,9 +4,9 @@ import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { getUiLanguage } from '#client/core/text/uiCopy.ts'
+import { HAS_UNFINISHED_FILES } from '#client/files/keepOverReload.ts'
 import { collectPastedFiles } from '#client/files/shared/chatFileTransfer.ts'
 import { textIn } from '#client/files/shared/copy.ts'
-import { HAS_UNFINISHED_FILES } from '#client/files/shared/keepOverReload.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { removeUpload, sendUploads, uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -20,7 +20,7 @@ export function useUploads(key: string, target: UploadTarget) {
   const files = useSyncExternalStore(store.subscribe, store.getSnapshot)
   const goOn = useEffectEvent(async () => {
     if (!deviceStorage.get(HAS_UNFINISHED_FILES)) return
-    const { goOnWithFiles } = await import('#client/files/shared/unfinishedFiles.ts')
+    const { goOnWithFiles } = await import('#client/files/unfinishedFiles.ts')
     await goOnWithFiles(key, target)
   })
   useEffect(() => {
@@ -65,7 +65,7 @@ export function useUploads(key: string, target: UploadTarget) {
     remove: (id: string) => removeUpload(key, id),
     /** Adds what somebody has spoken once it has arrived. Until then, and if it fails, whoever has recorded it keeps it. */
     addRecording: async (note: File, signal: AbortSignal) => {
-      const { uploadRecording } = await import('#client/files/shared/uploadRecording.ts')
+      const { uploadRecording } = await import('#client/files/uploadRecording.ts')
       await uploadRecording(key, target, note, signal)
     },
     /** For `onPaste`. A copied table or text brings a picture of itself along, which nobody wants. */

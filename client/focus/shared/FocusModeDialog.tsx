@@ -1,7 +1,7 @@
 import { useText } from '#client/focus/shared/copy.ts'
 import { openFocus } from '#client/focus/shared/openFocus.ts'
 import { useFocusSession } from '#client/focus/shared/useFocusSession.ts'
-import { useQuietText } from '#client/focus/shared/useQuietText.ts'
+import { useQuietText } from '#client/focus/useQuietText.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 

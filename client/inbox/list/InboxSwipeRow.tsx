@@ -1,6 +1,6 @@
 import { type FocusEvent, type KeyboardEvent, memo, useState } from 'react'
-import { InboxRowLink } from '#client/inbox/shared/InboxRowLink.tsx'
-import { changeInboxRow, useInboxRowActions } from '#client/inbox/shared/useInboxRowActions.ts'
+import { InboxRowLink } from '#client/inbox/InboxRowLink.tsx'
+import { changeInboxRow, useInboxRowActions } from '#client/inbox/useInboxRowActions.ts'
 import { SwipeActions } from '#client/shell/shared/phone/SwipeActions.tsx'
 import { type SwipeSide, useRowSwipe } from '#client/shell/shared/phone/useRowSwipe.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { useInboxItems } from '#client/inbox/shared/useInboxItems.ts'
+import { useInboxItems } from '#client/inbox/useInboxItems.ts'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 import { inboxItemLane, type InboxItemStatus } from '#common/inbox/status.ts'
 

@@ -1,7 +1,7 @@
 import { type ReactNode, use, useMemo, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
-import { InboxSubjectContext } from '#client/inbox/shared/InboxSubjectContext.ts'
+import { InboxSubjectContext } from '#client/inbox/InboxSubjectContext.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
 import { useTasksById } from '#client/tasks/shared/useTasksById.ts'

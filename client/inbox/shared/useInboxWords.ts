@@ -1,7 +1,7 @@
 import { use } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { InboxSubjectContext } from '#client/inbox/InboxSubjectContext.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
-import { InboxSubjectContext } from '#client/inbox/shared/InboxSubjectContext.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
 import { fillQuote } from '#common/inbox/quotes.ts'

@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { useUnreadItems } from '#client/inbox/shared/useInboxItems.ts'
+import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 

@@ -1,5 +1,5 @@
 import type { ConnectionFilter } from '#client/interactions/hub/ConnectionHub.tsx'
-import { partnerOf } from '#client/interactions/shared/partnerOf.ts'
+import { partnerOf } from '#client/interactions/partnerOf.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { Interaction } from '#common/interactions/functions.ts'
 import { isRequest } from '#common/interactions/terms.ts'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { interactionErrorText } from '#client/interactions/shared/interactionErrorText.ts'
+import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import { interactionChannelLink, interactionSpaceLink } from '#client/interactions/shared/interactionNativeResources.ts'
 
 const refusal = (message: string, translations?: string[]) => ({

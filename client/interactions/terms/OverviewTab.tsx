@@ -7,9 +7,9 @@ import {
   terminateInteraction,
   withdrawInteraction,
 } from '#client/interactions/data.ts'
+import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import type { InteractionTabProps } from '#client/interactions/InteractionTab.ts'
-import { interactionErrorText } from '#client/interactions/shared/interactionErrorText.ts'
-import { partnerOf } from '#client/interactions/shared/partnerOf.ts'
+import { partnerOf } from '#client/interactions/partnerOf.ts'
 import { useText } from '#client/interactions/terms/copy.ts'
 import { NegotiationHistory } from '#client/interactions/terms/NegotiationHistory.tsx'
 import { type ResponseAction, ResponseDialog } from '#client/interactions/terms/ResponseDialog.tsx'

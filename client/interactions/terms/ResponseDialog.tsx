@@ -6,10 +6,10 @@ import {
   declineInteraction,
   resubmitInteraction,
 } from '#client/interactions/data.ts'
+import { partnerOf } from '#client/interactions/partnerOf.ts'
 import { InteractionParticipantPicker } from '#client/interactions/people/InteractionParticipantPicker.tsx'
 import { chooseAmong, participantsOf, withAdmin } from '#client/interactions/people/participantChoice.ts'
 import { useColleagues } from '#client/interactions/people/useColleagues.ts'
-import { partnerOf } from '#client/interactions/shared/partnerOf.ts'
 import { useText } from '#client/interactions/terms/copy.ts'
 import { InteractionProgress } from '#client/interactions/terms/InteractionProgress.tsx'
 import { TermsEditor } from '#client/interactions/terms/TermsEditor.tsx'

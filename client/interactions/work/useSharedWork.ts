@@ -1,7 +1,7 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { interactionErrorText } from '#client/interactions/shared/interactionErrorText.ts'
+import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import { getSharedWork } from '#client/interactions/work/data.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { SharedWork } from '#common/interactions/work/functions.ts'

@@ -1,5 +1,5 @@
 import { useText } from '#client/meetings/controls/copy.ts'
-import { meetingShareAddress } from '#client/meetings/shared/meetingShareAddress.ts'
+import { meetingShareAddress } from '#client/meetings/meetingShareAddress.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaMeet } from '#client/ui/icons/RiridaMeet.ts'

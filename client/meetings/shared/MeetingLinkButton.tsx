@@ -1,6 +1,6 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/meetings/copy.ts'
-import { copyMeetingLink } from '#client/meetings/shared/copyMeetingLink.tsx'
+import { copyMeetingLink } from '#client/meetings/copyMeetingLink.tsx'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 

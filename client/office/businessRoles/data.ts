@@ -1,5 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { organizationApi } from '#client/office/organizationApi.ts'
 import { TEAM_LEAD } from '#common/office/businessRoles/businessRoles.ts'
 import * as functions from '#common/office/businessRoles/functions.ts'
 import * as workspaces from '#common/workspaces/functions.ts'

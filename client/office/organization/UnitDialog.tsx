@@ -6,7 +6,7 @@ import { LocalizedNamesEditor } from '#client/office/organization/LocalizedNames
 import { TeamPicker } from '#client/office/organization/TeamPicker.tsx'
 import { UnitSelect } from '#client/office/organization/UnitSelect.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
-import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { organizationApi } from '#client/office/organizationApi.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'

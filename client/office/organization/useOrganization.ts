@@ -1,6 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { organizationApi } from '#client/office/organizationApi.ts'
 import type { NumberingSeries } from '#common/office/numbering.ts'
 import type { OrganizationState } from '#common/office/units.ts'
 

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { AxiosError, type AxiosResponse } from 'axios'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
-import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { organizationApi } from '#client/office/organizationApi.ts'
 import { RegistrationNumberField } from '#client/office/shared/RegistrationNumberField.tsx'
 
 afterEach(() => void vi.restoreAllMocks())

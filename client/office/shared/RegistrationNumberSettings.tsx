@@ -1,4 +1,4 @@
-import { RegistrationAvailabilityNotice } from '#client/office/shared/RegistrationAvailabilityNotice.tsx'
+import { RegistrationAvailabilityNotice } from '#client/office/RegistrationAvailabilityNotice.tsx'
 import { useText } from '#client/office/shared/registrationCopy.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
-import { organizationApi } from '#client/office/shared/organizationApi.ts'
+import { organizationApi } from '#client/office/organizationApi.ts'
 import type { RegistrationAvailability } from '#common/office/registration.ts'
 
 type Store = ReturnType<typeof createStore>

@@ -12,7 +12,7 @@ import { currentDesk, useCurrentDesk } from '#client/remote/desk/currentDesk.ts'
 import { EndButton } from '#client/remote/desk/EndButton.tsx'
 import { HostControls } from '#client/remote/desk/HostControls.tsx'
 import { useOutcome } from '#client/remote/desk/useOutcome.ts'
-import { ownSession } from '#client/remote/shared/ownSession.ts'
+import { ownSession } from '#client/remote/ownSession.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 

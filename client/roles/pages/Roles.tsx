@@ -1,4 +1,4 @@
-import { RoleList } from '#client/roles/shared/RoleList.tsx'
+import { RoleList } from '#client/roles/RoleList.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 
 export default function Roles() {

@@ -1,4 +1,4 @@
-import { isTextEntryElement } from '#client/shell/shared/phone/isTextEntryElement.ts'
+import { isTextEntryElement } from '#client/shell/phone/isTextEntryElement.ts'
 
 /** What takes less than this from the page is a bar of the browser. */
 const KEYBOARD_PX = 120

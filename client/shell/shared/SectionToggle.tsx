@@ -1,5 +1,5 @@
 import { useText } from '#client/shell/shared/copy.ts'
-import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
+import { useSidebarFold } from '#client/shell/useSidebarFold.ts'
 import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaChevronUp } from '#client/ui/icons/RiridaChevronUp.ts'

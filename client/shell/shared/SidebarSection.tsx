@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactElement, type ReactNode, useId } from 'react'
 import { useText } from '#client/shell/shared/copy.ts'
-import { SidebarSectionTitle } from '#client/shell/shared/SidebarSectionTitle.tsx'
-import { useSidebarFold } from '#client/shell/shared/useSidebarFold.ts'
+import { SidebarSectionTitle } from '#client/shell/SidebarSectionTitle.tsx'
+import { useSidebarFold } from '#client/shell/useSidebarFold.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 
 interface SidebarSectionProps {

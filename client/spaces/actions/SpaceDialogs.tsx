@@ -7,6 +7,9 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { changeAccess } from '#client/sharing/shared/changeAccess.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
+import { CreateListModal } from '#client/spaces/actions/CreateListModal.tsx'
+import { createSpaceWithInitialItems, type SpaceDraft } from '#client/spaces/actions/createSpaceWithInitialItems.ts'
+import { SpaceCreateModal } from '#client/spaces/actions/SpaceCreateModal.tsx'
 import {
   addListFromTemplate,
   addPlace,
@@ -15,9 +18,6 @@ import {
   moveList,
   type PlaceKind,
 } from '#client/spaces/data.ts'
-import { CreateListModal } from '#client/spaces/shared/CreateListModal.tsx'
-import { createSpaceWithInitialItems, type SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
-import { SpaceCreateModal } from '#client/spaces/shared/SpaceCreateModal.tsx'
 import type { SpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'

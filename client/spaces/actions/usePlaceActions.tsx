@@ -13,7 +13,7 @@ import {
   restorePlace,
 } from '#client/spaces/data.ts'
 import { expandPlace } from '#client/spaces/shared/treePreferences.ts'
-import { useCurrentPlace } from '#client/spaces/shared/useCurrentPlace.ts'
+import { useCurrentPlace } from '#client/spaces/useCurrentPlace.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'

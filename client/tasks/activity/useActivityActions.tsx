@@ -3,7 +3,7 @@ import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import type { Told, useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
-import { openReminder } from '#client/tasks/shared/openReminder.ts'
+import { openReminder } from '#client/tasks/openReminder.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'

@@ -4,7 +4,7 @@ import { useText } from '#client/tasks/activity/copy.ts'
 import { followSubtasks } from '#client/tasks/activity/data.ts'
 import { changeTask } from '#client/tasks/data.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { useAdmittance } from '#client/tasks/shared/useAdmittance.ts'
+import { useAdmittance } from '#client/tasks/useAdmittance.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { normalizeEmail, normalizeEmails } from '#common/access/principals.ts'
 

@@ -1,5 +1,5 @@
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { useAdmittance } from '#client/tasks/shared/useAdmittance.ts'
+import { useAdmittance } from '#client/tasks/useAdmittance.ts'
 import { parseMentions } from '#common/people/mentions.ts'
 
 const mentionedIn = (body: string) =>

@@ -1,7 +1,7 @@
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
-import { TaskTagPicker } from '#client/tasks/shared/TaskTagPicker.tsx'
+import { TaskTagPicker } from '#client/tasks/TaskTagPicker.tsx'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'
 
 /** The tags of the task by their names. */

@@ -1,5 +1,5 @@
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useAdmittance } from '#client/tasks/shared/useAdmittance.ts'
+import { useAdmittance } from '#client/tasks/useAdmittance.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 

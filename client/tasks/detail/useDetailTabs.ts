@@ -4,8 +4,8 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import type { TaskDetailTab } from '#client/tasks/detail/taskDetail.ts'
+import type { TaskDetailTabItem } from '#client/tasks/detail/TaskDetailTabs.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
-import type { TaskDetailTabItem } from '#client/tasks/shared/TaskDetailTabs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Which tab somebody has left for a subtask: the way back leads to it. */

@@ -1,5 +1,5 @@
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { useListWorkflowItems } from '#client/tasks/shared/useListWorkflowItems.tsx'
+import { useListWorkflowItems } from '#client/tasks/useListWorkflowItems.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 
 /** What leads from a choice in the open task to where its list sets what there is to choose. */

@@ -2,7 +2,7 @@ import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useAccessRequest } from '#client/sharing/shared/useAccessRequest.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import { LeftComment } from '#client/tasks/refused/LeftComment.tsx'
-import { RefusedNotice } from '#client/tasks/shared/RefusedNotice.tsx'
+import { RefusedNotice } from '#client/tasks/RefusedNotice.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {

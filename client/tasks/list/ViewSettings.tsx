@@ -6,7 +6,7 @@ import { type DownloadedTasks, downloadTasks } from '#client/tasks/list/download
 import { TaskFieldChooser } from '#client/tasks/list/TaskFieldChooser.tsx'
 import { TaskViewOrderList } from '#client/tasks/list/TaskViewOrderList.tsx'
 import { visitedLayouts } from '#client/tasks/list/useListLayout.ts'
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
 import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'

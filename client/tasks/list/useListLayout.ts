@@ -1,6 +1,6 @@
 import { useSearchParams } from 'react-router'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { TASK_VIEW_TYPES, type TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 const files = import.meta.glob<ListLayout>('../../**/*.layout.ts', { import: 'default', eager: true })

@@ -5,8 +5,8 @@ import { TODAY_GROUPS, type TodayGroup } from '#client/tasks/my-tasks/buildToday
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
-import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
+import { TaskGroup } from '#client/tasks/TaskGroup.tsx'
+import { TaskRows } from '#client/tasks/TaskRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface DayGroup {

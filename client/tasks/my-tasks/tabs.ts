@@ -1,4 +1,4 @@
-import type { TaskPlace, TaskTableProps } from '#client/tasks/shared/TaskTable.tsx'
+import type { TaskPlace, TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'

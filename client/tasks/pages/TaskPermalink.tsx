@@ -5,7 +5,7 @@ import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
 import { TaskFinder } from '#client/tasks/links/TaskFinder.tsx'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import { useTaskPreview } from '#client/tasks/links/useTaskPreview.ts'
-import TaskDetailModal from '#client/tasks/shared/TaskDetailModal.tsx'
+import TaskDetailModal from '#client/tasks/TaskDetailModal.tsx'
 
 /** A task by its address, over the page that was open before. The address names its id or its code. */
 export default function TaskPermalink({ onClose }: { onClose: () => void }) {

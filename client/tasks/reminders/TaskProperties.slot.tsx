@@ -1,9 +1,9 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
+import { openReminder } from '#client/tasks/openReminder.ts'
 import { useText } from '#client/tasks/reminders/copy.ts'
 import { useReminderTexts } from '#client/tasks/reminders/useReminderTexts.ts'
-import { openReminder } from '#client/tasks/shared/openReminder.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 

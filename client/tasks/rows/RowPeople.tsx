@@ -1,7 +1,7 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'

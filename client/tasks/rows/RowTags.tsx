@@ -1,6 +1,6 @@
 import { fitTags } from '#client/tasks/rows/fitColumns.ts'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { uniqueTagNames } from '#common/tasks/taskTags.ts'

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
+import { BlockedBadge } from '#client/tasks/BlockedBadge.tsx'
 import { useText } from '#client/tasks/copy.ts'
 import { StatusCell, TaskCell } from '#client/tasks/rows/cells.tsx'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
@@ -10,9 +11,8 @@ import { RowTags } from '#client/tasks/rows/RowTags.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskFamilyState } from '#client/tasks/rows/TaskFamily.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
-import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -23,7 +23,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const TaskTagPicker = lazyPage(
-  async () => ({ default: (await import('#client/tasks/shared/TaskTagPicker.tsx')).TaskTagPicker }),
+  async () => ({ default: (await import('#client/tasks/TaskTagPicker.tsx')).TaskTagPicker }),
   'TaskTagPicker',
 )
 

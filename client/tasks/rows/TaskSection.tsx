@@ -12,8 +12,8 @@ import {
   type SectionOfTasks,
   useSectionTasks,
 } from '#client/tasks/rows/useSectionTasks.ts'
-import { TaskGroup } from '#client/tasks/shared/TaskGroup.tsx'
-import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
+import { TaskGroup } from '#client/tasks/TaskGroup.tsx'
+import { TaskRows } from '#client/tasks/TaskRows.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'

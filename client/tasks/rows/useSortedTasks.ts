@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
 

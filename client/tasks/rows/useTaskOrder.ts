@@ -1,5 +1,5 @@
-import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
 import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 
 /** The order of a `TaskTable`, for the searches that fill it. The tasks lie in this place. */

@@ -1,6 +1,6 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
-import { openTagManager } from '#client/tasks/shared/openTagManager.ts'
+import { openTagManager } from '#client/tasks/openTagManager.ts'
 import { openTaskPriorityManager } from '#client/tasks/shared/openTaskPriorityManager.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'

@@ -16,7 +16,7 @@ export interface ManagedPlace extends CustomFieldContext {
 
 /** Shows the custom fields of a place over any page, to add, change and order them. */
 export const openCustomFieldManager = createDialog<ManagedPlace>(
-  () => import('#client/tasks/shared/CustomFieldManagerModal.tsx'),
+  () => import('#client/tasks/CustomFieldManagerModal.tsx'),
 )
 
 export const spaceFields = ({ id, name, workspace_id }: RecordOf<'Space'>): ManagedPlace => ({

@@ -21,4 +21,4 @@ export interface TaskCreation {
 }
 
 /** Opens the form for a new task over any page. */
-export const openTaskCreation = createDialog<TaskCreation>(() => import('#client/tasks/shared/TaskCreationModal.tsx'))
+export const openTaskCreation = createDialog<TaskCreation>(() => import('#client/tasks/TaskCreationModal.tsx'))

@@ -11,6 +11,4 @@ interface Opened {
 }
 
 /** Opens the editor of priorities over any page. */
-export const openTaskPriorityManager = createDialog<Opened>(
-  () => import('#client/tasks/shared/TaskPriorityManager.tsx'),
-)
+export const openTaskPriorityManager = createDialog<Opened>(() => import('#client/tasks/TaskPriorityManager.tsx'))

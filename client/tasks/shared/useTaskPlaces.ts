@@ -1,6 +1,6 @@
 import { useMemo } from 'react'
-import type { TaskPlace } from '#client/tasks/shared/TaskTable.tsx'
 import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import type { TaskPlace } from '#client/tasks/TaskTable.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'

@@ -10,4 +10,4 @@ interface Opened {
 }
 
 /** Opens the editor of statuses over any page. */
-export const openStatusManager = createDialog<Opened>(() => import('#client/tasks/shared/StatusManager.tsx'))
+export const openStatusManager = createDialog<Opened>(() => import('#client/tasks/workflows/StatusManager.tsx'))

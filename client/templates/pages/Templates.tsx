@@ -14,7 +14,7 @@ import { useTemplateDestination } from '#client/templates/gallery/useTemplateDes
 import { categoryLabel } from '#client/templates/saved/categoryLabel.ts'
 import { SavedTemplateFacts } from '#client/templates/saved/SavedTemplateFacts.tsx'
 import { openTaskTemplate } from '#client/templates/shared/openTaskTemplate.ts'
-import { templateKey } from '#client/templates/shared/templateIdentity.ts'
+import { templateKey } from '#client/templates/templateIdentity.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'

@@ -6,7 +6,7 @@ import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.
 import { useText } from '#client/templates/copy.ts'
 import { createFromTemplate, noteUse } from '#client/templates/data.ts'
 import type { TemplateSelection } from '#client/templates/shared/openTemplateSelector.ts'
-import { TemplateCenter } from '#client/templates/shared/TemplateCenter.tsx'
+import { TemplateCenter } from '#client/templates/TemplateCenter.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { catalogueItems } from '#common/templates/catalogue.ts'

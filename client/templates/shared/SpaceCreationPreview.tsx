@@ -8,8 +8,8 @@ import {
   ScrumToolbar,
 } from '#client/sprints/shared/ScrumPresentation.tsx'
 import { useText } from '#client/templates/copy.ts'
-import { CreationListPage } from '#client/templates/shared/CreationListPage.tsx'
-import { templateListPages } from '#client/templates/shared/templateListPages.tsx'
+import { CreationListPage } from '#client/templates/CreationListPage.tsx'
+import { templateListPages } from '#client/templates/templateListPages.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { CreationBrowserPreview, type PreviewPage } from '#client/ui/preview/CreationBrowserPreview.tsx'

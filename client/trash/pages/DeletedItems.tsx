@@ -1,4 +1,4 @@
-import { DeletedItems } from '#client/trash/shared/DeletedItems.tsx'
+import { DeletedItems } from '#client/trash/DeletedItems.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 
 export default function DeletedItemsPage() {

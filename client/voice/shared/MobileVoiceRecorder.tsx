@@ -15,7 +15,7 @@ import { useText } from '#client/voice/copy.ts'
 import type { VoiceNoteRecorder } from '#client/voice/createVoiceNoteRecorder.ts'
 import { makeSeekable } from '#client/voice/makeSeekable.ts'
 import { countLevelBars, resampleVoiceLevels } from '#client/voice/resampleVoiceLevels.ts'
-import { SeekableWaveform, Waveform } from '#client/voice/shared/Waveform.tsx'
+import { SeekableWaveform, Waveform } from '#client/voice/Waveform.tsx'
 
 interface MobileVoiceRecorderProps {
   recorder: VoiceNoteRecorder

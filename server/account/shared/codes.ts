@@ -17,9 +17,9 @@ import { wrongCode } from '#server/core/accounts/errors.ts'
 import { isPassword } from '#server/core/accounts/passwords.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { hasSms } from '#server/core/outside/sms.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { hasSms } from '#server/core/sms.ts'
 
 export const codeAnswer = { challenge_token: z.string(), code: z.string().max(100) }
 

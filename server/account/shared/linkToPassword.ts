@@ -1,6 +1,6 @@
 import type { Language } from '#common/core/text/language.ts'
 import { makeLink } from '#server/core/accounts/links.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 export const resetPurpose = 'password-reset'

@@ -1,7 +1,7 @@
 import type { PhoneChallenge } from '#common/account/codes.ts'
 import type { ServerFunctions } from '#common/core/functions.ts'
+import { mobileNumber, startContact, verifyContact } from '#server/account/contacts.ts'
 import { codeAnswer } from '#server/account/shared/codes.ts'
-import { mobileNumber, startContact, verifyContact } from '#server/account/shared/contacts.ts'
 import { signedIn } from '#server/core/access.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { verified } from '#server/core/accounts/verified.ts'

@@ -11,9 +11,9 @@ import {
 import { z } from 'zod'
 import { hashToken } from '#server/core/accounts/links.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
-import type { Queries } from '#server/core/database.ts'
-import { publicFetch } from '#server/core/publicFetch.ts'
-import { openSecret } from '#server/core/secrets.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { publicFetch } from '#server/core/outside/publicFetch.ts'
+import { openSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 interface Provider {

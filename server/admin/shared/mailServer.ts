@@ -1,6 +1,6 @@
 import type { Reading } from '#server/core/feature.ts'
-import type { MailServer } from '#server/core/mail.ts'
-import { readSecret } from '#server/core/secrets.ts'
+import type { MailServer } from '#server/core/outside/mail.ts'
+import { readSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 /** The workspace's own mail server, if it has one. */

@@ -1,7 +1,7 @@
 import type { Draft, Kind, Patch, RecordOf } from '#common/core/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 /** Changes the one record of a kind that the caller's workspace has, and makes it the first time. */
 export async function saveWorkspaceRecord<K extends Kind>(

@@ -3,8 +3,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { textIn } from '#server/assistant/meetings/copy.ts'
 import { matchTasks } from '#server/assistant/meetings/matchTasks.ts'
+import type { Reader } from '#server/assistant/meetings/readerOf.ts'
 import type { Line, Talk } from '#server/assistant/meetings/readTalk.ts'
-import type { Reader } from '#server/assistant/shared/readerOf.ts'
 
 export type SummaryKind = 'summary' | 'actions'
 

@@ -1,9 +1,9 @@
 import type { MeetingJobEvidence, proposeMeetingFollowUp } from '#common/assistant/meetings/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import { matchTasks, readTasks } from '#server/assistant/meetings/matchTasks.ts'
+import { readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { readTalk } from '#server/assistant/meetings/readTalk.ts'
-import { propose } from '#server/assistant/shared/propose.ts'
-import { readerOf } from '#server/assistant/shared/readerOf.ts'
+import { propose } from '#server/assistant/propose.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 

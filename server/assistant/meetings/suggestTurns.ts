@@ -1,13 +1,13 @@
 import { z } from 'zod'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { OrlekNoteRequest, TurnTaskSuggestion } from '#common/transcripts/records.ts'
+import { readerOf } from '#server/assistant/meetings/readerOf.ts'
 import { cutIntoPieces, type Line, readTalk, type Talk, writeLine } from '#server/assistant/meetings/readTalk.ts'
 import { dayOf, knownPerson, realDay } from '#server/assistant/meetings/writeReport.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { readerOf } from '#server/assistant/shared/readerOf.ts'
 import { insideOf } from '#server/calls/shared/inCall.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { inTurn } from '#server/core/inTurn.ts'
+import { inTurn } from '#server/core/jobs/inTurn.ts'
 
 type Row = RecordOf<'CallTranscript'>
 

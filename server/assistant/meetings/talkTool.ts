@@ -1,8 +1,8 @@
 import { z } from 'zod'
 import type { AssistantEvidence } from '#common/assistant/runs.ts'
 import { cutIntoPieces, readTalk } from '#server/assistant/meetings/readTalk.ts'
+import type { Narrowed } from '#server/assistant/narrowed.ts'
 import { modelTool } from '#server/assistant/shared/models.ts'
-import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
 import { wrongInput } from '#server/core/errors.ts'
 
 const id = z.string().min(1).max(200)

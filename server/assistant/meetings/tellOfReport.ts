@@ -1,8 +1,8 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/assistant/meetings/copy.ts'
 import { headingOf } from '#server/assistant/meetings/describeReport.ts'
-import { readerOf } from '#server/assistant/shared/readerOf.ts'
-import { ownSession } from '#server/assistant/shared/sayTo.ts'
+import { readerOf } from '#server/assistant/meetings/readerOf.ts'
+import { ownSession } from '#server/assistant/sayTo.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 

@@ -4,7 +4,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 import { cutIntoPieces, type Line, type Talk, writeLine } from '#server/assistant/meetings/readTalk.ts'
 import type { Model } from '#server/assistant/shared/models.ts'
-import { fewAtOnce } from '#server/core/fewAtOnce.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 
 const text = z.string().trim().min(1)
 const sources = z

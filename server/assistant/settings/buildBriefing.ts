@@ -9,10 +9,10 @@ import { formatMeetingTimeRange } from '#common/meetings/formatMeetingTimeRange.
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
 import { taskDueBucket, taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
+import { listMeetingsOn } from '#server/assistant/listMeetingsOn.ts'
+import { type Narrowed, narrowed } from '#server/assistant/narrowed.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
-import { listMeetingsOn } from '#server/assistant/shared/listMeetingsOn.ts'
-import { type Narrowed, narrowed } from '#server/assistant/shared/narrowed.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import type { Reading } from '#server/core/feature.ts'
 

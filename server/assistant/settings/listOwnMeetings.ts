@@ -1,6 +1,6 @@
 import type { SearchOf } from '#common/core/search.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
-import type { Narrowed } from '#server/assistant/shared/narrowed.ts'
+import type { Narrowed } from '#server/assistant/narrowed.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /** The meetings that the caller holds or is invited to, in the order of their beginning, without those they have declined. */

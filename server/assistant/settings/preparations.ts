@@ -9,14 +9,14 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { Records } from '#common/core/records.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { takesTasks } from '#common/spaces/takesTasks.ts'
+import { readPreferences } from '#server/assistant/readPreferences.ts'
 import { listOwnMeetings } from '#server/assistant/settings/listOwnMeetings.ts'
 import { prepareMeeting } from '#server/assistant/settings/prepareMeeting.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { readPreferences } from '#server/assistant/shared/readPreferences.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 const MOST_MEETINGS = 100
 const LONGEST_NOTES = 40_000

@@ -3,9 +3,9 @@ import type { updateAssistantPreferences } from '#common/assistant/settings/func
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { nextBriefing, planBriefing, preferencesOf } from '#server/assistant/settings/deliverBriefing.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 type Update = typeof updateAssistantPreferences
 

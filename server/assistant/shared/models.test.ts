@@ -1,7 +1,7 @@
 import { afterAll, expect, test } from 'vitest'
 import { z } from 'zod'
 import { modelTool, openModels } from '#server/assistant/shared/models.ts'
-import { outside } from '#server/core/callers.ts'
+import { outside } from '#server/core/reach/callers.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 

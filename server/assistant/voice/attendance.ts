@@ -9,10 +9,10 @@ import { tell, waitForCall } from '#server/calls/shared/inCall.ts'
 import { leaveCallAs } from '#server/calls/shared/leaveCallAs.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
-import { outside } from '#server/core/callers.ts'
 import { linkExpired, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
+import { outside } from '#server/core/reach/callers.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 
 // In a meeting the assistant is a participant like any other. A browser speaks and hears for it, only one at a time: when

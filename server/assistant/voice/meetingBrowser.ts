@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { isWorker, type Place } from '#server/assistant/voice/attendance.ts'
 import { makeLink, takeLink } from '#server/core/accounts/links.ts'
 import type { Changing } from '#server/core/feature.ts'
-import type { Working } from '#server/core/jobs.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const PURPOSE = 'meeting-browser'

@@ -1,12 +1,12 @@
 import type { saveMeetingRepresentativeTranscript } from '#common/assistant/voice/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readPreparation } from '#server/assistant/shared/readPreparation.ts'
+import { readPreparation } from '#server/assistant/readPreparation.ts'
 import { readWork, ORLEK } from '#server/assistant/voice/attendance.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { outside } from '#server/core/callers.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { outside } from '#server/core/reach/callers.ts'
 import { appendTranscript } from '#server/transcripts/shared/appendTranscript.ts'
 
 /** Who has sent the assistant, and what they want to be said there. Nothing else that they have prepared gets there. */

@@ -1,6 +1,6 @@
 import { makeLink, openLink } from '#server/core/accounts/links.ts'
-import { outside } from '#server/core/callers.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { outside } from '#server/core/reach/callers.ts'
 
 const PURPOSE = 'call'
 /** A call that is longer than this lets nobody back in who has lost their line. */

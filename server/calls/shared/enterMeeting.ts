@@ -3,8 +3,8 @@ import { join } from '#server/calls/calls.ts'
 import { makeCallToken } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { findRunning, insideOf, tell } from '#server/calls/shared/inCall.ts'
-import { outside } from '#server/core/callers.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { outside } from '#server/core/reach/callers.ts'
 
 /**
  * Lets somebody into the call of a meeting, which begins with the first of them. `account` may read the meeting: that of its

@@ -5,9 +5,9 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { notInCall } from '#server/calls/errors.ts'
 import { forGuests, roomOf } from '#server/calls/shared/forGuests.ts'
-import { outside } from '#server/core/callers.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { outside } from '#server/core/reach/callers.ts'
 
 type Call = RecordOf<'CallSession'>
 

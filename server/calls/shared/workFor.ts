@@ -1,7 +1,7 @@
 import { readAccount } from '#server/core/accounts/accounts.ts'
-import { outside } from '#server/core/callers.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { inNameOf } from '#server/core/inNameOf.ts'
+import { outside } from '#server/core/reach/callers.ts'
+import { inNameOf } from '#server/core/reach/inNameOf.ts'
 
 /** For a job that goes on in somebody's name, such as with a file of theirs, and with the records around their call. */
 export async function workFor(system: Changing, { workspace, account }: { workspace: string | null; account: string }) {

@@ -1,7 +1,7 @@
 import sharp from 'sharp'
 import type { LinkPreview } from '#common/chat/functions.ts'
 import { readPageHead } from '#server/chat/links/readPageHead.ts'
-import type { publicFetch } from '#server/core/publicFetch.ts'
+import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 const MOST_STEPS = 5
 const MOST_BYTES = 5_000_000

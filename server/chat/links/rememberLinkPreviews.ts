@@ -1,7 +1,7 @@
 import type { LinkPreview } from '#common/chat/functions.ts'
 import { readLinkPreview } from '#server/chat/links/readLinkPreview.ts'
-import { fewAtOnce } from '#server/core/fewAtOnce.ts'
-import type { publicFetch } from '#server/core/publicFetch.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 const HOUR_MS = 3_600_000
 const MOST_KNOWN = 500

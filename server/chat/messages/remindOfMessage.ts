@@ -8,7 +8,7 @@ import { findReaders } from '#server/chat/shared/findReaders.ts'
 import { messageAddress } from '#server/chat/shared/messageAddress.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 

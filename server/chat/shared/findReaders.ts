@@ -2,7 +2,7 @@ import { standingOf } from '#common/access/standing.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findPartners } from '#server/core/people.ts'
+import { findPartners } from '#server/core/reach/people.ts'
 
 const all = 100_000
 

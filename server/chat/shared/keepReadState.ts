@@ -1,8 +1,8 @@
 import type { SeenStep } from '#common/chat/records.ts'
 import type { Patch, RecordOf, Records } from '#common/core/records.ts'
 import { withStep } from '#server/chat/signals/receipts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Writes } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 
 interface About {
   ChatReadState: 'channel_id'

@@ -3,9 +3,9 @@ import { sendMessage } from '#server/chat/sendMessage.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { outside } from '#server/core/callers.ts'
-import { openColleagues } from '#server/core/colleagues.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { outside } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
 
 interface Call {
   scope_id: string

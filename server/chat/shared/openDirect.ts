@@ -5,9 +5,9 @@ import { countStranger } from '#server/chat/requests.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/people.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 import { areConnected } from '#server/interactions/shared/areConnected.ts'
 
 /** The conversation between the caller and somebody else, or with themselves. There is only one, whoever begins it. */

@@ -2,8 +2,8 @@ import { linkToPassword } from '#server/account/shared/linkToPassword.ts'
 import { textIn } from '#server/console/copy.ts'
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
-import { openMail } from '#server/core/mail.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { openMail } from '#server/core/outside/mail.ts'
 
 /** Why somebody gets a link with which they choose a password: each reason has its own mail. */
 type Reason = 'newAccount' | 'newStaff' | 'recovery'

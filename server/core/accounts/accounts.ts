@@ -6,8 +6,8 @@ import { forgetDevices } from '#server/core/accounts/devices.ts'
 import { accountExists } from '#server/core/accounts/errors.ts'
 import { isPasswordExpired } from '#server/core/accounts/passwords.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
-import type { Queries } from '#server/core/database.ts'
-import { findWorkspaces } from '#server/core/people.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 
 type Doc = Profile &
   Preferences &

@@ -1,6 +1,6 @@
-import type { Queries } from '#server/core/database.ts'
-import { storeEvents } from '#server/core/events.ts'
-import { everyone } from '#server/core/people.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { storeEvents } from '#server/core/live/events.ts'
+import { everyone } from '#server/core/reach/people.ts'
 
 /**
  * Tells the browsers that an account or its sessions have changed, through whichever server process they watch: those of

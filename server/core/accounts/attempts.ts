@@ -1,5 +1,5 @@
 import { tooManyAttempts, tooManyPeople } from '#server/core/accounts/errors.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** Counts something under several keys, and answers those that have had more than `most` of it in a quarter of an hour. */
 async function count({ query }: Queries, most: ReadonlyMap<string, number>, times = 1) {

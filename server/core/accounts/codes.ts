@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto'
 import type { CodeChannel } from '#common/account/codes.ts'
 import { codeTooSoon, wrongCode } from '#server/core/accounts/errors.ts'
 import { hashToken, newToken } from '#server/core/accounts/links.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 export type CodePurpose = 'step-up' | 'sign-in' | 'contact'
 

@@ -1,5 +1,5 @@
 import { handleTaken, wrongHandle } from '#server/core/accounts/errors.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** Gives somebody this name in place of theirs, and answers whether they have it now. */
 async function claim({ query }: Queries, account: string, handle: string) {

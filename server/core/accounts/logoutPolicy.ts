@@ -1,5 +1,5 @@
 import type { LogoutPolicy } from '#common/platform/logoutPolicy.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** After how long without doing anything a session ends. The workspaces of a person can want less. */
 export const longestIdle = `(select case when is_mobile then mobile_days * interval '1 day'

@@ -1,4 +1,4 @@
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** Everybody who has been given something to do for the platform. */
 export const listOperators = ({ query }: Queries) =>

@@ -1,5 +1,5 @@
-import type { Queries } from '#server/core/database.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 
 /**
  * Works out anew what their workspaces ask of people who sign in: of those with these memberships, or of all in these

@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { newToken } from '#server/core/accounts/links.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** Sets the password with which people begin whose accounts a workspace makes. It is a hash. */
 export const saveStartingPassword = ({ query }: Queries, workspace: string, password: string) =>

@@ -1,7 +1,7 @@
 import type { Rule } from '#server/core/access.ts'
 import { stepUpRequired } from '#server/core/accounts/errors.ts'
 import { hashToken } from '#server/core/accounts/links.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** The person has entered a code in this session. */
 export const noteVerified = ({ query }: Queries, token: string) =>

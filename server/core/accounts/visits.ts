@@ -1,4 +1,4 @@
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** Notes that somebody has opened a page. It is kept for three months. */
 export async function noteVisit({ query }: Queries, account: string, workspace: string, page: string) {

@@ -1,5 +1,5 @@
 import type { IdentityProvider } from '#common/roles/machineKeys.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** With its secret, which is sealed. */
 interface StoredProvider extends IdentityProvider {

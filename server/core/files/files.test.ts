@@ -2,7 +2,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, expect, test } from 'vitest'
-import { openDatabase, type Queries } from '#server/core/database.ts'
+import { openDatabase, type Queries } from '#server/core/database/database.ts'
 import { findForgotten, forgetFiles, storeFile } from '#server/core/files/files.ts'
 
 const folder = mkdtempSync(join(tmpdir(), 'ririda-'))

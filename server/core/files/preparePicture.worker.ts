@@ -1,5 +1,5 @@
 import { createRequire } from 'node:module'
-import { inWorker } from '#server/core/inWorker.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
 
 const require = createRequire(import.meta.url)
 type Convert = (picture: { buffer: Buffer; format: 'JPEG'; quality: number }) => Promise<Uint8Array>

@@ -1,4 +1,4 @@
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 /** How many bytes the files have that are named in these places, each counted once. */
 export async function sumFilesIn({ query }: Queries, places: string[]) {

@@ -2,8 +2,8 @@ import type { Circle } from '#common/access/circle.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { principalKey } from '#common/access/principals.ts'
 import { allows, type Level, levels, mostOf } from '#common/access/reach.ts'
-import { type Caller, holds, type Whereabouts } from '#server/core/callers.ts'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { type Caller, holds, type Whereabouts } from '#server/core/reach/callers.ts'
 import type { RecordKind } from '#server/core/records/kinds.ts'
 
 /** The columns that say to whom a record belongs, and where it lies. */

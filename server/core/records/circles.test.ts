@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { type Circle, type OwnPeople, reachInside, rulesOf } from '#common/access/circle.ts'
 import { type Grant, type Level, levels, mostOf, type Person, type Place, reachOf } from '#common/access/reach.ts'
-import { holds, outside } from '#server/core/callers.ts'
+import { holds, outside } from '#server/core/reach/callers.ts'
 import { reachSql } from '#server/core/records/belonging.ts'
 import { openTestDoor } from '#tests/door.ts'
 

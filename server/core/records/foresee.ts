@@ -1,5 +1,5 @@
-import type { Database, Transaction } from '#server/core/database.ts'
-import { inBatches } from '#server/core/inBatches.ts'
+import type { Database, Transaction } from '#server/core/database/database.ts'
+import { inBatches } from '#server/core/database/inBatches.ts'
 import { type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 
 export interface Foreseen extends WholeRow {

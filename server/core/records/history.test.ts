@@ -4,7 +4,7 @@ import { change } from '#common/core/functions.ts'
 import type { Cause } from '#common/core/history.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 declare module '#common/core/records.ts' {

@@ -1,8 +1,8 @@
 import type { Changed, HistorySearch, PastChange } from '#common/core/history.ts'
 import type { Page, Search } from '#common/core/search.ts'
-import type { Caller } from '#server/core/callers.ts'
-import type { Queries, Transaction } from '#server/core/database.ts'
+import type { Queries, Transaction } from '#server/core/database/database.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 

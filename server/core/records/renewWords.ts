@@ -1,5 +1,5 @@
 import type { Changing } from '#server/core/feature.ts'
-import { job, type Working } from '#server/core/jobs.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Doc, Kinds } from '#server/core/records/kinds.ts'
 
 interface Input {

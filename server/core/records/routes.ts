@@ -1,7 +1,7 @@
 import type { FastifyRequest } from 'fastify'
 import { z } from 'zod'
+import type { Http } from '#server/core/door/http.ts'
 import type { Context } from '#server/core/feature.ts'
-import type { Http } from '#server/core/http.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
 import type { Reader } from '#server/core/records/reader.ts'
 import { refuseLongTexts } from '#server/core/text/longTexts.ts'

@@ -1,4 +1,4 @@
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 
 interface Ends {
   from: string | null

@@ -1,6 +1,6 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import { allows, type Level } from '#common/access/reach.ts'
-import type { Caller } from '#server/core/callers.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
 import { mayReach, reachSql } from '#server/core/records/belonging.ts'
 import type { Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'

@@ -1,5 +1,5 @@
 import type { z } from 'zod'
-import type { Queries } from '#server/core/database.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import { textTooLong } from '#server/core/text/errors.ts'
 
 const name = { most: 500, refusal: 'A name or title can have up to 500 characters.' }

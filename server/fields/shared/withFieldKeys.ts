@@ -1,7 +1,7 @@
 import { isSame } from '#common/tasks/mergeTaskEdit.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { keepOfficialNumbers } from '#server/fields/shared/keepOfficialNumbers.ts'
+import { keepOfficialNumbers } from '#server/fields/keepOfficialNumbers.ts'
 
 type Patch = Partial<TaskFields>
 

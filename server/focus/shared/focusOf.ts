@@ -1,7 +1,7 @@
 import { activeSession } from '#common/focus/focusRules.ts'
 import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findPerson } from '#server/core/people.ts'
+import { findPerson } from '#server/core/reach/people.ts'
 
 /** Somebody in the workspace of the caller. Whether others focus is nobody's business. */
 export async function findColleague({ queries, caller }: Pick<Reading, 'queries' | 'caller'>, email: string) {

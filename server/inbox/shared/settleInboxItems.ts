@@ -1,4 +1,4 @@
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 
 interface Settled {
   account: string

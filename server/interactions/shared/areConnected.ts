@@ -1,7 +1,7 @@
 import { hasInteractionPermission } from '#common/interactions/participants.ts'
 import type { StoredParticipant } from '#common/interactions/records.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/people.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 
 /** Whether the caller and somebody else take part for two workspaces that let their people write to each other. */
 export async function areConnected(c: Pick<Reading, 'caller' | 'queries' | 'systemIn'>, email: string) {

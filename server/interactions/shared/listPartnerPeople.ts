@@ -3,8 +3,8 @@ import { isInForce } from '#common/interactions/terms.ts'
 import type { DirectoryMember } from '#common/people/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { summarize } from '#server/interactions/shared/keepShared.ts'
-import { otherSide } from '#server/interactions/shared/takeInteraction.ts'
+import { summarize } from '#server/interactions/keepShared.ts'
+import { otherSide } from '#server/interactions/takeInteraction.ts'
 
 /** The people of partners who take part in what these share with the caller's workspace, as far as the terms name them. */
 export async function listPartnerPeople(c: Reading): Promise<DirectoryMember[]> {

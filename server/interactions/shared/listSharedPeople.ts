@@ -2,7 +2,7 @@ import { isInForce } from '#common/interactions/terms.ts'
 import type { DirectoryMember } from '#common/people/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { summarize } from '#server/interactions/shared/keepShared.ts'
+import { summarize } from '#server/interactions/keepShared.ts'
 
 /**
  * Whom somebody from a partner's workspace knows in this one: those of both sides who take part in the same as they do, as far

@@ -1,7 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { interactionSpaceId } from '#common/interactions/places.ts'
-import type { Caller } from '#server/core/callers.ts'
 import type { Changing } from '#server/core/feature.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
 
 /**
  * The same work in the workspace that holds the shared space, whichever side the caller is on. It goes beyond their rights there:

@@ -5,7 +5,7 @@ import * as functions from '#common/interactions/work/functions.ts'
 import { SHARED_TASK_STATUSES } from '#common/interactions/work/records.ts'
 import { member, on } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
-import { findInteraction } from '#server/interactions/shared/takeInteraction.ts'
+import { findInteraction } from '#server/interactions/takeInteraction.ts'
 import {
   createContainer,
   deleteContainer,

@@ -8,9 +8,9 @@ import {
   type TaskLink,
 } from '#common/links/taskLinks.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { nextNumber } from '#server/core/database/numbers.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { nextNumber } from '#server/core/numbers.ts'
 import { taskCircle } from '#server/links/errors.ts'
 import { noteChanges } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'

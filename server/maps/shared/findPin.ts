@@ -1,5 +1,5 @@
 import { type Coordinates, parseMapLocation, readMapUrl } from '#common/maps/mapLocation.ts'
-import type { publicFetch } from '#server/core/publicFetch.ts'
+import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 const MOST_STEPS = 5
 

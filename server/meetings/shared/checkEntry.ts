@@ -3,8 +3,8 @@ import { isMeetingClosed } from '#common/meetings/isMeetingOver.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findColleague } from '#server/focus/shared/focusOf.ts'
+import { admit } from '#server/meetings/admit.ts'
 import { meetingClosed, noInviting, notAccepted, notInvited, waitingRoom } from '#server/meetings/errors.ts'
-import { admit } from '#server/meetings/shared/admit.ts'
 import { listInvited } from '#server/meetings/shared/series.ts'
 
 type Meeting = RecordOf<'Meeting'>

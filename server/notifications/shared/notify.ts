@@ -2,7 +2,7 @@ import type { NotificationMode } from '#common/chat/badges.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { Quoted } from '#common/inbox/records.ts'
 import type { NotificationEvent } from '#common/notifications/settings.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 
 /** What somebody wrote stays as it is. What this application says comes in each language. */
 export type Words = string | Record<Language, string>

@@ -8,9 +8,9 @@ import {
 } from '#common/office/businessRoles/businessRoles.ts'
 import type * as functions from '#common/office/businessRoles/functions.ts'
 import { suggestUnitCode } from '#common/office/units.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { holderNotAMember, postHeld } from '#server/office/errors.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>

@@ -3,10 +3,10 @@ import type { FormalNotice, FormalNoticeHistory, UnsentNotice } from '#common/of
 import { readAccount } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { findPeople } from '#server/core/people.ts'
+import { findPeople } from '#server/core/reach/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { alreadySent, noRecipients } from '#server/office/errors.ts'
-import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
+import { capabilitiesOf, findOrganization } from '#server/office/organization.ts'
 
 const all = { limit: 100_000 }
 

@@ -4,7 +4,7 @@ import type * as functions from '#common/office/functions.ts'
 import { type OrganizationState, unitsWithin } from '#common/office/units.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed, Reading } from '#server/core/feature.ts'
-import { findAccounts, findPerson } from '#server/core/people.ts'
+import { findAccounts, findPerson } from '#server/core/reach/people.ts'
 import { codeInUse, headNotAMember, loop } from '#server/office/errors.ts'
 import {
   capabilitiesOf,
@@ -12,7 +12,7 @@ import {
   noteEvent,
   takeOrganization,
   tellOfChange,
-} from '#server/office/shared/organization.ts'
+} from '#server/office/organization.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 

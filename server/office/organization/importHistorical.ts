@@ -6,12 +6,12 @@ import type * as functions from '#common/office/functions.ts'
 import type { HistoricalReferenceRow, ImportReview } from '#common/office/historicalReferences.ts'
 import { officialNumber, yearOf } from '#common/office/numbering.ts'
 import { NUMBERED_KINDS } from '#common/office/registration.ts'
+import { findByCode } from '#server/core/database/numbers.ts'
 import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findByCode } from '#server/core/numbers.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
-import { isTaken } from '#server/office/shared/issueNumber.ts'
-import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
+import { isTaken } from '#server/office/issueNumber.ts'
+import { checkEnabled, noteEvent, takeOrganization } from '#server/office/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
 

@@ -5,7 +5,7 @@ import type { ServerAvailability } from '#common/office/registration.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { prefixInUse, reasonMissing, wrongLimit, yearMissing } from '#server/office/errors.ts'
-import { openSeriesRights } from '#server/office/shared/issueNumber.ts'
+import { openSeriesRights } from '#server/office/issueNumber.ts'
 import {
   capabilitiesOf,
   checkEnabled,
@@ -13,7 +13,7 @@ import {
   noteEvent,
   takeOrganization,
   tellOfChange,
-} from '#server/office/shared/organization.ts'
+} from '#server/office/organization.ts'
 
 const all = { limit: 100_000, sort: 'name' } as const
 

@@ -7,7 +7,7 @@ import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
-import { issueNumber } from '#server/office/shared/issueNumber.ts'
+import { issueNumber } from '#server/office/issueNumber.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 

@@ -2,7 +2,7 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import { chosenSeries, issuedNumber, type RegistrationSettings, seriesIdsOf } from '#common/office/registration.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { issueNumber } from '#server/office/shared/issueNumber.ts'
+import { issueNumber } from '#server/office/issueNumber.ts'
 
 type Task = RecordOf<'Task'>
 type Values = NonNullable<Task['custom_fields_values']>

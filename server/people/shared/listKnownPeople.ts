@@ -1,10 +1,10 @@
 import { reachWithin } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
-import { type Caller, holds } from '#server/core/callers.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findCirclesOf, findPeople, findPeopleAround } from '#server/core/people.ts'
-import { readGrants, readPlaces } from '#server/core/places.ts'
+import { type Caller, holds } from '#server/core/reach/callers.ts'
+import { findCirclesOf, findPeople, findPeopleAround } from '#server/core/reach/people.ts'
+import { readGrants, readPlaces } from '#server/core/reach/places.ts'
 
 /** The places into which somebody gets, or in which a single record is open to them, with all that is around them. */
 function placesAround({ reach, around }: Caller, opened: { place: string }[]) {

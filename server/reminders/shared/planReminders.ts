@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { anchorDay, type ReminderAnchor, reminderMoment } from '#common/reminders/reminderTimes.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 import { listOwnOfAll } from '#server/core/records/readOwnOfAll.ts'
 
 interface Planned {

@@ -1,10 +1,10 @@
 import type { RepeatRequest } from '#common/repeats/functions.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { repeatRuleConflict } from '#server/repeats/errors.ts'
-import { findNextRun, planRepeat } from '#server/repeats/shared/planRepeat.ts'
+import { findNextRun, planRepeat } from '#server/repeats/planRepeat.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 
 export async function manageRepeatRule({ taskId, schedule, version, action }: RepeatRequest, c: Changing) {

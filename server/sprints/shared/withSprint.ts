@@ -1,8 +1,8 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { isLeft, isOpenSprint, taskSprintDates } from '#common/sprints/scrumRules.ts'
+import { joinTurn } from '#server/core/database/waitForTurn.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { joinTurn } from '#server/core/waitForTurn.ts'
 import { sprintOver } from '#server/sprints/errors.ts'
 
 type Task = RecordOf<'Task'>

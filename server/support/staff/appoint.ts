@@ -8,7 +8,7 @@ import { createAccount, findAccount, readAccount, updateAccount } from '#server/
 import { noPassword } from '#server/core/accounts/passwords.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findWorkspaces } from '#server/core/people.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { notVerified } from '#server/support/errors.ts'
 import { mayOpenCategory } from '#server/support/openCase.ts'

@@ -1,8 +1,8 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { confirmAICapture as declared } from '#common/tasks/capture/functions.ts'
+import { once } from '#server/core/door/ledger.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { once } from '#server/core/ledger.ts'
 import { createTask } from '#server/tasks/shared/changeTask.ts'
 
 /** Whoever never got the answer confirms again, perhaps with another list by then: there is still one task. */

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ActivityFeedItem } from '#common/tasks/insight/functions.ts'
 import type * as functions from '#common/tasks/insight/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { readViewSearch } from '#server/tasks/shared/readViewSearch.ts'
+import { readViewSearch } from '#server/tasks/insight/readViewSearch.ts'
 
 const MOST_LETTERS = 300
 

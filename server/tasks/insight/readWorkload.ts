@@ -4,7 +4,7 @@ import type * as functions from '#common/tasks/insight/functions.ts'
 import { planWorkload } from '#common/tasks/insight/workload.ts'
 import { notClosed } from '#common/tasks/views/viewTaskSearch.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { readViewSearch } from '#server/tasks/shared/readViewSearch.ts'
+import { readViewSearch } from '#server/tasks/insight/readViewSearch.ts'
 
 export async function readWorkload(
   { view_id, from, to, with_closed }: InputOf<typeof functions.getWorkloadReport>,

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import * as functions from '#common/tasks/types/functions.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { everyone } from '#server/core/people.ts'
+import { everyone } from '#server/core/reach/people.ts'
 import { addTaskType, deleteTaskType, updateTaskType } from '#server/tasks/types/taskTypes.ts'
 
 const name = z.string().trim().min(1).max(100)

@@ -2,9 +2,9 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/tasks/types/functions.ts'
 import { DEFAULT_TASK_TYPES, sameTaskType } from '#common/tasks/types/taskTypes.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { waitForTurn } from '#server/core/waitForTurn.ts'
 import { taskTypeExists } from '#server/tasks/errors.ts'
 
 type TaskType = RecordOf<'TaskType'>

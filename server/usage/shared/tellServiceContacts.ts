@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { job } from '#server/core/jobs.ts'
+import { job } from '#server/core/jobs/jobs.ts'
 
 /** Tells the owners of workspaces, and whom they have chosen beside them, what customers read of a disturbance. */
 export const tellServiceContacts =

@@ -2,7 +2,7 @@ import { hasAnyPermission } from '#common/access/permissions.ts'
 import { builtInRoleId } from '#common/roles/roleLevels.ts'
 import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findPartners } from '#server/core/people.ts'
+import { findPartners } from '#server/core/reach/people.ts'
 import { mayNotInviteGuests } from '#server/workspaces/errors.ts'
 import { invite, isStanding, sendInvitation } from '#server/workspaces/shared/invitations.ts'
 

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
-import { InputFrame, type InputFrameProps } from '#client/account/shared/password/InputFrame.tsx'
-import { PasswordVisibilityToggle } from '#client/account/shared/password/PasswordVisibilityToggle.tsx'
+import { InputFrame, type InputFrameProps } from '#client/account/password/InputFrame.tsx'
+import { PasswordVisibilityToggle } from '#client/account/password/PasswordVisibilityToggle.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 
 interface PasswordInputProps extends Omit<ComponentProps<'input'>, 'type'>, Pick<InputFrameProps, 'icon'> {

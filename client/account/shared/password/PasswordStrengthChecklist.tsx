@@ -1,6 +1,6 @@
 import './password.css'
+import { passwordStrength } from '#client/account/password/passwordStrength.ts'
 import { useText } from '#client/account/shared/password/copy.ts'
-import { passwordStrength } from '#client/account/shared/password/passwordStrength.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { CheckGlyph, CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'

@@ -1,8 +1,8 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { FloatingPasswordInput } from '#client/account/shared/password/FloatingPasswordInput.tsx'
+import { FloatingPasswordInput } from '#client/account/password/FloatingPasswordInput.tsx'
+import { RiridaFloatingInput } from '#client/account/password/RiridaFloatingInput.tsx'
 import { PasswordStrengthChecklist } from '#client/account/shared/password/PasswordStrengthChecklist.tsx'
-import { RiridaFloatingInput } from '#client/account/shared/password/RiridaFloatingInput.tsx'
 
 test('a password can be read while it is typed, each field by itself', () => {
   render(

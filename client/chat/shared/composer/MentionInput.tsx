@@ -12,15 +12,15 @@ import {
   useRef,
   useState,
 } from 'react'
+import { hasMixedLines } from '#client/chat/composer/hasMixedLines.ts'
+import { type MentionText, storedPart } from '#client/chat/composer/mentionText.ts'
+import { RichMentionEditor } from '#client/chat/composer/RichMentionEditor.tsx'
+import type { MentionMenuKeys } from '#client/chat/composer/suggestions/MentionMenu.tsx'
+import type { MentionSuggestion } from '#client/chat/composer/suggestions/useMentionSuggestions.tsx'
+import { buildMention, detectMentionTrigger, withSpaces } from '#client/chat/composer/typedMentions.ts'
+import { EntityMentionCard } from '#client/chat/message/EntityMentionCard.tsx'
 import { ComposerEnterAction, resolveComposerEnterAction } from '#client/chat/shared/composer/composerTextarea.ts'
-import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
-import { type MentionText, storedPart } from '#client/chat/shared/composer/mentionText.ts'
-import { RichMentionEditor } from '#client/chat/shared/composer/RichMentionEditor.tsx'
-import type { MentionMenuKeys } from '#client/chat/shared/composer/suggestions/MentionMenu.tsx'
-import type { MentionSuggestion } from '#client/chat/shared/composer/suggestions/useMentionSuggestions.tsx'
-import { buildMention, detectMentionTrigger, withSpaces } from '#client/chat/shared/composer/typedMentions.ts'
-import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -31,7 +31,7 @@ import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { directionOf } from '#common/core/text/language.ts'
 import { type MentionEntry, showMentions, storeMentions, toMentionPlainText } from '#common/people/mentions.ts'
 
-const MentionMenu = lazyPage(() => import('#client/chat/shared/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
+const MentionMenu = lazyPage(() => import('#client/chat/composer/suggestions/MentionMenu.tsx'), 'MentionMenu')
 
 /** The clipboard holds a text in several forms: this one is ours. */
 const STORED_TEXT = 'application/x-ririda-text'
@@ -159,7 +159,7 @@ export function MentionInput({
 
   /** Names in brackets and the address of a task stand there like any text, until it is known who and what they mean. */
   async function recognise(written: string) {
-    const { recogniseMentions } = await import('#client/chat/shared/composer/suggestions/recogniseMentions.ts')
+    const { recogniseMentions } = await import('#client/chat/composer/suggestions/recogniseMentions.ts')
     const meant = await recogniseMentions(written, workspaceId || getActiveWorkspaceId(), specialMentions)
     const { text } = showMentions(written)
     const start = field.current?.value.lastIndexOf(text) ?? -1

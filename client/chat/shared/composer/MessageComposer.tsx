@@ -1,16 +1,16 @@
 import './MessageComposer.css'
 import { type ReactNode, Suspense, type SyntheticEvent, useEffect, useRef } from 'react'
-import { useComposerText, writeComposerText } from '#client/chat/shared/composer/composerText.ts'
+import { useComposerText, writeComposerText } from '#client/chat/composer/composerText.ts'
+import { EmojiButton } from '#client/chat/composer/emoji/EmojiButton.tsx'
+import { OtherWays } from '#client/chat/composer/OtherWays.tsx'
 import {
   ComposerEnterAction,
   formatSelection,
   resolveComposerEnterAction,
 } from '#client/chat/shared/composer/composerTextarea.ts'
 import { useText } from '#client/chat/shared/composer/copy.ts'
-import { EmojiButton } from '#client/chat/shared/composer/emoji/EmojiButton.tsx'
 import { type MentionField, typeInto } from '#client/chat/shared/composer/mentionField.ts'
 import { MentionInput, type MentionInputProps } from '#client/chat/shared/composer/MentionInput.tsx'
-import { OtherWays } from '#client/chat/shared/composer/OtherWays.tsx'
 import { readDraft } from '#client/core/device/drafts.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'

@@ -1,4 +1,4 @@
-import { type MentionText, replacePart } from '#client/chat/shared/composer/mentionText.ts'
+import { type MentionText, replacePart } from '#client/chat/composer/mentionText.ts'
 import { type MentionEntry, showMentions } from '#common/people/mentions.ts'
 
 // An element in which people write has no text of its own: only nodes, to which browsers add others as they like. Here they

@@ -1,5 +1,5 @@
 import './Mentions.css'
-import { splitLinks } from '#client/chat/shared/splitLinks.ts'
+import { splitLinks } from '#client/chat/splitLinks.ts'
 
 /** Plain words, in which the addresses of pages lead there. */
 export const LinkedText = ({ text }: { text: string }) =>

@@ -1,9 +1,9 @@
 import './Mentions.css'
-import { hasMixedLines } from '#client/chat/shared/composer/hasMixedLines.ts'
-import { ChatFormatting } from '#client/chat/shared/message/ChatFormatting.tsx'
-import { EntityMentionCard } from '#client/chat/shared/message/EntityMentionCard.tsx'
+import { hasMixedLines } from '#client/chat/composer/hasMixedLines.ts'
+import { ChatFormatting } from '#client/chat/message/ChatFormatting.tsx'
+import { EntityMentionCard } from '#client/chat/message/EntityMentionCard.tsx'
+import { TaskMention } from '#client/chat/message/TaskMention.tsx'
 import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'
-import { TaskMention } from '#client/chat/shared/message/TaskMention.tsx'
 import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { parseMentions } from '#common/people/mentions.ts'
 

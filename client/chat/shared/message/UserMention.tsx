@@ -1,12 +1,12 @@
 import './Mentions.css'
 import { type KeyboardEvent, type ReactNode, Suspense, useRef } from 'react'
+import { useHoverLayer } from '#client/chat/message/useHoverLayer.ts'
 import { useText } from '#client/chat/shared/message/copy.ts'
-import { useHoverLayer } from '#client/chat/shared/message/useHoverLayer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
-const UserProfileCard = lazyPage(() => import('#client/chat/shared/message/UserProfileCard.tsx'), 'UserProfileCard')
+const UserProfileCard = lazyPage(() => import('#client/chat/message/UserProfileCard.tsx'), 'UserProfileCard')
 
 /** So long the pointer rests on a name before the card opens. */
 const OPEN_MS = 420

@@ -12,10 +12,7 @@ import { removeUpload } from '#client/files/shared/uploadFiles.tsx'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 
-const RefusedMessage = lazyPage(
-  () => import('#client/chat/shared/outgoing/refused/RefusedMessage.tsx'),
-  'RefusedMessage',
-)
+const RefusedMessage = lazyPage(() => import('#client/chat/outgoing/refused/RefusedMessage.tsx'), 'RefusedMessage')
 
 interface WaitingMessagesProps {
   outbox: Pick<Outbox, 'sayAgain'>

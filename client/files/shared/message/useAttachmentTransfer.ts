@@ -6,7 +6,7 @@ import { useText } from '#client/files/shared/copy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 
 // Few messages have files, and fewer are saved.
-const load = () => import('#client/files/shared/saved/saveAttachment.ts')
+const load = () => import('#client/files/saved/saveAttachment.ts')
 
 /** How far a file is on its way to the device, the same in every place that shows it. */
 export function useAttachmentTransfer(file: object) {

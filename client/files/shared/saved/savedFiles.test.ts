@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fileHost } from '#client/files/saved/fileHost.ts'
+import { saveAttachmentFile } from '#client/files/saved/saveAttachmentFile.ts'
 import { fileActivity } from '#client/files/shared/saved/fileActivity.ts'
-import { fileHost } from '#client/files/shared/saved/fileHost.ts'
-import { saveAttachmentFile } from '#client/files/shared/saved/saveAttachmentFile.ts'
 import { findSavedFile, rememberOriginalFile } from '#client/files/shared/saved/savedFiles.ts'
 
 const address = '/api/uploads/platform/' + 'a'.repeat(64)

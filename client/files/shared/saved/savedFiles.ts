@@ -2,15 +2,15 @@ import { savedFileId, fileCacheKey, type currentAccountWorkspace } from '#client
 import { openFile } from '#client/core/files/openFile.ts'
 import { hasFileActions } from '#client/core/native/shell.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
-import { findFileHandle } from '#client/files/shared/saved/fileHandles.ts'
-import { fileHost } from '#client/files/shared/saved/fileHost.ts'
+import { findFileHandle } from '#client/files/saved/fileHandles.ts'
+import { fileHost } from '#client/files/saved/fileHost.ts'
 import {
   contentOf,
   keepContent,
   readSavedRecord,
   type SavedFileRecord,
   writeSavedRecord,
-} from '#client/files/shared/saved/savedFileStore.ts'
+} from '#client/files/saved/savedFileStore.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 
 declare global {

@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AutomationScheduleEditor } from '#client/tasks/sections/repeat/AutomationScheduleEditor.tsx'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
-import { AutomationScheduleEditor } from '#client/tasks/shared/AutomationScheduleEditor.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import {

@@ -1,7 +1,7 @@
 import { draftKey } from '#client/core/device/drafts.ts'
+import { addSubtask } from '#client/tasks/addSubtask.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useText } from '#client/tasks/sections/subtasks/copy.ts'
-import { addSubtask } from '#client/tasks/shared/addSubtask.ts'
 import { NewLines } from '#client/ui/editors/NewLines.tsx'
 import { resolveStatusValue } from '#common/tasks/statusWorkflow.ts'
 

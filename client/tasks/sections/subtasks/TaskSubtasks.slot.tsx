@@ -5,8 +5,8 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { AddSubtask } from '#client/tasks/sections/subtasks/AddSubtask.tsx'
 import { useText } from '#client/tasks/sections/subtasks/copy.ts'
-import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
-import { TaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { TaskRows } from '#client/tasks/TaskRows.tsx'
+import { TaskTable } from '#client/tasks/TaskTable.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 
 /** When a subtask was last changed matters less than who has it, and how far it is. */

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import { type ListedTasks, useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
-import { BoardColumn } from '#client/tasks/shared/BoardColumn.tsx'
 import type { FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
+import { BoardColumn } from '#client/tasks/views/board/BoardColumn.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 interface ReadColumnProps extends ListedTasks {

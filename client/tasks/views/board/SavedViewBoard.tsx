@@ -1,9 +1,9 @@
-import { BoardView } from '#client/tasks/shared/BoardView.tsx'
-import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
-import { useBoardMoves } from '#client/tasks/shared/useBoardMoves.ts'
+import { BoardView } from '#client/tasks/BoardView.tsx'
+import { useBoardMoves } from '#client/tasks/useBoardMoves.ts'
 import { PriorityBoard } from '#client/tasks/views/board/PriorityBoard.tsx'
 import { ReadColumn } from '#client/tasks/views/board/ReadColumn.tsx'
 import { ViewCardFacts } from '#client/tasks/views/board/ViewCardFacts.tsx'
+import type { SavedViewProps } from '#client/tasks/views/SavedViewType.ts'
 
 /** The tasks of a saved view as a board. A status has one column there, whichever lists have it. */
 export default function SavedViewBoard(props: SavedViewProps) {

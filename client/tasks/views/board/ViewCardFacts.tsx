@@ -1,7 +1,7 @@
 import { useShortDay } from '#client/core/text/useDayLabel.ts'
+import { BlockedBadge } from '#client/tasks/BlockedBadge.tsx'
 import { useText } from '#client/tasks/copy.ts'
 import type { TaskRowState } from '#client/tasks/rows/useTaskRow.ts'
-import { BlockedBadge } from '#client/tasks/shared/BlockedBadge.tsx'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'

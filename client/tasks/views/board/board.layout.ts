@@ -1,4 +1,4 @@
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 
 export default {

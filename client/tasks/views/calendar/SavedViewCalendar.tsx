@@ -4,9 +4,9 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
-import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
 import { MonthCalendar } from '#client/tasks/views/calendar/MonthCalendar.tsx'
+import type { SavedViewProps } from '#client/tasks/views/SavedViewType.ts'
 
 /** Tasks in a calendar. Of those that a page finds, it reads the ones of the month that shows. */
 export default function SavedViewCalendar({ search: { query, where = [] } }: Pick<SavedViewProps, 'search'>) {

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
-import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
 import { withParents } from '#client/tasks/views/gantt/ganttRows.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
+import type { SavedViewProps } from '#client/tasks/views/SavedViewType.ts'
 
 /** A saved view as a chart. */
 export default function SavedViewGantt({ tasks, loadMore, preferences }: SavedViewProps) {

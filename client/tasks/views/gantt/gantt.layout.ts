@@ -1,4 +1,4 @@
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { RiridaRoadmap } from '#client/ui/icons/RiridaRoadmap.ts'
 
 export default {

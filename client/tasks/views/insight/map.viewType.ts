@@ -1,4 +1,4 @@
-import type { SavedViewType } from '#client/tasks/shared/SavedViewType.ts'
+import type { SavedViewType } from '#client/tasks/views/SavedViewType.ts'
 import { RiridaMap } from '#client/ui/icons/RiridaMap.ts'
 
 export default {

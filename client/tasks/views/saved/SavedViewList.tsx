@@ -1,7 +1,7 @@
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
-import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
-import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
-import { TaskRows } from '#client/tasks/shared/TaskRows.tsx'
+import { TaskHead } from '#client/tasks/TaskHead.tsx'
+import { TaskRows } from '#client/tasks/TaskRows.tsx'
+import type { SavedViewProps } from '#client/tasks/views/SavedViewType.ts'
 
 /** The tasks of a saved view as rows. */
 export default function SavedViewList(props: SavedViewProps) {

@@ -1,4 +1,4 @@
-import type { SavedViewType } from '#client/tasks/shared/SavedViewType.ts'
+import type { SavedViewType } from '#client/tasks/views/SavedViewType.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 
 export default {

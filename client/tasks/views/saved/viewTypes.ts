@@ -1,5 +1,5 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import type { SavedViewType } from '#client/tasks/shared/SavedViewType.ts'
+import type { SavedViewType } from '#client/tasks/views/SavedViewType.ts'
 import { SAVED_VIEW_TYPES } from '#common/tasks/views/savedViews.ts'
 
 const files = import.meta.glob<SavedViewType>('../../../**/*.viewType.ts', { import: 'default', eager: true })

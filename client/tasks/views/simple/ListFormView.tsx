@@ -1,4 +1,4 @@
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { LayoutTasks } from '#client/tasks/views/simple/LayoutTasks.tsx'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'

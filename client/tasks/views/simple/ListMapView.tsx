@@ -1,7 +1,7 @@
 import '#client/tasks/views/simple/simple.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
 import { TaskMap } from '#client/tasks/views/TaskMap.tsx'

@@ -1,8 +1,8 @@
 import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { SectionTasks } from '#client/tasks/rows/TaskSection.tsx'
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
-import { TaskHead } from '#client/tasks/shared/TaskHead.tsx'
-import { TaskTable, useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { TaskHead } from '#client/tasks/TaskHead.tsx'
+import { TaskTable, useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 const fields = ['name', 'assignee', 'status']

@@ -1,7 +1,7 @@
 import '#client/tasks/views/simple/simple.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { LayoutTasks } from '#client/tasks/views/simple/LayoutTasks.tsx'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'

@@ -1,4 +1,4 @@
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 
 export default {

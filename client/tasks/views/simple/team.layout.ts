@@ -1,4 +1,4 @@
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 
 export default {

@@ -1,6 +1,6 @@
 import { countTasks } from '#client/tasks/list/chooseStatuses.ts'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
 
 /** The tasks of the list that show, in the order of the page. Those in some of its columns only, if these are named. */
 export function useLayoutTasks({ list, newest, columns, search }: ListLayoutProps, some = columns) {

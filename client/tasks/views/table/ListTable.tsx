@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
-import type { ListLayoutProps } from '#client/tasks/shared/ListLayout.ts'
-import { TableView } from '#client/tasks/shared/TableView.tsx'
+import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
+import { TableView } from '#client/tasks/views/table/TableView.tsx'
 
 /** A list as a table. */
 export default function ListTable({ list, newest, columns, canAddTasks, preferences, onChange }: ListLayoutProps) {

@@ -1,5 +1,5 @@
-import type { SavedViewProps } from '#client/tasks/shared/SavedViewType.ts'
-import { TableView } from '#client/tasks/shared/TableView.tsx'
+import type { SavedViewProps } from '#client/tasks/views/SavedViewType.ts'
+import { TableView } from '#client/tasks/views/table/TableView.tsx'
 
 /** The tasks of a saved view as a table. */
 export default function SavedViewTable({ tasks, search, columns, ...props }: SavedViewProps) {

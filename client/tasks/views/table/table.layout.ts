@@ -1,4 +1,4 @@
-import type { ListLayout } from '#client/tasks/shared/ListLayout.ts'
+import type { ListLayout } from '#client/tasks/ListLayout.ts'
 import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
 
 export default {

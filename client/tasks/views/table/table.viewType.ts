@@ -1,4 +1,4 @@
-import type { SavedViewType } from '#client/tasks/shared/SavedViewType.ts'
+import type { SavedViewType } from '#client/tasks/views/SavedViewType.ts'
 import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
 
 export default {

@@ -1,4 +1,4 @@
-import type { TagBase } from '#client/tasks/shared/TagManager.tsx'
+import type { TagBase } from '#client/tasks/TagManager.tsx'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { newTag, removedTags, tagListSignature, validateTags } from '#client/tasks/workflows/tags/tagRows.ts'
 import { updateTags } from '#client/tasks/workflows/tags/tags.ts'

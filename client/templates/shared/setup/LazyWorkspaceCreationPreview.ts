@@ -1,6 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 
 export const LazyWorkspaceCreationPreview = lazyPage(
-  () => import('#client/templates/shared/WorkspaceCreationPreview.tsx'),
+  () => import('#client/templates/WorkspaceCreationPreview.tsx'),
   'WorkspaceCreationPreview',
 )

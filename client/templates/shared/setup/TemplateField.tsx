@@ -8,7 +8,7 @@ import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { TemplateItem, TemplateKind } from '#common/templates/catalogue.ts'
 
 const TemplateCenter = lazyPage(async () => {
-  const module = await import('#client/templates/shared/TemplateCenter.tsx')
+  const module = await import('#client/templates/TemplateCenter.tsx')
   return { default: module.TemplateCenter }
 }, 'TemplateCenter')
 const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')

@@ -1,4 +1,4 @@
-import { buildMention } from '#client/chat/shared/composer/typedMentions.ts'
+import { buildMention } from '#client/chat/composer/typedMentions.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { productDomains } from '#client/core/navigation/productHosts.ts'
 import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'

@@ -1,9 +1,0 @@
-import type { ComponentProps } from 'react'
-import { FloatingField, type FloatingFieldLook } from '#client/account/shared/password/FloatingField.tsx'
-import { Input } from '#client/ui/kit/Input.tsx'
-
-export type RiridaFloatingInputProps = FloatingFieldLook & ComponentProps<'input'>
-
-export const RiridaFloatingInput = (props: RiridaFloatingInputProps) => (
-  <FloatingField kind="ririda-floating-input" control={Input} {...props} />
-)

@@ -1,0 +1,158 @@
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import type { MentionKind } from '#client/chat/composer/typedMentions.ts'
+import { useText } from '#client/chat/shared/composer/copy.ts'
+import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
+import { conversationName } from '#client/chat/shared/conversationName.ts'
+import { useConversations } from '#client/chat/shared/conversations.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
+import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { toProfiles } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { foldLetters, mentions } from '#common/core/words.ts'
+import { type MentionType, specialMentionIds } from '#common/people/mentions.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
+
+/** Something that can be mentioned. */
+export interface MentionSuggestion {
+  id: string
+  name: string
+  subtitle: string
+  mentionType: MentionType
+  drawIcon: () => ReactNode
+}
+
+/** More than this nobody reads: they type another letter. */
+const MOST = 20
+/** So long the person has to pause before the server is asked. */
+const PAUSE_MS = 150
+
+interface Asked {
+  /** The active one, if none is given. */
+  workspaceId?: string
+  type: MentionKind
+  query: string
+  /** The groups that are offered above the people: `everyone` in a conversation, `assignees` of a task. */
+  specialMentions?: string | readonly string[]
+  /** Addresses of those who read it. They are meant more often than others. */
+  readers?: readonly string[]
+}
+
+/** What somebody may mean who is typing a mention. It is read when they begin to type one, and live from then on. */
+export function useMentionSuggestions({ workspaceId, type, query, specialMentions, readers }: Asked) {
+  const t = useText()
+  const people = usePeople(workspaceId, type === 'people', specialMentions)
+  const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
+  const spaces = useSpaces(workspaceId, type === 'locations')
+  const channels = useChannels(workspaceId, type === 'channels')
+  const all = [...people, ...tasks, ...spaces, ...channels]
+  const found = all.filter(({ name, subtitle }) => mentions([name, subtitle], query))
+  const begins = foldLetters(query)
+  const near = new Set(readers)
+  const ranks = found.map(
+    ({ id, name, mentionType }) =>
+      (foldLetters(name).startsWith(begins) ? 2 : 0) + (near.has(id) || mentionType === id ? 1 : 0),
+  )
+  const offered = [3, 2, 1, 0].flatMap(rank => found.filter((_, at) => ranks[at] === rank)).slice(0, MOST)
+  const hearsNothing = ({ id, mentionType }: MentionSuggestion) => readers && mentionType === 'people' && !near.has(id)
+  return offered.map(each =>
+    hearsNothing(each) ? { ...each, subtitle: `${t('Not in this conversation')} · ${each.subtitle}` } : each,
+  )
+}
+
+const none: MentionSuggestion[] = []
+
+function usePeople(workspaceId: string | undefined, isAsked: boolean, special: Asked['specialMentions']) {
+  const t = useText()
+  const { members, teams } = useMemberDirectory(workspaceId)
+  const persons = useMemo(() => {
+    const people = toProfiles(members).map(({ email, name, avatar_url, detail }): MentionSuggestion => ({
+      id: email,
+      name,
+      subtitle: [email, detail].filter(Boolean).join(' · '),
+      mentionType: 'people',
+      drawIcon: () => <Face name={name} src={avatar_url} size={20} />,
+    }))
+    const groups = teams.map(({ id, name, alias, member_emails }): MentionSuggestion => ({
+      id,
+      name,
+      subtitle: [
+        alias && `@${alias}`,
+        member_emails.length === 1 ? t('1 member') : t('{0} members', member_emails.length),
+      ]
+        .filter(Boolean)
+        .join(' · '),
+      mentionType: 'teams',
+      drawIcon: () => <RiridaTeams />,
+    }))
+    return [...people, ...groups]
+  }, [members, teams, t])
+  if (!isAsked) return none
+  const everyone = specialMentionIds(special).map((kind): MentionSuggestion => ({
+    id: kind,
+    name: kind,
+    subtitle: kind === 'everyone' ? t('Everyone in this conversation') : t('All task assignees'),
+    mentionType: kind,
+    drawIcon: () => <RiridaPeople />,
+  }))
+  return [...everyone, ...persons]
+}
+
+const lately = { sort: '-updated_date', limit: 200, projection: 'task_list' } as const
+
+/** Those that changed lately are there at once. The server finds the others as soon as the person pauses. */
+function useTasks(workspaceId: string | undefined, query: string | null) {
+  const { language } = useLanguage()
+  const [text, setText] = useState('')
+  useEffect(() => {
+    const timer = setTimeout(() => setText(query ?? ''), PAUSE_MS)
+    return () => clearTimeout(timer)
+  }, [query])
+  const recent = useRecords('Task', query === null ? null : lately, { workspaceId })
+  const found = useRecords('Task', query && text ? { ...lately, limit: MOST, text } : null, { workspaceId })
+  const { records: spaces } = useRecords('Space', query === null ? null : { limit: 5000 }, { workspaceId })
+  const statusOf = useMemo(() => createTaskStatusResolver({ spaces }), [spaces])
+  if (query === null) return none
+  const tasks = new Map([...recent.records, ...found.records].map(task => [task.id, task]))
+  return [...tasks.values()].map((task): MentionSuggestion => ({
+    id: task.id,
+    name: task.title,
+    subtitle: localizedStatusLabel(statusOf(task), language),
+    mentionType: 'tasks',
+    drawIcon: () => <RiridaTasks />,
+  }))
+}
+
+function useSpaces(workspaceId: string | undefined, isAsked: boolean) {
+  const t = useText()
+  const { records } = useRecords('Space', isAsked ? { limit: 5000 } : null, { workspaceId })
+  return records.map((space): MentionSuggestion => ({
+    id: space.id,
+    name: space.name,
+    subtitle: t('Space'),
+    mentionType: 'locations',
+    drawIcon: () => <EntityIcon entity={space} type="SPACE" size={16} />,
+  }))
+}
+
+function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
+  const t = useText()
+  const { conversations } = useConversations()
+  if (!isAsked) return none
+  return conversations
+    .filter(channel => channel.type !== 'DM' && channel.channel_kind !== 'SUBJECT')
+    .filter(channel => channel.workspace_id === workspaceId)
+    .map((channel): MentionSuggestion => ({
+      id: channel.id,
+      name: conversationName(channel),
+      subtitle: t('Channel'),
+      mentionType: 'channels',
+      drawIcon: () => <ConversationIcon channel={channel} size={16} isQuiet />,
+    }))
+}

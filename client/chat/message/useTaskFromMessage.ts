@@ -1,0 +1,52 @@
+import { useText } from '#client/chat/lateCopy.ts'
+import { displayMessageBody } from '#client/chat/message/forwardedMessage.ts'
+import type { Stream } from '#client/chat/message/StreamContext.ts'
+import { conversationName } from '#client/chat/shared/conversationName.ts'
+import { conversationList } from '#client/chat/shared/conversations.ts'
+import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { entityClient } from '#client/core/data/entityClient.ts'
+import { attachmentFileName } from '#client/core/files/attachments.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
+import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Begins a new task with a message, or with the part of it that somebody has chosen. If there is one already, it opens. */
+export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof usePeople>) {
+  const t = useText()
+  const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
+
+  async function begin(message: RecordOf<'ChatMessage'>, selected: string) {
+    const { id, channel_id, sender_id, attachments = [], workspace_id } = message
+    const source = { source_channel_id: channel_id, source_message_id: id }
+    const options = { requestWorkspaceId: workspace_id ?? undefined, fresh: true, staleIfError: false }
+    const [known] = await entityClient.filter('Task', source, '-updated_date', 1, options)
+    if (known && !known.is_archived) return go(taskAddress(known.id))
+
+    const body = displayMessageBody(message)
+    const channel = conversationList.getSnapshot().conversations.find(each => each.id === channel_id)
+    const lines = [
+      ...(selected && selected !== body ? [`${t('Selected text')}:`, selected, `${t('Full message')}:`] : []),
+      body,
+      channel && `${t('From channel')}: ${conversationName(channel, t)}`,
+      `${t('Sender')}: ${people(sender_id).name || sender_id}`,
+    ]
+    openTaskCreation({
+      isPersonal,
+      workspaceId: workspace_id ?? undefined,
+      values: {
+        title:
+          taskTitleFromMessage(selected || body) ||
+          attachments.map(attachmentFileName).find(Boolean)?.slice(0, 120) ||
+          t('New task from chat'),
+        description: lines.filter(Boolean).join('\n'),
+        attachments,
+        ...source,
+      },
+    })
+  }
+  return (message: RecordOf<'ChatMessage'>, selected: string) =>
+    void attempt(() => begin(message, selected), { failed: t('Could not create task. Try again.') })
+}

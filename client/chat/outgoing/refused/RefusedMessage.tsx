@@ -1,0 +1,55 @@
+import { addToComposer } from '#client/chat/composer/composerText.ts'
+import { useText } from '#client/chat/outgoing/refused/copy.ts'
+import type { WaitingMessage } from '#client/chat/shared/outgoing/createDelivery.ts'
+import type { Outbox } from '#client/chat/shared/outgoing/createOutbox.ts'
+import { settleChatOutboxEntry } from '#client/core/chat/outbox.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
+import { toMentionPlainText } from '#common/people/mentions.ts'
+
+interface RefusedMessageProps {
+  outbox: Pick<Outbox, 'sayAgain'>
+  /** Where it was written. */
+  scope: string
+  entry: WaitingMessage
+}
+
+/** What can be done with a message that the server does not take. Nothing is lost before the person says so. */
+export default function RefusedMessage({ outbox, scope, entry }: RefusedMessageProps) {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const { key, state, send, temporary } = entry
+  const text = send.bodyRich.trim()
+
+  const copy = () =>
+    attempt(() => writeClipboardText(toMentionPlainText(text)), { done: t('Copied'), failed: t('Could not copy') })
+  async function discard() {
+    const isSure = await confirm({
+      title: t('Discard the local copy?'),
+      description: t('A message already delivered will stay in the conversation.'),
+      confirmLabel: t('Discard'),
+      destructive: true,
+    })
+    if (isSure) settleChatOutboxEntry(key)
+  }
+
+  const actions = [
+    state === 'failed' && { label: t('Retry'), does: () => outbox.sayAgain(entry) },
+    text && { label: t('Copy'), does: copy },
+    text && { label: t('Edit copy'), does: () => addToComposer(scope, text) },
+    { label: t('Discard'), does: discard },
+  ].filter(action => !!action)
+  return (
+    <div role="alert" className="flex flex-wrap items-center justify-end gap-xs">
+      <span className="text-danger">{state === 'failed' ? t('Not sent') : t('No permission to send')}</span>
+      {temporary && <span>{t('Only kept until you close or reload this tab.')}</span>}
+      {actions.map(({ label, does }) => (
+        <Button key={label} variant="ghost" size="sm" onClick={does}>
+          {label}
+        </Button>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,81 @@
+import { Suspense, useEffect, useRef, useState } from 'react'
+import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/attachments.ts'
+import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
+import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { fileIcons } from '#client/files/fileIcons.ts'
+import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
+import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
+import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.ts'
+import { localPictureOf } from '#client/files/shared/uploadFiles.tsx'
+import { useNearness } from '#client/files/shared/useNearness.ts'
+
+const PdfThumbnail = lazyPage(() => import('#client/files/PdfThumbnail.tsx'), 'PdfThumbnail')
+
+/** Of larger documents nobody sees the first page: a small picture is not worth so much waiting. */
+const MOST_PDF_BYTES = 5 * 2 ** 20
+
+/** A small picture of a file, as far as there is one, and the sign of its kind for everything else. */
+export function FilePicture({ file }: { file: ShownFile }) {
+  const kind = kindOfFile(file)
+  const { size } = normalizeAttachment(file)
+  const { local_preview_url = localPictureOf(file.id) } = file as Partial<UploadEntry>
+  const [failed, setFailed] = useState<readonly string[]>([])
+  // A browser may not know what the server can turn into a picture.
+  const pictures = [local_preview_url, kind === 'image' && apiFilePreviewUrl(file)]
+  const picture = pictures.find(each => each && !failed.includes(each))
+  const Icon = fileIcons[kind]
+  const isStored = !isAttachmentUploading(file)
+  return (
+    <span className="file-tile-view">
+      {picture ? (
+        <img src={picture} alt="" loading="lazy" decoding="async" onError={() => setFailed([...failed, picture])} />
+      ) : (
+        <Icon size={20} />
+      )}
+      {isStored && kind === 'video' && <FirstFrame address={attachmentMediaUrl(file)} />}
+      {isStored && kind === 'pdf' && size <= MOST_PDF_BYTES && <FirstPage address={attachmentMediaUrl(file)} />}
+    </span>
+  )
+}
+
+/** It lies over the sign of its kind, as soon as it is there. */
+function FirstFrame({ address }: { address: string }) {
+  const place = useRef<HTMLElement>(null)
+  const isNear = useNearness(place)
+  const [source, setSource] = useState('')
+  useEffect(() => {
+    if (!isNear) return
+    const controller = new AbortController()
+    resolveMediaTicketUrl(address, controller.signal).then(setSource, () => {})
+    return () => controller.abort()
+  }, [address, isNear])
+  return (
+    <i ref={place} className="file-first-view">
+      {source && (
+        <video
+          src={`${source}#t=${FIRST_FRAME_SECONDS}`}
+          muted
+          playsInline
+          preload="metadata"
+          tabIndex={-1}
+          aria-hidden
+        />
+      )}
+    </i>
+  )
+}
+
+function FirstPage({ address }: { address: string }) {
+  const place = useRef<HTMLElement>(null)
+  const isNear = useNearness(place)
+  return (
+    <i ref={place} className="file-first-view">
+      {isNear && (
+        <Suspense>
+          <PdfThumbnail address={address} />
+        </Suspense>
+      )}
+    </i>
+  )
+}

@@ -1,0 +1,62 @@
+import { openStore } from '#client/core/device/openStore.ts'
+import { UNFINISHED_FILES_DATABASE } from '#client/core/files/attachmentStore.ts'
+import { continueUpload, uploadIdOf } from '#client/core/files/sendInParts.ts'
+import { deviceStorage } from '#client/core/session/deviceStorage.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { HAS_UNFINISHED_FILES } from '#client/files/keepOverReload.ts'
+import { uploadFiles, type UploadTarget } from '#client/files/shared/uploadFiles.tsx'
+
+interface Unfinished {
+  id: string
+  account: string
+  /** In which somebody finds it again. */
+  editor: string
+  file: File
+  mediaDisposition?: UploadTarget['mediaDisposition']
+  startedAt: number
+}
+
+const files = openStore<Unfinished>(UNFINISHED_FILES_DATABASE)
+/** After that the server has nothing of it any more. */
+const LIFETIME_MS = 3 * 86_400_000
+
+/** Held by the tab that sends it. Over plain HTTP browsers have no locks, and a file ends with its page. */
+const locks = navigator.locks as LockManager | undefined
+const lockOf = (id: string) => `ririda-upload:${id}`
+
+async function forget(id: string) {
+  await files.remove(id)
+  if (!(await files.list()).length) deviceStorage.remove(HAS_UNFINISHED_FILES)
+}
+
+/** Keeps a large file on the device until it is `sent` or given up: after a reload it goes on. */
+export async function keepUntilSent(
+  unfinished: Pick<Unfinished, 'editor' | 'file' | 'mediaDisposition'>,
+  sent: Promise<void>,
+) {
+  if (!locks) return
+  const id = uploadIdOf(unfinished.file)
+  void locks.request(lockOf(id), () => sent)
+  // The browser copies it. Drafts and all else that lies here need their room more.
+  const { quota = 0, usage = 0 } = await navigator.storage.estimate()
+  if (unfinished.file.size > (quota - usage) / 4) return
+  await files.put(id, { ...unfinished, id, account: getAccountId(), startedAt: Date.now() })
+  deviceStorage.set(HAS_UNFINISHED_FILES, 'true')
+  await sent
+  await forget(id)
+}
+
+/** Goes on with what an earlier page has left in this editor, unless another tab is at it. */
+export async function goOnWithFiles(editor: string, target: UploadTarget) {
+  if (!locks) return
+  for (const { id, account, editor: place, file, mediaDisposition, startedAt } of await files.list()) {
+    const isOver = startedAt < Date.now() - LIFETIME_MS
+    if (!isOver && (place !== editor || account !== getAccountId())) continue
+    void locks.request(lockOf(id), { ifAvailable: true }, async lock => {
+      if (!lock || !(await files.get(id))) return
+      if (isOver) return forget(id)
+      continueUpload(file, id)
+      await uploadFiles(editor, [file], { ...target, mediaDisposition })
+    })
+  }
+}

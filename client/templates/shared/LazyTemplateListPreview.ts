@@ -1,7 +1,0 @@
-import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-
-/** All views of tasks come along with it. */
-export const LazyTemplateListPreview = lazyPage(
-  () => import('#client/templates/shared/TemplateListPreview.tsx'),
-  'TemplateListPreview',
-)

@@ -1,0 +1,64 @@
+import { z } from 'zod'
+import type { ProposedAction } from '#common/assistant/runs.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { actionBlocked } from '#server/assistant/errors.ts'
+import { readPreferences } from '#server/assistant/readPreferences.ts'
+import { findAction } from '#server/assistant/shared/actions.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+
+const DAYS_TO_DECIDE = 7
+
+/** What somebody would like the assistant to do, by the name of the kind and what it takes. */
+export interface WantedAction {
+  type: string
+  payload: Record<string, unknown>
+}
+
+/**
+ * Says what this would do, so that a person can decide. Refuses what no feature offers, what it would not take, and what the
+ * person does not let the assistant do. `reads`: as far as whoever wants it may look.
+ */
+export async function describeAction(
+  { type, payload }: WantedAction,
+  c: Reading,
+  language: Language,
+  reads?: Pick<Reading, 'get'>,
+) {
+  const action = findAction(type)
+  if (!action) throw wrongInput(`There is no action named ${type}.`)
+  await checkAllowed(c, action)
+  const { data, error } = z.object(action.payload).safeParse(payload)
+  if (!data) throw wrongInput(z.prettifyError(error))
+  return {
+    type,
+    category: action.category,
+    title: await action.describe(data, replaceIn(c, { get: reads?.get ?? c.get }), language),
+    payload: data,
+  }
+}
+
+export async function checkAllowed(c: Reading, { category }: Pick<ProposedAction, 'category'>) {
+  const { blockedActions } = await readPreferences(c)
+  if (blockedActions.includes(category)) throw actionBlocked()
+}
+
+interface Proposing {
+  actions: WantedAction[]
+  language: Language
+  /** The conversation in which it is made. */
+  session?: string
+}
+
+/** Puts something to whoever is calling, who alone can let it happen. */
+export async function propose(c: Changing, { actions, language, session }: Proposing) {
+  const described = []
+  for (const action of actions) described.push(await describeAction(action, c, language))
+  return c.asSystem.create('AssistantProposal', {
+    assistant_session_id: session,
+    status: 'PENDING',
+    actions: described,
+    language,
+    expires_at: new Date(Date.now() + DAYS_TO_DECIDE * 86_400_000).toISOString(),
+  })
+}

@@ -1,0 +1,181 @@
+import { QUOTE } from '#common/inbox/quotes.ts'
+import type { Database, Queries } from '#server/core/database/database.ts'
+import { storeEvents } from '#server/core/live/events.ts'
+
+/**
+ * 200,000 tasks of 1 kB in 50 spaces and 1,000 lists. A quarter of the lists is private, and the first has 10,000. `count`
+ * may make less of the tasks and of what belongs to them.
+ */
+export async function fillDatabase({ query }: Queries, count: (all: number) => number) {
+  const insert = 'insert into record (kind, id, home, parent, place, author, created, doc)'
+  const rest = `'ada@example.com', now() - n * interval '1 minute'`
+  await query(
+    `${insert} select 'Space', 'space-' || n, 'workspace', 'workspace', 'space-' || n, ${rest},
+      jsonb_build_object('name', 'Space ' || n) from generate_series(1, 50) n`,
+  )
+  await query(
+    `${insert} select 'List', 'list-' || n, 'workspace', space, 'list-' || n, ${rest},
+      jsonb_build_object('name', 'List ' || n, 'space_id', space, 'is_private', n % 4 = 0)
+    from generate_series(1, 1000) n, concat('space-', n % 50 + 1) space`,
+  )
+  // Each text has twenty of two thousand words, some of them far more often than others.
+  await query(
+    `${insert.replace('doc', 'doc, series, open, words')} select 'Task', 'task-' || n, 'workspace', list, list, ${rest},
+      jsonb_build_object('title', 'Task ' || n, 'status', 'todo', 'is_archived', false, 'list_id', list, 'description', repeat(text || '. ', 6),
+        'custom_fields_values', jsonb_build_object('for', 'Customer')), list, n % 3 > 0, concat(' task ', n, E' \\n ', text, ' customer ')
+    from generate_series(1, ${count(200_000)}) n, concat('list-', case when n % 20 = 0 then 1 else n % 1000 + 1 end) list,
+      lateral (select string_agg(left(md5(floor(power(random(), 3) * 2000)::text), 7), ' ') text
+        from generate_series(1, 20) where n > 0) words`,
+  )
+  await fillHistory({ query }, 'task-20', 'list-1', count(500))
+  await query('vacuum analyze')
+}
+
+/** So many comments on a task, and as many changes of it, by two people in turns. */
+export async function fillHistory({ query }: Pick<Queries, 'query'>, task: string, place: string, entries: number) {
+  const insert = 'insert into record (kind, id, home, parent, place, author, created, doc)'
+  const told = `'workspace', $1, $2, who, now() - ($3 - n) * interval '40 minutes'`
+  const people = `lateral (select (array['ada', 'bea'])[n / 3 % 2 + 1] || '@example.com' who) person`
+  await query(
+    `${insert} select 'Comment', 'comment-' || n, ${told}, jsonb_build_object('task_id', $1::text, 'client_request_id',
+      'comment-' || n, 'body_rich', 'Comment ' || n || repeat(' and some more words', n % 7))
+    from generate_series(1, $3) n, ${people}`,
+    [task, place, entries],
+  )
+  await query(
+    `${insert} select 'ActivityLog', 'change-' || n, ${told}, jsonb_build_object('task_id', $1::text, 'action',
+      'task.updated', 'user_email', who, 'field', 'priority', 'from', 'low', 'to', 'high')
+    from generate_series(1, $3) n, ${people}`,
+    [task, place, entries],
+  )
+}
+
+/** What the database does by itself for a list of 500 tasks. */
+export const bareList = `select id, created, doc from record where parent = 'list-1' and kind = 'Task'
+  order by created desc, id desc limit 500`
+
+/** A bare transaction that stores the same as a new name for a list: the record, and what others hear of it. */
+export const bareUpdate = ({ transaction }: Database, id: string, patch: { name: string }) =>
+  transaction(
+    async ({ send }) =>
+      send('update record set doc = doc || $2, words = $3, revision = now(), updated = now() where id = $1', [
+        id,
+        JSON.stringify(patch),
+        ` ${patch.name.toLowerCase()} `,
+      ]),
+    ({ send }) => {
+      const where = { home: 'workspace', place: id, readers: null }
+      const notice = { entity: 'List', action: 'updated', id, revision: new Date().toISOString() } as const
+      const change = { ...notice, ...where, workspaceId: 'workspace', before: where, read: 'VIEW' } as const
+      return storeEvents(send, [{ ...change, changesAccess: false }])
+    },
+  )
+
+/**
+ * So many channels with 50 messages each, of which Ada has read all, and the channel "long" with many more. Bea writes them, and
+ * some of them are long.
+ */
+export async function fillConversations({ query }: Queries, channels: number, messages: number) {
+  const insert = 'insert into record (kind, id, home, parent, place, author, created, doc, keys, words)'
+  await query(
+    `${insert} select 'ChatChannel', id, 'workspace', 'workspace', 'workspace', 'ada@example.com', now() - interval '1 year',
+      jsonb_build_object('type', 'GROUP', 'name', name, 'last_message_number', size, 'last_message_id', id || '-' || size,
+        'last_message_at', to_char(at, 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"'), 'last_message_sender', 'bea@example.com',
+        'last_message_preview', 'Message ' || size), null, concat(' ', lower(name), ' ')
+    from generate_series(0, $1::int) n,
+      lateral (select case n when 0 then 'long' else 'talk-' || n end id, case n when 0 then 'Long talk' else to_char(n, '"Talk "FM0000') end name,
+        case n when 0 then $2::int else 50 end size, (now() - n * interval '1 minute') at time zone 'utc' at) talk`,
+    [channels, messages],
+  )
+  await query(
+    `insert into record (kind, id, home, people, parent, place, author, doc, keys)
+    select 'ChatReadState', 'read-' || id, null, array['ada'], id, null, 'ada@example.com',
+      jsonb_build_object('channel_id', id, 'read_number', doc->'last_message_number', 'last_read_message_id',
+        doc->'last_message_id', 'last_read_at', doc->'last_message_at'), null
+    from record where kind = 'ChatChannel' and (id = 'long' or id like 'talk-%')`,
+  )
+  await query(
+    `${insert} select 'ChatMessage', channel.id || '-' || n, 'workspace', channel.id, 'workspace', 'bea@example.com',
+      (channel.doc->>'last_message_at')::timestamptz - (size - n) * interval '1 minute',
+      jsonb_build_object('channel_id', channel.id, 'sender_id', who || '@example.com', 'number', n, 'client_request_id',
+        channel.id || '-' || n, 'body_rich', text, 'body_text', text), array['client_request_id:' || channel.id || '-' || n],
+      concat(' ', lower(text), ' ')
+    from record channel, lateral (select (channel.doc->>'last_message_number')::int size) sized, generate_series(1, size) n,
+      lateral (select (array['ada', 'bea'])[n / 3 % 2 + 1] who, 'Message ' || n || repeat(' and some more words', n % 7) text) said
+    where kind = 'ChatChannel' and (channel.id = 'long' or channel.id like 'talk-%')`,
+  )
+  await query('vacuum analyze')
+}
+
+/** So many notifications for Ada, each of a comment on another task. Every tenth waits until next year, and a fiftieth is unread. */
+export async function fillInbox({ query }: Pick<Queries, 'query'>, items: number) {
+  await query(
+    `insert into record (kind, id, home, parent, place, author, doc)
+    select 'Comment', 'told-' || n, 'workspace', id, place, 'bea@example.com', jsonb_build_object('task_id', id,
+      'client_request_id', 'told-' || n, 'body_text', n || repeat(' and some more words', n % 7))
+    from generate_series(1, $1) n join record on kind = 'Task' and id = 'task-' || n`,
+    [items],
+  )
+  await query(
+    `insert into record (kind, id, home, people, author, created, doc, keys)
+    select 'InboxItem', 'news-' || n, null, array['ada'], 'ada@example.com', moment, jsonb_build_object('type', 'TASK_COMMENT',
+      'status', status, 'told_at', to_char(moment at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"'), 'title', 'News ' || n,
+      'message', $2::text, 'quoted', jsonb_build_object('entity', 'Comment', 'id', 'told-' || n), 'source_workspace_id', 'workspace',
+      'url', '/TaskPermalink?task_id=task-' || n, 'actor_email', 'bea@example.com', 'task_id', 'task-' || n,
+      'snoozed_until', case when n % 10 = 0 then to_char(now() + interval '1 year', 'YYYY-MM-DD"T"HH24:MI:SS"Z"') end),
+      array['status:' || status]
+    from generate_series(1, $1) n, lateral (select now() - n * interval '1 minute' moment,
+      case when n % 50 = 1 then 'UNREAD' else 'READ' end status) told`,
+    [items, `Bea commented: ${QUOTE}`],
+  )
+  await query('vacuum analyze')
+}
+
+/**
+ * Plans 20,000 tasks of a space, half of them in one list: with people, dates, estimates, points and hours, and with six
+ * changes each, some of which reports count with.
+ */
+export async function fillPlans({ query }: Pick<Queries, 'query'>, tasks: number) {
+  await query(
+    `update record set parent = list, place = list, series = list, doc = doc || jsonb_build_object('list_id', list,
+        'space_id', 'space-2', 'start_date', current_date - (n % 40)::int,
+        'due_date', current_date + (n % 60 - 30)::int, 'time_estimate_minutes', n % 9 * 60, 'story_points', n % 5,
+        'progress_percent', n % 100, 'is_completed', n % 3 = 0, 'completed_at', case when n % 3 = 0 then current_date - (n % 50)::int end, 'logged_seconds', 3600, 'last_logged_at', current_date - (n % 9)::int, 'assignee_email', 'ada@example.com',
+        'assignee_emails', jsonb_build_array('person-' || n % 40 || '@example.com'))
+    from (select id task, series held, row_number() over (order by series <> 'list-1', id) n from record where kind = 'Task') planned,
+      lateral (select case when held = 'list-1' then held else 'list-51' end list) placed
+    where id = task and n <= $1`,
+    [tasks],
+  )
+  const insert = 'insert into record (kind, id, home, parent, place, author, created, doc, keys)'
+  const planned = `record task, lateral (select (now() - random() * interval '60 days') moment) told where kind = 'Task' and doc ? 'progress_percent'`
+  await query(
+    `${insert} select 'TimeEntry', 'time-' || id, 'workspace', 'workspace', 'workspace', 'ada@example.com', moment, jsonb_build_object(
+      'task_id', id, 'user_email', 'ada@example.com', 'start_at', to_char(moment at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS"Z"'),
+      'duration_seconds', 3600), array['task_id:' || id, 'user_email:ada@example.com'] from ${planned}`,
+  )
+  await query(
+    `${insert} select 'ActivityLog', 'plan-' || id || field, 'workspace', id, place, 'ada@example.com', moment, jsonb_build_object(
+      'task_id', id, 'action', 'task.updated', 'user_email', 'ada@example.com', 'field', field, 'from', null, 'to', null,
+      'task_revision', to_char(moment at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"')) || case when field = 'status'
+      then jsonb_build_object('was_completed', false, 'is_completed', doc->'is_completed') else '{}' end, 
+      array['field:' || field] || case when field = 'status' then array['was_completed:false'] else '{}' end
+    from unnest(array['status', 'due_date', 'time_estimate_minutes', 'priority', 'title', 'assignee_emails']) field, ${planned}`,
+  )
+  await query('vacuum analyze')
+}
+
+/** Shares so many tasks with one of these people each, and takes that back. */
+export async function shareTasks({ query }: Pick<Queries, 'query'>, tasks: number, people: number) {
+  const wanted = `kind = 'Task' and id like 'task-%' and substr(id, 6)::int <= $1`
+  await query(
+    `update record set circle = array[array['OTHERS', 'MANAGE'], array['MADE', 'USER:ada@example.com'],
+      array['VIEW', 'USER:person-' || substr(id, 6)::int % $2::int || '@example.com']] where ${wanted}`,
+    [tasks, people],
+  )
+  await query('vacuum analyze record')
+  return async () => {
+    await query(`update record set circle = null where ${wanted}`, [tasks])
+    await query('vacuum analyze record')
+  }
+}

@@ -1,0 +1,102 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { readFileSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { createInterface } from 'node:readline'
+import { expect, onTestFinished, test } from 'vitest'
+import { openDatabase } from '#server/core/database/database.ts'
+
+const writer = `
+  import { runnerImport } from 'vite'
+  const { module } = await runnerImport('./server/core/database/database.ts')
+  const database = await module.openDatabase(process.argv[1])
+  await database.query('create table line (number int)')
+  for (let number = 1; ; number++) {
+    await database.query('insert into line values ($1)', [number])
+    console.log(number)
+  }`
+
+/** Kills a server while it writes. Answers what it had confirmed, and the number of its PostgreSQL, which may be deaf. */
+async function killServer(folder: string, isDeaf = false) {
+  onTestFinished(() => rmSync(join(folder, '..'), { recursive: true }))
+  const server = spawn(process.execPath, ['--input-type=module', '-e', writer, folder], {
+    stdio: ['ignore', 'pipe', 'inherit'],
+  })
+  let confirmed = 0
+  for await (const line of createInterface(server.stdout)) {
+    confirmed = Number(line)
+    if (confirmed === 500) break
+  }
+  const postgres = Number(readFileSync(join(folder, 'postmaster.pid'), 'utf8').split('\n')[0])
+  if (isDeaf) process.kill(postgres, 'SIGSTOP')
+  server.kill('SIGKILL')
+  await once(server, 'exit')
+  return { confirmed, postgres }
+}
+
+async function countLines(folder: string) {
+  const database = await openDatabase(folder)
+  onTestFinished(database.close)
+  const [lines] = await database.query<{ count: number }>('select count(*) from line')
+  return lines!.count
+}
+const newFolder = () => join(tmpdir(), `ririda-${crypto.randomUUID()}`, 'database')
+
+test(
+  'a killed server leaves no PostgreSQL behind and loses nothing that it had confirmed',
+  { timeout: 60_000 },
+  async () => {
+    const folder = newFolder()
+    const { confirmed, postgres } = await killServer(folder)
+    await expect.poll(() => isRunning(postgres), { timeout: 7_000 }).toBe(false)
+    expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
+  },
+)
+
+test(
+  'a server starts even if the PostgreSQL of its dead predecessor hears no signal',
+  { timeout: 60_000 },
+  async () => {
+    const folder = newFolder()
+    const { confirmed } = await killServer(folder, true)
+    expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
+  },
+)
+
+test('a lost connection costs the change that was under way, and nothing else', async () => {
+  const folder = newFolder()
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const change = database.transaction(async ({ query }) => {
+    const [own] = await query<{ pid: number }>('select pg_backend_pid() pid')
+    await database.query('select pg_terminate_backend($1, 5000)', [own!.pid])
+    await new Promise(resolve => setTimeout(resolve, 100)) // nothing is being asked when the news arrive
+  })
+  await expect(change).rejects.toThrow(/connection/i)
+  expect(await database.transaction(({ query }) => query('select 1 one'))).toEqual([{ one: 1 }])
+})
+
+test('any number of changes at once can look at something outside of them', async () => {
+  const folder = newFolder()
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const change = () =>
+    database.transaction(async ({ query }) => [await query('select 1 here'), await database.query('select 2 there')])
+  const changes = await Promise.all(Array.from({ length: 50 }, change))
+  expect(new Set(changes.map(change => JSON.stringify(change)))).toEqual(new Set(['[[{"here":1}],[{"there":2}]]']))
+})
+
+function isRunning(pid: number) {
+  try {
+    return process.kill(pid, 0)
+  } catch {
+    return false
+  }
+}

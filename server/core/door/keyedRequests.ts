@@ -1,0 +1,72 @@
+import type { FastifyRequest } from 'fastify'
+import { z } from 'zod'
+import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER, type RequestOutcome } from '#common/core/requests.ts'
+import { countAttempt } from '#server/core/accounts/attempts.ts'
+import type { Database } from '#server/core/database/database.ts'
+import type { Http } from '#server/core/door/http.ts'
+import { settle } from '#server/core/door/ledger.ts'
+import { wrongInput } from '#server/core/errors.ts'
+
+/** What a request was: the rules of access are asked again before anybody sees what it has made. */
+export interface About {
+  name: string
+  workspace: string
+  /** What these rules have looked at. */
+  input: Record<string, unknown>
+}
+
+const Names = z.object({
+  key: z.string().regex(/^[\w.:-]{8,128}$/),
+  subject: z.string().max(1000).default(''),
+})
+export type RequestName = z.output<typeof Names>
+
+/** What the browser calls its request, if it does. */
+export function nameOf({ headers }: FastifyRequest): RequestName | undefined {
+  const key = headers[REQUEST_KEY_HEADER]
+  if (key === undefined) return
+  const name = Names.safeParse({ key, subject: headers[REQUEST_SUBJECT_HEADER] })
+  if (name.success) return name.data
+  throw wrongInput(z.prettifyError(name.error))
+}
+
+/** Whose request it is where nobody has signed in. */
+export function ownerWithout({ subject }: RequestName) {
+  if (!subject) throw wrongInput('This request does not say what it is about.')
+  return `for ${subject}`
+}
+
+/** Notes in `seen` what somebody looks at. */
+export function watch<Input extends object>(input: Input) {
+  const seen: Record<string, unknown> = {}
+  const get = (_: Input, field: string) => (seen[field] = Reflect.get(input, field))
+  return { seen, watched: new Proxy(input, { get: get as ProxyHandler<Input>['get'] }) }
+}
+
+interface People {
+  /** Who asks, or an empty text. */
+  findAccount: (request: FastifyRequest) => Promise<string>
+  maySee: (about: About, request: FastifyRequest) => Promise<boolean>
+}
+
+/** Opens the door at which browsers ask what has come of a request whose answer they have not got, and take it back. */
+export function serveRequests(http: Http, database: Database, { findAccount, maySee }: People) {
+  async function findOutcome(request: FastifyRequest, name: RequestName, cancel = false): Promise<RequestOutcome> {
+    const account = await findAccount(request)
+    // A page that is open to all knows nobody, whether they have signed in or not.
+    const owners = [...(account ? [account] : []), ...(name.subject || !account ? [ownerWithout(name)] : [])]
+    if (cancel && !account) await countAttempt(database, owners[0]!, request.ip)
+    const { about, ...outcome } = await database.transaction(queries =>
+      settle(queries, { owners, key: name.key, cancel }),
+    )
+    if (outcome.state !== 'done' || (about && (await maySee(about as About, request)))) return outcome
+    return { state: 'done' }
+  }
+
+  http.post('/api/requests', { schema: { body: z.object({ cancel: z.boolean().default(false) }) } }, request => {
+    const name = nameOf(request)
+    if (!name) throw wrongInput('This names no request.')
+    return findOutcome(request, name, request.body.cancel)
+  })
+  return findOutcome
+}

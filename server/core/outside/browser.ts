@@ -1,0 +1,109 @@
+import { readFile } from 'node:fs/promises'
+import { createRequire } from 'node:module'
+import type { Browser, Route } from 'playwright-core'
+import { Refusal } from '#server/core/errors.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { findChromium } from '#server/core/outside/findChromium.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+const { resolve } = createRequire(import.meta.url)
+const [fonts] = Object.values(
+  import.meta.glob<string>('/common/core/text/fonts.css', { query: '?raw', import: 'default', eager: true }),
+)
+
+/** Nothing answers here: all that the page needs is handed to it. */
+const PAGE = 'http://page.invalid/'
+const FONTS = `${PAGE}fonts/`
+const style = `<!doctype html><meta charset="utf-8"><style>
+  ${fonts!.replaceAll("url('", `url('${FONTS}`)}
+  @page { size: A4; margin: 15mm }
+  body { margin: 0; font-family: Inter, Vazirmatn, sans-serif }
+</style>`
+const headers = {
+  'content-type': 'text/html; charset=utf-8',
+  'content-security-policy': `default-src 'none'; img-src data:; style-src 'unsafe-inline'; font-src ${FONTS}; sandbox`,
+}
+
+async function answer(route: Route, html: string) {
+  const address = route.request().url()
+  if (address === PAGE) return route.fulfill({ headers, body: style + html })
+  if (!address.startsWith(FONTS)) return route.abort()
+  const body = await readFile(resolve(address.slice(FONTS.length)))
+  return route.fulfill({ headers: { 'access-control-allow-origin': '*' }, contentType: 'font/woff2', body })
+}
+
+const MOST_MEGABYTES = 1024
+/** Each has a browser of its own, with its memory. */
+const inLine = fewAtOnce(2)
+
+/**
+ * Prints a page: `await printPdf(f.settings, '<html lang="fa" dir="rtl">…')`. Its own styles say how large the paper is, and what stands
+ * on its margins (`@page`). Pictures are data addresses: no script runs, and nothing is loaded from anywhere. It takes a second, so
+ * only a job does it, or a function `inSteps`.
+ */
+export async function printPdf(
+  { CHROMIUM }: Pick<Settings, 'CHROMIUM'>,
+  html: string,
+  mostSeconds = 30,
+): Promise<Buffer> {
+  const executablePath = findChromium(CHROMIUM)
+  if (!executablePath)
+    throw new Refusal(409, 'NO_BROWSER', 'This server cannot make PDFs: whoever runs it has to install Chromium.')
+  const { chromium } = await import('playwright-core')
+  return inLine(async () => {
+    const browser = await chromium.launch({
+      executablePath,
+      chromiumSandbox: process.getuid?.() !== 0, // root has none
+      proxy: { server: 'http://127.0.0.1:9', bypass: '<-loopback>' }, // for what asks for no leave, such as a preconnect
+      args: ['--disable-gpu'],
+    })
+    const watch = watchOver(browser, mostSeconds)
+    try {
+      return await Promise.race([print(browser, html), watch.isTooMuch])
+    } finally {
+      watch.end()
+      await browser.close()
+    }
+  })
+}
+
+async function print(browser: Browser, html: string) {
+  const page = await browser.newPage({ javaScriptEnabled: false, serviceWorkers: 'block' })
+  await page.route('**', route => answer(route, html))
+  await page.goto(PAGE)
+  await page.evaluate('document.fonts.ready')
+  return page.pdf({ preferCSSPageSize: true, printBackground: true, tagged: true, outline: true })
+}
+
+/** Fails when the page takes too long, or too much memory: where the system tells how much that is. */
+function watchOver(browser: Browser, mostSeconds: number) {
+  const stop = new AbortController()
+  const fail = () => stop.abort(new Refusal(400, 'PAGE_TOO_LARGE', 'This is too much for one PDF.'))
+  const end = setTimeout(fail, mostSeconds * 1000)
+  const look = setInterval(() => {
+    measure(browser).then(
+      megabytes => megabytes > MOST_MEGABYTES && fail(),
+      () => {}, // it has ended, or does not answer yet
+    )
+  }, 200)
+  return {
+    isTooMuch: new Promise<never>((_, reject) => {
+      stop.signal.addEventListener('abort', () => reject(stop.signal.reason as Error))
+    }),
+    end() {
+      clearTimeout(end)
+      clearInterval(look)
+    },
+  }
+}
+
+async function measure(browser: Browser) {
+  const session = await browser.newBrowserCDPSession()
+  const { processInfo } = await session.send('SystemInfo.getProcessInfo')
+  await session.detach()
+  const sizes = processInfo.map(async ({ id }) => {
+    const [, resident] = (await readFile(`/proc/${id}/statm`, 'utf8').catch(() => '')).split(' ')
+    return (Number(resident ?? 0) * 4096) / 2 ** 20
+  })
+  return Math.max(...(await Promise.all(sizes)))
+}

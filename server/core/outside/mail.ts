@@ -1,0 +1,90 @@
+import { isIP } from 'node:net'
+import { createTransport } from 'nodemailer'
+import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
+import { writeMessage } from '#server/core/outside/writeMessage.ts'
+import type { Settings } from '#server/core/settings.ts'
+
+export interface Mail {
+  to: string
+  language: 'en' | 'fa' | 'tr'
+  subject: string
+  text: string
+  /** What the person is to open, and what its button says. */
+  link?: { label: string; address: string }
+}
+
+const escape = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+
+const toHtml = ({ language, text, link }: Mail) => `<!doctype html>
+<html lang="${language}" dir="${language === 'fa' ? 'rtl' : 'ltr'}">
+<body style="margin: 0; padding: 32px 16px; background: #f5f6f7; font: 16px/1.6 system-ui, sans-serif; color: #15171a">
+<div style="max-width: 480px; margin: auto; padding: 32px; background: #fff; border-radius: 10px">
+<p style="margin: 0 0 24px; white-space: pre-line">${escape(text)}</p>
+${link ? `<a href="${escape(link.address)}" style="display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none">${escape(link.label)}</a>` : ''}
+</div></body></html>`
+
+const compose = (mail: Mail) => ({
+  to: mail.to,
+  subject: mail.subject,
+  text: [mail.text, mail.link?.address].filter(Boolean).join('\n\n'),
+  html: toHtml(mail),
+})
+
+/** The mail server of a workspace, and in whose name it writes. */
+export interface MailServer {
+  host: string
+  port: number
+  user: string
+  password: string
+  from: { name: string; address: string }
+}
+
+/**
+ * Connects to a mail server that somebody has typed in: encrypted, and nowhere inside our own network. It never gets what
+ * shows that an address belongs to somebody, such as a code or an invitation, since its owner could read that.
+ */
+export async function connectMailServer({ MAIL_HOSTS }: Settings, { host, port, user, password, from }: MailServer) {
+  const isAllowed = MAIL_HOSTS.includes(host)
+  const server = createTransport({
+    host: isAllowed ? host : await findPublicAddress(host), // not looked up again, when it could lead elsewhere
+    port,
+    secure: port === 465,
+    requireTLS: !isAllowed,
+    ignoreTLS: isAllowed && port !== 465,
+    auth: user ? { user, pass: password } : undefined,
+    tls: isIP(host) ? undefined : { servername: host },
+    connectionTimeout: 10_000,
+    greetingTimeout: 10_000,
+    socketTimeout: 20_000,
+  })
+  return {
+    check: () => server.verify(),
+    send: (mail: Mail) => server.sendMail({ from, ...compose(mail) }),
+  }
+}
+
+/** Whether the mail server takes our mail now. Nothing: there is none. */
+export async function checkMail({ SMTP_URL }: Settings) {
+  if (!SMTP_URL) return undefined
+  const server = createTransport({ url: SMTP_URL, connectionTimeout: 5000, greetingTimeout: 5000, socketTimeout: 5000 })
+  return server.verify().then(
+    () => true,
+    () => false,
+  )
+}
+
+/** Sends mail, or without a mail server writes each message into the folder `mails`, where people find their links. */
+export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
+  const server = SMTP_URL ? createTransport(SMTP_URL) : undefined
+  const from = MAIL_FROM ?? `Ririda <ririda@${new URL(ADDRESS).hostname}>`
+
+  /** A job calls this, and calls it again if it fails. */
+  return async function sendMail(mail: Mail) {
+    const { to, subject, text, html } = compose(mail)
+    if (server) {
+      await server.sendMail({ from, to, subject, text, html })
+      return
+    }
+    await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n`)
+  }
+}

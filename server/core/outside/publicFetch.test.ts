@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest'
+import { isPublicAddress } from '#server/core/outside/publicAddresses.ts'
+import { publicFetch } from '#server/core/outside/publicFetch.ts'
+
+test.for<[string, boolean]>([
+  ['93.184.216.34', true],
+  ['2606:2800:220:1:248:1893:25c8:1946', true],
+  ['10.1.2.3', false],
+  ['127.0.0.1', false],
+  ['169.254.169.254', false],
+  ['172.31.0.1', false],
+  ['192.168.1.1', false],
+  ['100.100.100.100', false],
+  ['255.255.255.255', false],
+  ['::1', false],
+  ['::ffff:10.0.0.1', false],
+  ['64:ff9b::a00:1', false],
+  ['2002:a00:1::', false],
+  ['fd00::1', false],
+  ['fe80::1', false],
+  ['a name', false],
+])('%s is a public address: %s', ([address, expected]) => {
+  expect(isPublicAddress(address)).toBe(expected)
+})
+
+test.for([
+  'http://example.com/',
+  'https://127.0.0.1/',
+  'https://[::1]/',
+  'https://localhost:5432/',
+  'https://2130706433/',
+])('%s is not asked', async address => {
+  await expect(publicFetch(address)).rejects.toThrow('is at no public address')
+})

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import type { Database } from '#server/core/database/database.ts'
+import { createCallers } from '#server/core/reach/callers.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { seedCrowd } from '#tests/people.ts'
+
+const { database } = await openTestDoor([])
+
+test('who reaches what is read once after a change, however many ask for it, and again after a failure', async () => {
+  await seedCrowd(database, 100)
+  const asked: string[] = []
+  let isBroken = false
+  const watched: Database = {
+    ...database,
+    async query(sql, values) {
+      asked.push(sql)
+      if (isBroken && sql.includes('"isPrivate"')) throw new Error('Lost the connection')
+      return database.query(sql, values)
+    },
+  }
+  const { findCaller } = createCallers(watched)
+  const enter = () =>
+    Promise.all(
+      Array.from({ length: 300 }, async (_, at) => (await findCaller(`person-${at % 100}`, 'workspace')).reach),
+    )
+  const share = () =>
+    database.query(`insert into home values ('workspace', 1)
+    on conflict (id) do update set access = home.access + 1`)
+
+  for (const level of ['EDIT', undefined]) {
+    const reached = await enter()
+    expect(new Set(reached.map(reach => reach.get('studio')))).toEqual(new Set([level]))
+    expect(asked.length).toBeLessThan(10)
+    asked.length = 0
+    await enter()
+    expect(asked.length).toBeLessThan(3) // nothing but the sessions
+    await database.query(`update record set doc = doc || '{"is_private": true}' where id = 'studio'`)
+    await share()
+    asked.length = 0
+  }
+  isBroken = true
+  await expect(enter()).rejects.toThrow('Lost')
+  isBroken = false
+  expect(await enter()).toHaveLength(300)
+})

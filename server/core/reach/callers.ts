@@ -1,0 +1,186 @@
+import { type Circle, lacks, reachInside } from '#common/access/circle.ts'
+import type { Permissions } from '#common/access/permissions.ts'
+import { allows, type Level, type Person } from '#common/access/reach.ts'
+import type { Cause } from '#common/core/history.ts'
+import { findSession } from '#server/core/accounts/sessions.ts'
+import type { Database } from '#server/core/database/database.ts'
+import { inBatches } from '#server/core/database/inBatches.ts'
+import { forbidden } from '#server/core/errors.ts'
+import { findPartners, findPartnerWorkspaces, findPeople, findWorkspaces } from '#server/core/reach/people.ts'
+import { readReach } from '#server/core/reach/places.ts'
+import { refuseSuspended } from '#server/core/reach/suspension.ts'
+
+/** Who is calling, in which workspace, and what they may reach there. */
+export interface Caller extends Person {
+  account: string
+  workspace: string
+  permissions: Permissions
+  reach: Map<string, Level>
+  /** Where the owner holds no more than `reach` says: private conversations, and what nobody may change for now. */
+  closed: ReadonlySet<string>
+  /** From a partner's workspace: see `findPartners`. */
+  isPartner?: true
+  /** All places of the workspace, each with the one around it, whether or not this person reaches them. */
+  around: ReadonlyMap<string, string | null>
+  /** Those that are private, or lie in such a one: a private record in them takes over their people. */
+  sheltered: ReadonlySet<string>
+  /** Those in which nobody changes anything for now. */
+  readOnly: ReadonlySet<string>
+  /** For what a function does beyond the rights of its caller. */
+  isSystem?: boolean
+  /** What has led to the call, if they do not just do it themselves. */
+  cause?: Cause
+  /** Of a system in another workspace: who has asked for it, with their own rights in their own one. */
+  asker?: Caller
+}
+
+/** Somebody who is in no workspace, and with nothing but their own at hand. */
+export const outside = (account: string, email: string): Caller => ({
+  account,
+  email,
+  workspace: '',
+  principals: [],
+  standing: null,
+  isOwner: false,
+  permissions: {},
+  reach: new Map(),
+  closed: new Set(),
+  around: new Map(),
+  sheltered: new Set(),
+  readOnly: new Set(),
+})
+
+/** Who may hear of something: the people of a place in a workspace, as far as its own let them, or just one account. */
+export interface Whereabouts {
+  home: string
+  place: string | null
+  readers: string[] | null
+  circle?: Circle | null
+}
+
+export function holds(caller: Caller, { home, place, readers, circle }: Whereabouts, level: Level) {
+  if (home !== caller.account && home !== caller.workspace) return false
+  if (circle && !caller.isSystem && lacks(circle, caller)) return false
+  if (home === caller.account || (caller.isOwner && !caller.closed.has(place ?? ''))) return true
+  return (
+    allows(reachOn(caller, place ?? '', circle), level) ||
+    (level === 'VIEW' && !!readers?.some(reader => caller.principals.includes(reader)))
+  )
+}
+
+function reachOn(caller: Caller, place: string, circle: Circle | null | undefined) {
+  const around = caller.reach.get(place)
+  if (!circle || caller.isOwner) return around
+  const held = reachInside(circle, caller, around, caller.sheltered.has(place))
+  return held && caller.readOnly.has(place) ? 'VIEW' : held
+}
+
+type Somebody = Pick<Caller, 'account' | 'email'>
+
+/** All that decides who reaches what in a workspace, as it was after so many changes to it. */
+interface Known {
+  access: number
+  find: (person: Somebody, asPartner?: boolean) => Promise<Caller | undefined>
+  /** The workspaces that share something with this one. */
+  findPartners: () => Promise<string[]>
+}
+
+/**
+ * Finds out who a token stands for. What people reach is worked out once for each change to it, whoever asks: a change may
+ * concern everybody who has a page open.
+ */
+export function createCallers(database: Database) {
+  const workspaces = new Map<string, Known>()
+
+  function know(workspace: string, access: number): Known {
+    const reading = readReach(database, workspace)
+    const callers = new Map<string, Promise<Caller | undefined>>()
+    const work = inBatches(async (people: { person: Somebody; asPartner: boolean }[]) => {
+      const accounts = people.map(({ person }) => person.account)
+      const [{ reachOf, surroundings }, members] = await Promise.all([
+        reading,
+        findPeople(database, accounts, workspace),
+      ])
+      const isWanted = people.map(({ asPartner }, at) => asPartner || !members[at])
+      const partners = isWanted.includes(true) ? await findPartners(database, accounts, workspace) : []
+      return people.map(({ person: { account, email } }, at) => {
+        const standing = isWanted[at] ? partners[at] : members[at]
+        const person = standing && { ...standing, email }
+        return person ? { ...person, account, workspace, reach: reachOf(person), ...surroundings } : undefined
+      })
+    })
+    const find = (person: Somebody, asPartner = false) => {
+      const key = `${person.account} ${asPartner}`
+      const known = callers.get(key)
+      if (known) return known
+      const caller = work({ person, asPartner })
+      callers.set(key, caller)
+      caller.then(
+        found => found ?? callers.delete(key),
+        () => callers.delete(key),
+      )
+      return caller
+    }
+    // After a failure the next one who asks reads anew.
+    reading.catch(() => workspaces.get(workspace)?.find === find && workspaces.delete(workspace))
+    let partners: Promise<string[]> | undefined
+    const findOthers = () => {
+      partners ??= findPartnerWorkspaces(database, workspace)
+      partners.catch(() => (partners = undefined))
+      return partners
+    }
+    return { access, find, findPartners: findOthers }
+  }
+
+  /** `access` is the number of changes until now to who reaches what in the workspace. */
+  function enter(workspace: string, access: number) {
+    let known = workspaces.get(workspace)
+    // What was read after a later change holds for this one too.
+    if (!known || known.access < access) workspaces.set(workspace, (known = know(workspace, access)))
+    return known
+  }
+
+  async function enterAll(ids: string[]) {
+    if (!ids.length) return []
+    const homes = await database.query<{ id: string; access: number }>(
+      'select id, access from home where id = any($1)',
+      [ids],
+    )
+    const accessOf = new Map(homes.map(({ id, access }) => [id, access]))
+    return ids.map(id => enter(id, accessOf.get(id) ?? 0))
+  }
+
+  const findAll = async (ids: string[], person: Somebody, asPartner?: boolean) => {
+    const callers = await Promise.all((await enterAll(ids)).map(({ find }) => find(person, asPartner)))
+    return callers.filter(caller => !!caller)
+  }
+
+  return {
+    findCaller: async (token: string, workspace: string) => {
+      const { account, email, access } = await findSession(database, token, workspace)
+      const caller = await enter(workspace, access).find({ account, email })
+      if (caller) return caller
+      await refuseSuspended(database, account, workspace)
+      throw forbidden()
+    },
+
+    /**
+     * The caller, and who they are in the workspaces with which theirs shares something: what they reach there stands among
+     * the records of their own.
+     */
+    withPartners: async (caller: Caller) => {
+      const others = (await workspaces.get(caller.workspace)?.findPartners()) ?? []
+      return caller.isPartner || !others.length ? [caller] : [caller, ...(await findAll(others, caller, true))]
+    },
+
+    /** The same person in each workspace to which they belong or that shares something with one, and at least outside of them. */
+    findEverywhere: async ({ account, email }: Caller) => {
+      const ids = await findWorkspaces(database, account)
+      const homes = await enterAll(ids)
+      const shared = new Set((await Promise.all(homes.map(home => home.findPartners()))).flat())
+      const partners = [...shared].filter(id => !ids.includes(id))
+      return [outside(account, email), ...(await findAll([...ids, ...partners], { account, email }))]
+    },
+  }
+}
+export type Callers = ReturnType<typeof createCallers>

@@ -1,0 +1,23 @@
+import { findAccount } from '#server/core/accounts/accounts.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
+import { findPartners, findPerson } from '#server/core/reach/people.ts'
+import { readReach } from '#server/core/reach/places.ts'
+
+/** For what depends on others than the caller: finds them as the rules of access see them in a workspace. */
+export async function openColleagues(queries: Queries, workspace: string) {
+  const { places, surroundings, reachOf } = await readReach(queries, workspace)
+  return {
+    places,
+    /** Nothing for whoever belongs neither to the workspace nor to a partner that sends them. */
+    find: async (email: string): Promise<Caller | undefined> => {
+      const account = await findAccount(queries, email)
+      if (!account) return
+      const member = await findPerson(queries, account.id, workspace)
+      const standing = member ?? (await findPartners(queries, [account.id], workspace))[0]
+      if (!standing) return
+      const person = { ...standing, email }
+      return { ...person, account: account.id, workspace, reach: reachOf(person), ...surroundings }
+    },
+  }
+}

@@ -1,0 +1,81 @@
+import type { MachineKey } from '#common/roles/machineKeys.ts'
+import type { Rule } from '#server/core/access.ts'
+import { hashToken, newToken } from '#server/core/accounts/links.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { forbidden } from '#server/core/errors.ts'
+
+type Purpose = 'api' | 'scim'
+
+interface NewKey {
+  home: string
+  purpose: Purpose
+  name: string
+  scopes: readonly string[]
+  author: string
+  until: Date | null
+}
+
+/** Whoever was removed from the workspace, whose keys open nothing any more. */
+const isGone = `exists (
+  select from record where home = machine_key.home and kind = 'WorkspaceMembership'
+    and doc->>'user_email' = machine_key.author and doc->>'status' = 'deactivated'
+)`
+
+/** Makes a key and answers its token, which nobody can read again. */
+export async function makeMachineKey({ query }: Queries, key: NewKey) {
+  const token = `ririda_${newToken()}`
+  await query(
+    `insert into machine_key (id, home, purpose, name, scopes, author, until, hash)
+    values ($1, $2, $3, $4, $5, $6, $7, $8)`,
+    [crypto.randomUUID(), key.home, key.purpose, key.name, key.scopes, key.author, key.until, hashToken(token)],
+  )
+  return token
+}
+
+/** The newest come first. `after` is the id of the last one that is known already. */
+export async function listMachineKeys({ query }: Queries, home: string, purpose: Purpose, after = '', limit = 50) {
+  return query<MachineKey>(
+    `select id, name, scopes, author created_by, created created_date, until expires_at, used last_used_at,
+      case when ${isGone} then 'gone' when author = (
+        select doc->>'owner_email' from record where kind = 'Workspace' and id = machine_key.home
+      ) then 'owner' else 'member' end maker
+    from machine_key where home = $1 and purpose = $2
+      and ($3 = '' or (created, id) < (select created, id from machine_key where id = $3 and home = $1))
+    order by created desc, id desc limit $4`,
+    [home, purpose, after, limit],
+  )
+}
+
+/** What the keys are called that somebody has made for a workspace. */
+export async function findMachineKeysBy({ query }: Queries, home: string, author: string) {
+  const keys = await query<{ name: string }>('select name from machine_key where home = $1 and author = $2', [
+    home,
+    author,
+  ])
+  return keys.map(({ name }) => name)
+}
+
+/** Deletes a key, or all of a purpose. */
+export const revokeMachineKeys = ({ query }: Queries, home: string, purpose: Purpose, id?: string) =>
+  query('delete from machine_key where home = $1 and purpose = $2 and ($3::text is null or id = $3)', [
+    home,
+    purpose,
+    id ?? null,
+  ])
+
+/**
+ * Every program that shows a key of the workspace which the path names, if the key has this scope. This is the one way into
+ * `/workspace-api/v1/:workspace_id/…`. Whatever is wrong with a key, the answer is the same.
+ */
+export const machine = (scope: string, purpose: Purpose = 'api'): Rule<{ workspace_id: string }> => ({
+  needs: 'nothing',
+  async check({ workspace_id }, { queries, origin }) {
+    const found = await queries.query(
+      `update machine_key set used = now() where hash = $1 and home = $2 and purpose = $3 and $4 = any(scopes)
+        and (until is null or until > now()) and not ${isGone} and not exists (select from home where id = $2 and suspended is not null)
+      returning id`,
+      [hashToken(origin.token), workspace_id, purpose, scope],
+    )
+    if (!found.length) throw forbidden()
+  },
+})

@@ -1,0 +1,169 @@
+import type { Circle } from '#common/access/circle.ts'
+import { EVERYONE } from '#common/access/principals.ts'
+import { partnerStandingOf, type Standing, standingOf } from '#common/access/standing.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import { wrongInput } from '#server/core/errors.ts'
+
+/** A name for all who belong to a workspace, guests too, in what a record says of its readers. */
+export const everyone = 'EVERYONE'
+
+/** The same without those who are there for e-mail only. */
+export const withGuests = EVERYONE
+
+/** The same without guests, who know only of what is shared with them. */
+export const members = 'MEMBERS'
+
+/** A name for one person, whatever they may do there. */
+export const only = (account: string) => `ACCOUNT:${account}`
+
+/** Who somebody is in a workspace, or nothing if they do not belong to it. */
+export const findPerson = async (queries: Queries, account: string, workspace: string) =>
+  (await findPeople(queries, [account], workspace))[0]!
+
+/** The same for each of these accounts. Nobody belongs to a workspace while it is suspended. */
+export async function findPeople(
+  { query }: Queries,
+  accounts: string[],
+  workspace: string,
+): Promise<(Standing | null)[]> {
+  const rows = await query<{
+    account: string
+    workspace: RecordOf<'Workspace'>
+    membership: RecordOf<'WorkspaceMembership'>
+    role: RecordOf<'Role'> | null
+    teams: string[]
+  }>(
+    `select account.id account, workspace.doc || jsonb_build_object('id', workspace.id) workspace,
+      coalesce(membership.doc, jsonb_build_object('user_email', email, 'status', 'none')) membership,
+      role.doc || jsonb_build_object('id', role.id) role,
+      array(select id from record where home = $2 and kind = 'Team' and doc->'member_emails' ? email) teams
+    from account
+    join record workspace on workspace.id = $2 and workspace.kind = 'Workspace'
+    left join record membership on membership.home = $2 and membership.kind = 'WorkspaceMembership'
+      and membership.keys @> array['user_id:' || account.id]
+    left join record role on role.id = membership.doc->>'role_id' and role.home = $2 and role.kind = 'Role'
+    where account.id = any($1) and not exists (select from home where id = $2 and suspended is not null)`,
+    [accounts, workspace],
+  )
+  const found = new Map(rows.map(row => [row.account, row]))
+  return accounts.map(account => {
+    const row = found.get(account)
+    const standing = row && standingOf(row)
+    if (!standing) return null
+    const names = [everyone, only(account), ...(standing.standing ? [members] : [])]
+    return { ...standing, principals: [...standing.principals, ...names] }
+  })
+}
+
+const inForce = `('ACTIVE', 'SUSPENDED')`
+
+/**
+ * Who these accounts are in a workspace whose partner they belong to, or nothing if no interaction in force names them.
+ * Members find what is meant for them by their address as such, and here only what the partner's teams may see.
+ */
+export async function findPartners({ query }: Queries, accounts: string[], workspace: string) {
+  if (!accounts.length) return []
+  const rows = await query<{
+    account: string
+    membership: RecordOf<'WorkspaceMembership'>
+    role: RecordOf<'Role'> | null
+    team: string
+    isMember: boolean
+  }>(
+    `select account.id account, membership.doc membership, role.doc || jsonb_build_object('id', role.id) role,
+      team.id team, exists (
+        select from record own where own.home = $2 and own.kind = 'WorkspaceMembership'
+          and own.keys @> array['user_id:' || account.id] and own.doc->>'status' = 'active'
+      ) "isMember"
+    from record interaction
+    join record team on team.home = $2 and team.kind = 'Team' and team.doc->>'interaction_id' = interaction.id
+    join account on account.id = any($1) and team.doc->'member_emails' ? email
+    join record membership on membership.kind = 'WorkspaceMembership' and membership.keys @> array['user_id:' || account.id]
+      and membership.home = case interaction.home when $2 then interaction.partner else interaction.home end
+    left join record role on role.id = membership.doc->>'role_id' and role.home = membership.home and role.kind = 'Role'
+    where interaction.kind = 'Interaction' and (interaction.home = $2 or interaction.partner = $2)
+      and interaction.doc->>'status' in ${inForce}
+      and not exists (select from home where id in (interaction.home, interaction.partner) and suspended is not null)
+    order by team.id`,
+    [accounts, workspace],
+  )
+  return accounts.map(account => {
+    const own = rows.filter(row => row.account === account)
+    const standings = own.flatMap(({ team, ...row }) => partnerStandingOf({ ...row, teams: [team] }) ?? [])
+    const [first] = standings
+    if (!first) return null
+    const names = new Set(standings.flatMap(({ principals }) => principals))
+    const isIntern = standings.some(({ permissions }) => permissions['intern.restricted'])
+    return {
+      ...first,
+      permissions: { ...first.permissions, 'intern.restricted': isIntern },
+      principals: [...names].filter(name => !own[0]!.isMember || name.startsWith('TEAM:')),
+    }
+  })
+}
+
+/** The other workspaces with which this one shares something. */
+export async function findPartnerWorkspaces({ query }: Queries, workspace: string) {
+  const rows = await query<{ id: string }>(
+    `select distinct case home when $1 then partner else home end id from record
+    where kind = 'Interaction' and (home = $1 or partner = $1) and doc->>'status' in ${inForce}`,
+    [workspace],
+  )
+  return rows.map(({ id }) => id)
+}
+
+/** The workspaces that somebody belongs to. */
+export async function findWorkspaces({ query }: Queries, account: string) {
+  const rows = await query<{ home: string }>(
+    `select home from record
+    where kind = 'WorkspaceMembership' and keys @> array['user_id:' || $1] and doc->>'status' = 'active'`,
+    [account],
+  )
+  return rows.map(({ home }) => home)
+}
+
+/**
+ * Who shares a conversation or the like with somebody, by their accounts. By their addresses: who has written in these places, or
+ * what names this person, and who else is named there.
+ */
+export async function findPeopleAround(
+  { query }: Queries,
+  { account, workspace, principals }: { account: string; workspace: string; principals: readonly string[] },
+  places: string[],
+) {
+  const rows = await query<{ name: string }>(
+    `select distinct unnest(people) name from record where people @> array[$1]
+    union select distinct author from record
+      where home = $2 and kind in ('Task', 'Comment', 'ChatMessage') and place = any($3)
+    union select distinct replace(known, 'USER:', '') from record, unnest(author || readers) known
+      where home = $2 and kind in ('Task', 'Comment') and readers && $4`,
+    [account, workspace, places, principals],
+  )
+  return new Set(rows.map(({ name }) => name))
+}
+
+/**
+ * The people of single records that name somebody, such as shared tasks, with those who have written there. Not all of these let
+ * them in.
+ */
+export const findCirclesOf = (
+  { query }: Queries,
+  { workspace, principals }: { workspace: string; principals: readonly string[] },
+) =>
+  query<{ place: string; circle: Circle; authors: string[] }>(
+    `select place, circle, array_agg(distinct author) authors from record
+    where home = $1 and kind in ('Task', 'Comment') and circle && $2 group by place, circle limit 1000`,
+    [workspace, principals],
+  )
+
+/** The accounts that have these addresses, once each. */
+export async function findAccounts({ query }: Queries, emails: string[]) {
+  const wanted = new Set(emails)
+  const accounts = await query<{ id: string; email: string }>('select id, email from account where email = any($1)', [
+    [...wanted],
+  ])
+  for (const { email } of accounts) wanted.delete(email)
+  if (wanted.size) throw wrongInput(`Nobody has an account with the address ${[...wanted].join(' or ')}.`)
+  return accounts.map(({ id }) => id)
+}

@@ -1,0 +1,101 @@
+import { type Circle, placesOf } from '#common/access/circle.ts'
+import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
+import { type Place, reachWithin } from '#common/access/reach.ts'
+import type { Kind } from '#common/core/records.ts'
+import type { Queries } from '#server/core/database/database.ts'
+import type { WholeRow } from '#server/core/records/reader.ts'
+
+/**
+ * All places. The channel of a team is the
+ * team's, whoever has made it.
+ */
+export const readPlaces = ({ query }: Queries, workspace: string) =>
+  query<Place>(
+    `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
+      case
+        when record.kind = 'Space' then coalesce(record.doc->>'owner_email', record.author)
+        when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author
+      end creator,
+      record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
+      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
+      record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
+      record.kind = 'Space' and exists (
+        select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
+          and rules.doc->'advanced_permissions'->'admins_manage_private_spaces' = 'true'
+      ) "admitsManagers"
+    from record left join record above on above.id = record.parent where record.home = $1 and record.place = record.id`,
+    [workspace],
+  )
+
+/** What is granted in them. What is granted on one record alone stands in that. */
+export async function readGrants({ query }: Queries, workspace: string) {
+  const rows = await query<{ place: string; doc: StoredGrant }>(
+    `select granted.parent place, granted.doc from record place join record granted on granted.parent = place.id
+      and granted.kind in ('EntityAccess', 'ListOverride')
+    where place.home = $1 and place.place = place.id`,
+    [workspace],
+  )
+  return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
+}
+
+/**
+ * All that has people of its own around a record, from the workspace inwards, and what is granted there. The record itself comes
+ * last, whether or not it has any.
+ */
+export async function readLine(queries: Queries, workspace: string, { id, place }: Pick<WholeRow, 'id' | 'place'>) {
+  const [places, placeGrants, records] = await Promise.all([
+    readPlaces(queries, workspace),
+    readGrants(queries, workspace),
+    queries.query<{ id: string; circle: Circle | null }>(
+      `with recursive line as (
+        select id, parent, circle, 1 depth from record where id = $1 and place is distinct from id
+        union all select record.id, record.parent, record.circle, depth + 1 from line join record on record.id = line.parent
+          where record.place = $2 and record.id <> $2 and depth < 1000
+      ) select id, circle from line order by depth desc`,
+      [id, place],
+    ),
+  ])
+  const known = new Map(places.map(each => [each.id, each]))
+  const line: Place[] = []
+  for (let at = known.get(place ?? ''); at; at = known.get(at.parent ?? '')) line.unshift(at)
+  const ids = new Set(line.map(each => each.id))
+  const grants = placeGrants.filter(grant => ids.has(grant.place))
+  let size = 0
+  for (const record of records) {
+    const parent = line.at(-1)?.id ?? place
+    const [own] = placesOf(record.circle?.slice(size) ?? [])
+    size = record.circle?.length ?? 0
+    line.push({ ...own?.place, id: record.id, parent })
+    for (const grant of own?.grants ?? []) grants.push({ ...grant, place: record.id })
+  }
+  return { line, grants }
+}
+
+/** The workspace in which a record lies. It says nothing about who may see it. */
+export async function findHome({ query }: Queries, kind: Kind, id: string) {
+  const [found] = await query<{ home: string | null }>(
+    'select home from record where kind = $1 and id = $2 and people is null',
+    [kind, id],
+  )
+  return found?.home
+}
+
+/** All that decides who reaches what in a workspace, worked out once for everybody. */
+export async function readReach(queries: Queries, workspace: string) {
+  const [places, grants] = await Promise.all([readPlaces(queries, workspace), readGrants(queries, workspace)])
+  const around = new Map(places.map(({ id, parent }) => [id, parent]))
+  /** Those places of which this is true, and all that lie in them. `isLost`: also what is left of deleted ones. */
+  function findWithin(isMarked: (place: Place) => unknown, isLost = false) {
+    const marked = new Set(places.flatMap(place => (isMarked(place) ? place.id : [])))
+    const isWithin = (id: string | null, passed = new Set<string>()): boolean => {
+      if (id === null || passed.has(id)) return false
+      const above = around.get(id)
+      return marked.has(id) || (above === undefined ? isLost : isWithin(above, passed.add(id)))
+    }
+    return marked.size || isLost ? new Set(places.flatMap(({ id }) => (isWithin(id) ? id : []))) : marked
+  }
+  const readOnly = findWithin(({ isReadOnly }) => isReadOnly)
+  const closed = new Set([...readOnly, ...places.flatMap(({ id, isClosed }) => (isClosed ? id : []))])
+  const sheltered = findWithin(({ isPrivate }) => isPrivate, true)
+  return { places, surroundings: { around, closed, sheltered, readOnly }, reachOf: reachWithin(places, grants) }
+}

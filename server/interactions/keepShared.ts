@@ -1,0 +1,202 @@
+import { isDeepStrictEqual } from 'node:util'
+import { taskReaderLists } from '#common/access/sharing.ts'
+import type { Kind, Patch, RecordOf } from '#common/core/records.ts'
+import { hasInteractionPermission } from '#common/interactions/participants.ts'
+import {
+  interactionChannelId,
+  type InteractionLook,
+  interactionSpaceId,
+  interactionTeamId,
+  type WorkspaceSummary,
+} from '#common/interactions/places.ts'
+import type { StoredParticipant } from '#common/interactions/records.ts'
+import { isInForce } from '#common/interactions/terms.ts'
+import { uniqueTeamAlias } from '#common/workspaces/teamAlias.ts'
+import { beginToRead } from '#server/chat/shared/beginToRead.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing, Reading, Writes } from '#server/core/feature.ts'
+import { textIn } from '#server/interactions/copy.ts'
+
+type Interaction = RecordOf<'Interaction'>
+
+const all = 100_000
+
+export async function summarize(c: Pick<Reading, 'systemIn'>, id: string): Promise<WorkspaceSummary> {
+  const { name, logo_url } = await c.systemIn(id).get('Workspace', id)
+  return { id, name, logo_url: logo_url ?? null }
+}
+
+const find = async <K extends Kind>(inside: Writes, kind: K, id: string) =>
+  (await inside.list(kind, { query: { id } as object, limit: 1 }))[0]
+
+/** Writes only what differs. */
+async function keep<K extends Kind>(inside: Writes, kind: K, known: RecordOf<K>, patch: Patch<K>) {
+  const isSame = Object.entries(patch).every(([field, value]) =>
+    isDeepStrictEqual(known[field as keyof RecordOf<K>] ?? null, value ?? null),
+  )
+  if (!isSame) await inside.update(kind, known.id, patch)
+}
+
+/**
+ * Brings what two workspaces share in step with their interaction: in each a team of the other's people, and in that of the
+ * sender a space and a channel. `before` are those who took part until now.
+ */
+export async function keepShared(c: Changing, interaction: Interaction, before: readonly StoredParticipant[] = []) {
+  const { id, name, icon, color, sender_workspace_id: sender, receiver_workspace_id: receiver } = interaction
+  const [sender_workspace, receiver_workspace] = await Promise.all([summarize(c, sender), summarize(c, receiver)])
+  const look: InteractionLook = { id, name, icon, color, sender_workspace, receiver_workspace }
+  await keepTeam(c, interaction, sender, receiver_workspace)
+  await keepTeam(c, interaction, receiver, sender_workspace)
+  await keepSpace(c, interaction, look, before)
+  await keepChannel(c, interaction, look)
+}
+
+const emailsOf = (participants: readonly StoredParticipant[], workspace?: string) =>
+  participants.filter(({ workspace_id }) => !workspace || workspace_id === workspace).map(({ email }) => email)
+
+async function keepTeam(c: Changing, interaction: Interaction, here: string, partner: WorkspaceSummary) {
+  const id = interactionTeamId(interaction.id, here)
+  const inside = c.systemIn(here)
+  await waitForTurn(c.queries, `teams of ${here}`)
+  const known = await find(inside, 'Team', id)
+  if (!isInForce(interaction)) {
+    if (!known) return
+    await inside.remove('Team', id)
+    // Nobody brings it back by itself.
+    for (const item of await inside.list('TrashItem', { query: { original_id: id } })) await inside.purge(item.id)
+    return
+  }
+  const member_emails = emailsOf(interaction.participants, partner.id)
+  if (known) return keep(inside, 'Team', known, { name: partner.name, member_emails })
+  await inside.create('Team', {
+    id,
+    name: partner.name,
+    alias: uniqueTeamAlias(partner.name, await inside.list('Team', { limit: all })),
+    source: 'workspace_interaction',
+    interaction_id: interaction.id,
+    member_emails,
+  })
+}
+
+async function keepSpace(
+  c: Changing,
+  interaction: Interaction,
+  look: InteractionLook,
+  before: readonly StoredParticipant[],
+) {
+  const { sender_workspace_id: sender, participants, status, name } = interaction
+  const id = interactionSpaceId(interaction)
+  const inside = c.systemIn(sender)
+  const own = emailsOf(participants, sender)
+  const team = { principal_type: 'TEAM', principal_id: interactionTeamId(interaction.id, sender) } as const
+  const known = await find(inside, 'Space', id)
+  if (known) {
+    const gone = emailsOf(before, sender).filter(email => !own.includes(email))
+    const member_emails = [...new Set([...(known.member_emails ?? []), ...own])].filter(email => !gone.includes(email))
+    const isShared = isInForce(interaction)
+    await keep(inside, 'Space', known, {
+      member_emails,
+      source: isShared ? 'workspace_interaction' : null,
+      interaction_access: isShared ? look : null,
+      is_read_only: status === 'SUSPENDED',
+    })
+    // Another interaction may still lead them into this workspace.
+    const isHere = (person: StoredParticipant) =>
+      isShared &&
+      participants.some(({ email, workspace_id }) => email === person.email && workspace_id === person.workspace_id)
+    const left = emailsOf(
+      [...before, ...participants].filter(person => person.workspace_id !== sender && !isHere(person)),
+    )
+    await withdrawGrants(inside, id, [...left, ...gone])
+    await withdrawTasks(inside, id, left)
+    if (isShared) return
+    for (const grant of await inside.list('EntityAccess', { query: { entity_id: id, ...team } }))
+      await inside.remove('EntityAccess', grant.id)
+    return
+  }
+  if (status !== 'ACTIVE') return
+  await inside.create('Space', {
+    id,
+    name,
+    is_private: true,
+    member_emails: own,
+    owner_email: interaction.created_by,
+    source: 'workspace_interaction',
+    interaction_access: look,
+  })
+  const { language_preference: language } = await readAccount(c.queries, c.caller.account)
+  await inside.create('List', { name: textIn(language ?? 'en')('Shared tasks'), space_id: id })
+  await inside.create('EntityAccess', {
+    ...team,
+    entity_type: 'Space',
+    entity_id: id,
+    access_level: 'EDIT',
+    source: 'interaction',
+  })
+}
+
+/** What was opened to people by name in a space, whose folders, lists and tasks have grants of their own. */
+async function withdrawGrants(inside: Writes, space_id: string, emails: string[]) {
+  if (!emails.length) return
+  const query = { principal_type: 'USER', principal_id: emails } as const
+  const grants = await inside.list('EntityAccess', { query, limit: all })
+  if (!grants.length) return
+  const search = { query: { space_id, id: grants.map(({ entity_id }) => entity_id) }, limit: all }
+  const places = await Promise.all((['Folder', 'List', 'Task'] as const).map(kind => inside.list(kind, search)))
+  const inSpace = new Set([space_id, ...places.flat().map(({ id }) => id)])
+  for (const { id, entity_id } of grants) if (inSpace.has(entity_id)) await inside.remove('EntityAccess', id)
+}
+
+/** Whoever has a task reads it wherever it lies: so nobody keeps one in a space that they have left. */
+async function withdrawTasks(inside: Writes, space_id: string, emails: string[]) {
+  if (!emails.length) return
+  for (const list of taskReaderLists)
+    for (const task of await inside.list('Task', { query: { space_id, [list]: emails }, limit: all }))
+      await inside.update('Task', task.id, { [list]: task[list]?.filter(email => !emails.includes(email)) })
+}
+
+/** Interns take no part in it. Whoever may not write there reads what others write. */
+async function keepChannel(c: Changing, interaction: Interaction, look: InteractionLook) {
+  const { sender_workspace_id: sender, participants, terms, status, name } = interaction
+  const id = interactionChannelId(interaction)
+  const inside = c.systemIn(sender)
+  const isShared = isInForce(interaction)
+  const talking = terms.channelMode === 'OFF' ? [] : participants.filter(({ is_intern }) => !is_intern)
+  const here = isShared ? talking : talking.filter(({ workspace_id }) => workspace_id === sender)
+  const writing = here.filter(person => hasInteractionPermission('canChat', person, terms))
+  const reading = isShared ? emailsOf(here.filter(person => !writing.includes(person))) : []
+  const shared = {
+    member_emails: emailsOf(isShared ? writing : here),
+    source: isShared ? ('workspace_interaction' as const) : null,
+    interaction: isShared ? look : null,
+    channel_kind: isShared && terms.channelMode === 'ANNOUNCEMENTS' ? ('ANNOUNCEMENTS' as const) : null,
+    is_read_only: status === 'SUSPENDED',
+    // What is left when it has ended is an ordinary channel of its workspace.
+    type: isShared ? ('TEAM' as const) : ('GROUP' as const),
+  }
+  const known = await find(inside, 'ChatChannel', id)
+  if (known) {
+    await keep(inside, 'ChatChannel', known, shared)
+    await beginToRead(
+      c,
+      known,
+      shared.member_emails.filter(email => !known.member_emails?.includes(email)),
+    )
+  } else if (status === 'ACTIVE')
+    await inside.create('ChatChannel', { id, name, is_private: true, default_notification_mode: 'all', ...shared })
+  else return
+
+  const grants = await inside.list('EntityAccess', { query: { entity_id: id, principal_type: 'USER' }, limit: all })
+  for (const grant of grants) if (!reading.includes(grant.principal_id)) await inside.remove('EntityAccess', grant.id)
+  for (const principal_id of reading)
+    if (!grants.some(grant => grant.principal_id === principal_id))
+      await inside.create('EntityAccess', {
+        principal_type: 'USER',
+        principal_id,
+        entity_type: 'ChatChannel',
+        entity_id: id,
+        access_level: 'VIEW',
+        source: 'interaction',
+      })
+}

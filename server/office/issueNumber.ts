@@ -1,0 +1,69 @@
+import { principalKey } from '#common/access/principals.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
+import { capacityOf, officialNumber, yearOf } from '#common/office/numbering.ts'
+import type { IssuedNumber } from '#common/office/registration.ts'
+import { unitsWithin } from '#common/office/units.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { notAllowed, seriesFull, seriesUnavailable } from '#server/office/errors.ts'
+import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/organization.ts'
+
+type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails'>
+
+/**
+ * Who may use which series. One that names nobody is for all who work here; else it is for those whom it names, and for the
+ * people of its unit: the heads and attached teams of that and of all below.
+ */
+export async function openSeriesRights(c: Pick<Reading, 'caller' | 'asSystem'>) {
+  const [organization, units] = await Promise.all([
+    findOrganization(c),
+    c.asSystem.list('OrganizationUnit', { limit: 100_000 }),
+  ])
+  const { caller } = c
+  const own = units.filter(
+    ({ archived, headEmail, teamIds }) =>
+      !archived &&
+      (headEmail === caller.email || teamIds.some(id => caller.principals.includes(principalKey('TEAM', id)))),
+  )
+  const mayUse = ({ unitId, allowedEmails }: Series) => {
+    if (capabilitiesOf(c, organization).numbering) return true
+    if (!caller.standing) return false
+    if (!unitId && !allowedEmails.length) return true
+    if (allowedEmails.includes(caller.email)) return true
+    const within = unitId ? unitsWithin(unitId, units) : new Set()
+    return own.some(({ id }) => within.has(id))
+  }
+  return { organization, mayUse }
+}
+
+type About = Omit<Records['OfficialRegistration'], 'seriesId' | 'number' | 'counter' | 'issued_at'>
+
+/**
+ * Gives out the next number of a series. Whoever wants another one of it waits until this is stored with its entry in the
+ * register, or given up: no number comes twice, and none is left out.
+ */
+export async function issueNumber(c: Changing, seriesId: string, about: About): Promise<IssuedNumber> {
+  const { organization, mayUse } = await openSeriesRights(c)
+  if (!organization) throw notFound()
+  checkEnabled(organization)
+  let entry!: Records['OfficialRegistration']
+  await c.asSystem.update('NumberingSeries', seriesId, async series => {
+    if (!mayUse(series)) throw notAllowed(series.name)
+    if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
+      throw seriesUnavailable(series.name)
+    const now = new Date()
+    const year = yearOf(series, now)
+    let counter = capacityOf(series, series.counters, year).next
+    // An older series may have given out what looks the same.
+    while (await isTaken(c, officialNumber(series, year, counter))) counter++
+    if (series.end && counter > Number(series.end)) throw seriesFull(series.name)
+    const number = officialNumber(series, year, counter)
+    entry = { ...about, seriesId, number, counter, issued_at: now.toISOString() }
+    return { counters: { ...series.counters, [year]: counter } }
+  })
+  await c.asSystem.create('OfficialRegistration', entry)
+  return { kind: 'registration_number', number: entry.number, series_id: seriesId }
+}
+
+export const isTaken = async (c: Pick<Reading, 'asSystem'>, number: string) =>
+  (await c.asSystem.list('OfficialRegistration', { query: { number }, limit: 1 })).length > 0
