@@ -35,7 +35,7 @@ test('what somebody is given stands in their day, and leaves it when it is done,
   await taskRow(bea, 'Tent').waitFor()
 
   await taskRow(bea, 'Stove').getByRole('button', { name: 'Comment' }).click()
-  await bea.getByLabel('Write a comment').fill('We need gas')
+  await bea.getByRole('textbox', { name: 'Write a comment' }).fill('We need gas')
   await bea.keyboard.press('Enter')
   await taskRow(ada, 'Stove').getByText('We need gas').waitFor()
 })
