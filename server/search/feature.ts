@@ -4,7 +4,6 @@ import { mentions, wordsOf } from '#common/core/words.ts'
 import * as functions from '#common/search/functions.ts'
 import { SEARCH_RESULT_KINDS, type SearchResult } from '#common/search/results.ts'
 import { signedIn } from '#server/core/access.ts'
-import { fewQueries } from '#server/core/database/fewQueries.ts'
 import { feature } from '#server/core/feature.ts'
 import { listAllKnownPeople } from '#server/people/shared/listAllKnownPeople.ts'
 
@@ -35,9 +34,7 @@ export default feature(functions, f => {
     },
     async ({ query, limit = 80 }, c) => {
       if (!wordsOf(query).length) return { results: [] }
-      // One after the other: each takes as many connections as a search may.
-      const records = await c.find(query, OF_ONE_KIND)
-      const colleagues = await listAllKnownPeople({ caller: c.caller, queries: fewQueries(c.queries) })
+      const [records, colleagues] = await Promise.all([c.find(query, OF_ONE_KIND), listAllKnownPeople(c)])
       const nameOf = new Map(colleagues.map(({ email, full_name }) => [email, full_name || email]))
       const people = colleagues
         .filter(({ email, full_name }) => mentions([full_name, email], query))

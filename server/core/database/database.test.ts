@@ -93,6 +93,29 @@ test('any number of changes at once can look at something outside of them', asyn
   expect(new Set(changes.map(change => JSON.stringify(change)))).toEqual(new Set(['[[{"here":1}],[{"there":2}]]']))
 })
 
+test('what one person asks takes a few connections, ends after some seconds, and does not begin once they have gone', async () => {
+  const folder = newFolder()
+  const database = await openDatabase(folder)
+  onTestFinished(async () => {
+    await database.close()
+    rmSync(join(folder, '..'), { recursive: true })
+  })
+  const ada = database.for('ada')
+  const slow = Array.from({ length: 20 }, () => ada.query('select pg_sleep(0.2)'))
+  const besides = await database
+    .for('bea')
+    .query<{ busy: number }>(
+      `select count(*) busy from pg_stat_activity where query = 'select pg_sleep(0.2)' and state = 'active'`,
+    )
+  expect(besides[0]!.busy).toBeLessThanOrEqual(4)
+  await Promise.all(slow)
+  const limit = 'show statement_timeout'
+  expect(
+    await Promise.all([ada.query(limit), ada.transaction(({ query }) => query(limit)), database.query(limit)]),
+  ).toEqual(['10s', '30s', '0'].map(statement_timeout => [{ statement_timeout }]))
+  await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
+})
+
 function isRunning(pid: number) {
   try {
     return process.kill(pid, 0)

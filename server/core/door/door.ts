@@ -168,7 +168,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const enter: Parameters<typeof openLiveChannels>[2] = async (token, workspace, work) => {
     const person = workspace ? undefined : await findSession(database, token)
     const caller = person ? outside(person.account, person.email) : await findCaller(token, workspace!)
-    await work(open({ ...nobody, token }, caller, database))
+    const origin = { ...nobody, token }
+    await work(open(origin, caller, databaseFor(caller, origin)))
   }
   const channels = openLiveChannels(live.io, database, enter, inTheNameOf)
   for (const message of messages) channels.register(message)
@@ -189,6 +190,11 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
     await jobs.close()
     await database.close()
   })
+
+  /** What somebody asks for keeps nobody else waiting. The server's own work takes the time that it needs. */
+  function databaseFor({ account }: Caller, { token, address }: Call['origin'], isGone?: () => boolean) {
+    return token || address ? database.for(account || address, isGone) : database
+  }
 
   const tokenOf = ({ headers }: FastifyRequest) => headers.authorization?.replace('Bearer ', '') ?? ''
 
@@ -288,7 +294,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
         const account = home === workspaceId ? undefined : home
         if (!change.isOnlyReached) followed.push({ entity, id, action, workspaceId, account, movesPlace, ...made })
       }
-      return database.transaction(
+      return databaseFor(caller, origin).transaction(
         async queries => {
           done = isAgain ? queries : Object.assign<Foresighted, object>(queries, { foresee })
           const c = open(origin, caller, done, note, saying => said.push(saying))
@@ -344,7 +350,16 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   }
 
   const reading = async <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>, needs: Needs) =>
-    wherever(await callerOf(request, needs), request, caller => work(open(originOf(request), caller, database)))
+    wherever(await callerOf(request, needs), request, caller => {
+      const origin = originOf(request)
+      return work(
+        open(
+          origin,
+          caller,
+          databaseFor(caller, origin, () => request.socket.destroyed),
+        ),
+      )
+    })
 
   const changing = async <Result>(request: FastifyRequest, work: (c: Context) => Promise<Result>, needs: Needs) =>
     wherever(await callerOf(request, needs), request, caller =>

@@ -14,3 +14,18 @@ export function fewAtOnce(most: number) {
     }
   }
 }
+
+/** The same for each of many by itself, such as each person. */
+export function fewForEach(most: number) {
+  const lines = new Map<string, { inTurn: ReturnType<typeof fewAtOnce>; length: number }>()
+  return async <Result>(key: string, work: () => Promise<Result>) => {
+    const line = lines.get(key) ?? { inTurn: fewAtOnce(most), length: 0 }
+    lines.set(key, line)
+    line.length++
+    try {
+      return await line.inTurn(work)
+    } finally {
+      if (!--line.length) lines.delete(key)
+    }
+  }
+}

@@ -2,7 +2,6 @@ import { excerptAround } from '#common/core/markWords.ts'
 import { mentions, wordsOf } from '#common/core/words.ts'
 import type { SearchResult } from '#common/search/results.ts'
 import type { Queries } from '#server/core/database/database.ts'
-import { fewQueries } from '#server/core/database/fewQueries.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
 import { inSightSql, mayRead, reachWays } from '#server/core/records/belonging.ts'
 import { type Kinds, type RecordKind, similarWordsSql, wordsSql } from '#server/core/records/kinds.ts'
@@ -22,12 +21,11 @@ const READABLE = 20_000
 export async function findRecords(
   kinds: Kinds,
   callers: Caller[],
-  queries: Queries,
+  { query }: Queries,
   text: string,
   limit: number,
 ): Promise<SearchResult[]> {
   if (!wordsOf(text).length) return []
-  const { query } = fewQueries(queries)
 
   // Somebody without a workspace still has what is theirs everywhere.
   const inside = callers.some(({ workspace }) => workspace) ? callers.filter(({ workspace }) => workspace) : callers

@@ -19,6 +19,9 @@ const list = z.object({ limit: limit.default(10_000), sort: z.string().optional(
 const one = z.object({ projection })
 const past = z.object({ after: z.string().optional(), limit: limit.optional() })
 
+/** Of all conditions of a search together: each record may have to be held against each of them. */
+const MOST_TEXTS = 1000
+
 const condition = z.object({
   field: z.union([z.string(), z.array(z.string()).max(10)]),
   texts: z.array(z.string().max(1000)).max(500),
@@ -28,7 +31,11 @@ const condition = z.object({
 })
 const search = z.object({
   query: z.record(z.string(), z.union([value, z.array(value), z.null()])).optional(),
-  where: z.array(condition).max(50).optional(),
+  where: z
+    .array(condition)
+    .max(50)
+    .refine(all => all.reduce((sum, { texts }) => sum + texts.length, 0) <= MOST_TEXTS, 'These are too many texts.')
+    .optional(),
   text: z.string().max(1000).optional(),
   sort: z.string().optional(),
   order: z.union([z.enum(['count', 'missing last']), z.array(z.string().max(200)).max(1000)]).optional(),
