@@ -71,6 +71,16 @@ test('an open list is everybody’s, and given to somebody it is theirs and the 
   expect(await sees('gil', 'List', id)).toBe(false)
 })
 
+test('whoever shares an open list can leave it open, and knows first who would lose it', async () => {
+  const id = await make('List')
+  const item = { kind: 'List', id, who: person('gil') }
+  expect(await ask('ada', 'findWhoLoses', item)).toEqual({ count: 1, people: [at('bea')] })
+  expect(await ask('bea', 'findWhoLoses', { ...item, id: 'nowhere' })).toBe('404 NOT_FOUND')
+  expect(await ask('ada', 'shareWith', { ...item, level: 'VIEW', keepsOpen: true })).toMatchObject({ isOpen: true })
+  expect([await sees('bea', 'List', id), await sees('gil', 'List', id)]).toEqual([true, true])
+  expect(await ask('ada', 'findWhoLoses', { ...item, who: person('bea') })).toEqual({ count: 0, people: [] })
+})
+
 test('a space that is opened to all stays open to the guest who was let in', async () => {
   const id = await make('Space', { is_private: true, member_emails: [at('bea')] })
   await share('Space', id, person('gil'), 'VIEW')

@@ -23,10 +23,14 @@ export const { useText, textIn } = defineCopy({
     'دسترسی این مورد از پوشه یا فضای خصوصیِ آن می‌آید.',
     'Bunu kimlerin açabileceğini içinde bulunduğu özel yer belirler.',
   ],
-  'If you add somebody, only the people listed here keep access.': [
-    'اگر کسی را اضافه کنید، فقط افرادی که اینجا آمده‌اند دسترسی خواهند داشت.',
-    'Birini eklerseniz yalnızca burada listelenen kişilerin erişimi kalır.',
+  'Add {0}': ['افزودن {0}', '{0} ekle'],
+  'Keep it open to everybody': ['برای همه باز بماند', 'Herkese açık kalsın'],
+  'Only for those who are listed': ['فقط برای افراد فهرست', 'Yalnızca listedekiler için'],
+  'If it is only for those who are listed, these lose it:': [
+    'اگر فقط برای افراد فهرست باشد، این افراد دسترسی‌شان را از دست می‌دهند:',
+    'Yalnızca listedekiler için olursa şu kişiler erişimini kaybeder:',
   ],
+  '{0} more': ['{0} نفر دیگر', '{0} kişi daha'],
 
   'Whoever you add here can also open the private lists in it.': [
     'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
@@ -79,7 +83,6 @@ export const { useText, textIn } = defineCopy({
 
   'Access added': ['دسترسی اضافه شد', 'Erişim eklendi'],
   'Access added to this List only': ['دسترسی فقط به همین لیست اضافه شد', 'Erişim yalnızca bu listeye eklendi'],
-  'Keep it open': ['باز بماند', 'Açık kalsın'],
   'Could not add access': ['دسترسی اضافه نشد', 'Erişim eklenemedi'],
   'Access removed': ['دسترسی حذف شد', 'Erişim kaldırıldı'],
   'Could not remove access': ['دسترسی حذف نشد', 'Erişim kaldırılamadı'],

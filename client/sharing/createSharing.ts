@@ -1,5 +1,12 @@
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { handOverSpace, openToWorkspace, readSharing, removeAllAccess, shareWith } from '#client/sharing/data.ts'
+import {
+  findWhoLoses,
+  handOverSpace,
+  openToWorkspace,
+  readSharing,
+  removeAllAccess,
+  shareWith,
+} from '#client/sharing/data.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Holder, Principal, SharedItem, Sharing } from '#common/sharing/functions.ts'
@@ -43,7 +50,11 @@ export function createSharing(item: SharedItem) {
     ...live,
 
     /** Lets somebody in, changes how far they get, or without a level takes their access away. */
-    share({ type, id }: Principal, level: Level | null, most?: Level) {
+    share(
+      { type, id }: Principal,
+      level: Level | null,
+      { most, keepsOpen }: { most?: Level; keepsOpen?: boolean } = {},
+    ) {
       const { holders = [] } = live.getSnapshot().answer ?? {}
       const who = { type, id }
       const held = holders.find(each => isSame(each, who))
@@ -51,8 +62,10 @@ export function createSharing(item: SharedItem) {
         ? [{ ...who, isKept: false, most, ...held, from: undefined, level: most ?? level }]
         : []
       const expected = held ? holders.flatMap(each => (each === held ? next : [each])) : [...holders, ...next]
-      return change({ holders: expected }, () => shareWith({ ...item, who, level }))
+      return change({ holders: expected }, () => shareWith({ ...item, who, level, keepsOpen }))
     },
+
+    whoLoses: (who: Principal) => findWhoLoses({ ...item, who }),
 
     /** Makes a space somebody else's. */
     handOver: (email: string) => change({}, () => handOverSpace({ id: item.id, email })),

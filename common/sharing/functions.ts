@@ -52,9 +52,17 @@ export const findReadOnlyLists = read<(input: { workspace_id?: string }) => stri
 
 export const readSharing = read<(input: SharedItem) => Sharing>({ staleIfError: false })
 
-/** Lets somebody in, or changes how far they get. Without a level, it takes their access away. */
-export const shareWith = change<(input: SharedItem & { who: Principal; level: Level | null }) => Sharing>({
-  cooldownMs: 0,
+/**
+ * Lets somebody in, or changes how far they get. Without a level, it takes their access away. What is open to everybody is then
+ * for those alone who are listed, unless it is to stay open.
+ */
+export const shareWith = change<
+  (input: SharedItem & { who: Principal; level: Level | null; keepsOpen?: boolean }) => Sharing
+>({ cooldownMs: 0 })
+
+/** Who could no longer open an item if it were for those who are listed, and for one more. `people` are the first of them. */
+export const findWhoLoses = read<(input: SharedItem & { who: Principal }) => { count: number; people: string[] }>({
+  isDirect: true,
 })
 
 /** Takes away what people, teams and roles were given on an item. The caller stays, and so do those who come from elsewhere. */

@@ -98,14 +98,14 @@ async function makePrivate(c: Changing, item: SharedItem, newcomer: string[] = [
 
 const without = (emails: string[] | undefined, email: string) => emails?.filter(each => each !== email)
 
-export async function changeAccess({ kind, id, who, level }: InputOf<typeof shareWith>, c: Changing) {
+export async function changeAccess({ kind, id, who, level, keepsOpen }: InputOf<typeof shareWith>, c: Changing) {
   const item = { kind, id }
   const reached = await readCircle(c, item)
   const key = principalKey(who.type, who.id)
   const holder = reached.holders.find(each => principalKey(each.type, each.id) === key)
   // Who works on a task can be given more, but goes on to see it.
   if (holder?.isKept && !(level && holder.from === 'involvement')) throw accessKept()
-  if (level) await letIn(c, item, who, level, reached, !holder)
+  if (level) await letIn(c, item, who, level, reached, { isNew: !holder, keepsOpen })
   else await leaveOut(c, item, who, reached)
   return toSharing(await whoReaches(asSystem(c), item))
 }
@@ -152,14 +152,21 @@ export async function dismiss(c: Changing, item: SharedItem, who: Principal) {
     }))
 }
 
-async function letIn(c: Changing, item: SharedItem, who: Principal, level: Level, reached: Reached, isNew: boolean) {
+async function letIn(
+  c: Changing,
+  item: SharedItem,
+  who: Principal,
+  level: Level,
+  reached: Reached,
+  { isNew, keepsOpen }: { isNew: boolean; keepsOpen?: boolean },
+) {
   const email = emailOf(who)
   const isStranger = !!email && !reached.colleagues.some(each => each.email === email)
   if (isStranger) await inviteGuest(c, email)
   await admit(c, item, who, level, reached)
   // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
   const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
-  if (reached.isOpen && isNew && closes) await makePrivate(c, item, email ? [email] : [])
+  if (reached.isOpen && isNew && closes && !keepsOpen) await makePrivate(c, item, email ? [email] : [])
   if (email && isNew && !isStranger) await tell(c, item, email)
 }
 

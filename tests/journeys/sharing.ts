@@ -59,9 +59,11 @@ test('a list is given to a guest with the keyboard alone', async () => {
   await ada.keyboard.type('gil')
   await ada.getByRole('option', { name: 'Gil' }).waitFor()
   await ada.keyboard.press('Enter')
-  await ada.getByText('Access added to this List only').waitFor()
-  await ada.getByRole('button', { name: 'Keep it open' }).focus()
+  // Before the others lose it, somebody asks.
+  await ada.getByRole('dialog', { name: 'Add Gil' }).getByText('Bea').waitFor()
+  await ada.getByRole('button', { name: 'Keep it open to everybody' }).focus()
   await ada.keyboard.press('Enter')
+  await ada.getByText('Access added to this List only').waitFor()
   await ada.getByRole('switch', { name: 'Everyone in Example', checked: true }).waitFor()
   await ada.getByText('The role Guest does not allow editing tasks.').waitFor()
   await ada.getByLabel('Gil access: Can comment').focus()
