@@ -46,13 +46,14 @@ test('a new space is its maker’s alone, and begins with a folder and a list in
 
 test('of a space that was there before, only what has changed is saved', async () => {
   const onSave = open({ name: 'Board', is_private: true, member_emails: ['bea@example.com'] })
-  type('Name', 'Council')
+  type('Description', 'Who decides')
   press('Save')
-  await waitFor(() => expect(onSave).toHaveBeenLastCalledWith({ name: 'Council' }))
+  // Its name may be another one by now.
+  await waitFor(() => expect(onSave).toHaveBeenLastCalledWith({ description: 'Who decides' }))
   fireEvent.click(screen.getByRole('switch', { name: /Private space/ }))
   await waitFor(() => expect(screen.getByRole('button', { name: 'Save' }).ariaBusy).not.toBe('true'))
   press('Save')
-  const opened = { name: 'Council', is_private: false, member_emails: [] }
+  const opened = { description: 'Who decides', is_private: false, member_emails: [] }
   await waitFor(() => expect(onSave).toHaveBeenLastCalledWith(opened))
 })
 

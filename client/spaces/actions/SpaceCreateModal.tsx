@@ -1,4 +1,5 @@
 import { type ChangeEvent, useRef, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -7,6 +8,8 @@ import { ChosenPeople } from '#client/spaces/creation/ChosenPeople.tsx'
 import { useText } from '#client/spaces/creation/copy.ts'
 import { readLogo } from '#client/spaces/creation/readLogo.ts'
 import { firstItems, StartingStructure, type Structure } from '#client/spaces/creation/StartingStructure.tsx'
+import type { SpaceDraft } from '#client/spaces/shared/createSpaceWithInitialItems.ts'
+import { changedFields } from '#client/sprints/shared/changedFields.ts'
 import { scrumProblem, ScrumSettingsFields } from '#client/sprints/shared/ScrumSettingsFields.tsx'
 import { TemplateField } from '#client/templates/shared/setup/TemplateField.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -35,27 +38,30 @@ const SpaceCreationPreview = lazyPage(
   'SpaceCreationPreview',
 )
 
-interface SpaceCreateModalProps {
-  /** The space to change. Without one, a new space is described. */
-  space?: RecordOf<'Space'>
+interface Describing {
+  space?: undefined
+  /** Stores the new space. If it fails, the dialog stays and says why. */
+  onSave: (draft: SpaceDraft) => Promise<unknown>
+}
+
+interface Changing {
+  space: RecordOf<'Space'>
+  /** Stores what has changed. */
+  onSave: (changes: Partial<SpaceDraft>) => Promise<unknown>
+}
+
+/** Without a space, a new one is described. */
+type SpaceCreateModalProps = (Describing | Changing) & {
   /** What fills a new space. */
   template?: TemplateItem
   workspaceId: string
   currentUserEmail: string
   onClose: () => void
-  /** Stores the new space or what has changed. If it fails, the dialog stays and says why. */
-  onSave: (draft: SpaceDraft) => Promise<unknown>
 }
 
 /** Describes a space: first itself, and if it is new, then what it begins with. */
-export function SpaceCreateModal({
-  space,
-  workspaceId,
-  currentUserEmail,
-  onClose,
-  onSave,
-  ...props
-}: SpaceCreateModalProps) {
+export function SpaceCreateModal(props: SpaceCreateModalProps) {
+  const { space, workspaceId, currentUserEmail, onClose } = props
   const t = useText()
   const { language } = useLanguage()
   const [template, setTemplate] = useState(props.template)
@@ -73,6 +79,7 @@ export function SpaceCreateModal({
     scrum: normalizeConfig(space?.scrum ?? { timezone: browserTimeZone() }),
   })
   const [form, setForm] = useState(before)
+  const { record: now } = useRecord('Space', space?.id, { workspaceId })
   const [structure, setStructure] = useState<Structure>({ type: 'folder', name: '', secondName: '' })
   const request = useRequest('SPACE')
   const change = (part: Partial<typeof form>) => setForm(current => ({ ...current, ...part }))
@@ -89,14 +96,22 @@ export function SpaceCreateModal({
       return false
     }
     const draft = { ...form, name: form.name.trim(), member_emails: form.is_private ? form.member_emails : [] }
+    if (props.space) {
+      const changes = changesOf(before, draft)
+      if (changes.scrum)
+        changes.scrum = normalizeConfig({
+          ...(now?.scrum ?? before.scrum),
+          ...changedFields(before.scrum, draft.scrum),
+        })
+      return props.onSave(changes)
+    }
     const names = { folder: t('New folder'), list: t('New list') }
-    const created = {
+    return props.onSave({
       ...draft,
       ...(template
         ? { template: { creation_template_id: template.id, setup_language: language } }
         : { initial_items: firstItems(structure, names) }),
-    }
-    return onSave(space ? changesOf(before, draft) : created)
+    })
   }
 
   function fillFrom(next: TemplateItem | undefined) {
@@ -199,14 +214,16 @@ export function SpaceCreateModal({
   )
 }
 
-/** Who changes the name of a space need not be allowed to say who may open it. */
-function changesOf(before: SpaceDraft, draft: SpaceDraft): SpaceDraft {
+/**
+ * Who changes the name of a space need not be allowed to say who may open it, and what a colleague has changed meanwhile stays.
+ */
+function changesOf(before: SpaceDraft, draft: SpaceDraft): Partial<SpaceDraft> {
   const isPeopleKept =
     before.is_private === draft.is_private && (!draft.is_private || before.member_emails === draft.member_emails)
   const changed = Object.entries(draft).filter(([name, value]) =>
     name === 'member_emails' ? !isPeopleKept : value !== before[name as keyof SpaceDraft],
   )
-  return { name: draft.name, ...Object.fromEntries(changed) }
+  return Object.fromEntries(changed)
 }
 
 interface LogoProps {

@@ -115,7 +115,7 @@ function EditKnownSpace({ onClose, ...props }: Closing & { space: RecordOf<'Spac
   const workspaceId = space.workspace_id ?? undefined
   const { record: now } = useRecord('Space', space.id, { workspaceId })
   const currentUserEmail = useAuth().user?.email ?? ''
-  async function save({ member_emails: chosen, ...draft }: SpaceDraft) {
+  async function save({ member_emails: chosen, ...draft }: Partial<SpaceDraft>) {
     if (!chosen || !(draft.is_private ?? space.is_private))
       return changePlace('Space', space, chosen ? { ...draft, member_emails: chosen } : draft)
     const gone = space.member_emails!.filter(email => !chosen.includes(email))
