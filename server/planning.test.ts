@@ -192,3 +192,22 @@ test('a project has one budget, also if two people save the first at once', asyn
     { list_id: 'open', space_id: 'studio', allocated: 900, spent: 50, currency: 'EUR' },
   ])
 })
+
+test('a guest who looks into a list learns neither what its project costs nor what could go wrong', async () => {
+  const place = { list_id: 'open', space_id: 'studio' }
+  await call('ada', 'POST /entities/ProjectRisk', { ...place, title: 'Rain', status: 'open', severity: 'high' })
+  const grant = { entity_type: 'List', entity_id: 'open', principal_type: 'USER', principal_id: gil }
+  const countFor = async (person: string) =>
+    Promise.all(
+      ['ProjectRisk', 'ProjectBudget'].map(
+        async kind => (await call(person, `POST /entities/${kind}/filter`, { query: place })).length,
+      ),
+    )
+  const { id } = await call('ada', 'POST /entities/EntityAccess', { ...grant, access_level: 'VIEW' })
+  expect([await countFor('gil'), await countFor('bea')]).toEqual([
+    [0, 0],
+    [1, 1],
+  ])
+  expect(await ask('gil', 'getProjectHealth', { kind: 'List', id: 'open', today })).toMatchObject({ highRisks: 0 })
+  await call('ada', `DELETE /entities/EntityAccess/${id}`)
+})

@@ -11,6 +11,8 @@ const item = { ...place, title: z.string().trim().min(1).max(500), status: z.enu
 const withDay = { ...item, due_date: z.iso.date().nullish() }
 /** Also for a space as a whole. */
 const inProject = { parent: ['List' as const, 'Space' as const], read: 'VIEW' as const, write: 'EDIT' as const }
+/** What a project may cost, and what could go wrong, is no matter of a customer who looks in. */
+const inside = { ...inProject, readFromOutside: 'EDIT' as const }
 const amounts = {
   allocated: z.number().min(0),
   spent: z.number().min(0),
@@ -27,8 +29,8 @@ export default feature(functions, f => {
   f.record('ProjectMilestone', { ...inProject, fields: withDay })
   f.record('ProjectGoal', { ...inProject, fields: withDay })
   f.record('ProjectDependency', { ...inProject, fields: withDay })
-  f.record('ProjectRisk', { ...inProject, fields: { ...item, severity: z.enum(RISK_SEVERITIES) } })
-  f.record('ProjectBudget', { ...inProject, fields: { ...place, ...amounts, status: z.literal('active') } })
+  f.record('ProjectRisk', { ...inside, fields: { ...item, severity: z.enum(RISK_SEVERITIES) } })
+  f.record('ProjectBudget', { ...inside, fields: { ...place, ...amounts, status: z.literal('active') } })
 
   f.function(
     'saveProjectBudget',

@@ -1,4 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
@@ -26,6 +27,7 @@ interface ProjectHealthCenterProps {
 /** How a space or a list is doing as a project, and all that is known of it beside its tasks. */
 export default function ProjectHealthCenter({ of: kind, place, onClose }: ProjectHealthCenterProps) {
   const t = useText()
+  const access = useWorkspaceAccess()
   const level = useOwnLevel({ kind, id: place.id })
   const project: Project = {
     workspaceId: place.workspace_id ?? undefined,
@@ -33,6 +35,7 @@ export default function ProjectHealthCenter({ of: kind, place, onClose }: Projec
       'space_id' in place ? { space_id: place.space_id, list_id: place.id } : { space_id: place.id, list_id: null },
     canEdit: !!level && allows(level, 'EDIT') && !place.is_archived,
   }
+  const isInside = access.isMember || project.canEdit
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent aria-describedby={undefined} className="md:w-[640px]">
@@ -57,13 +60,15 @@ export default function ProjectHealthCenter({ of: kind, place, onClose }: Projec
             title={t('Goals')}
             addLabel={t('Add goal')}
           />
-          <ProjectItems
-            kind="ProjectRisk"
-            project={project}
-            icon={RiridaAlert}
-            title={t('Risks')}
-            addLabel={t('Add risk')}
-          />
+          {isInside && (
+            <ProjectItems
+              kind="ProjectRisk"
+              project={project}
+              icon={RiridaAlert}
+              title={t('Risks')}
+              addLabel={t('Add risk')}
+            />
+          )}
           <ProjectItems
             kind="ProjectDependency"
             project={project}
@@ -71,7 +76,7 @@ export default function ProjectHealthCenter({ of: kind, place, onClose }: Projec
             title={t('Dependencies')}
             addLabel={t('Add dependency')}
           />
-          <ProjectBudget project={project} />
+          {isInside && <ProjectBudget project={project} />}
         </div>
       </DialogContent>
     </Dialog>

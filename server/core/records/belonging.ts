@@ -31,8 +31,8 @@ export const mayReach = (caller: Caller, record: Belonging, level: Level) =>
 export const mayAsk = ({ permissions, isSystem }: Caller, key: string | undefined) =>
   !key || isSystem || hasPermission(permissions, key)
 
-export const mayRead = (caller: Caller, { read, permissions }: RecordKind, record: Belonging) =>
-  mayAsk(caller, permissions.read) && mayReach(caller, record, read)
+export const mayRead = (caller: Caller, { readFor, permissions }: RecordKind, record: Belonging) =>
+  mayAsk(caller, permissions.read) && mayReach(caller, record, readFor(caller))
 
 /** Where the records of a kind can be. */
 interface Homes {

@@ -71,6 +71,9 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     /** The kinds in which these records can lie, and the fields that name them, or nothing if that is open. */
     parents: typeof parent === 'function' ? undefined : parents,
     read,
+    /** The level that this person needs to read them. */
+    readFor: ({ standing, isOwner }: Pick<Caller, 'standing' | 'isOwner'>) =>
+      standing || isOwner ? read : (shared.readFromOutside ?? read),
     write,
     changesAccess,
     /** Whether each of these records is a place, as a list is, and not only some. */

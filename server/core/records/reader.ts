@@ -86,7 +86,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     const conditions = [`kind = ${bind(kind.name)}`]
     const callers = await findCallers()
     // Each by itself: a name that means somebody in one workspace opens nothing in another.
-    const reach = (caller: Caller) => reachSql(caller, kinds.homesOf(kind.name), kind.read, bind)
+    const reach = (caller: Caller) => reachSql(caller, kinds.homesOf(kind.name), kind.readFor(caller), bind)
     if (isChecked) conditions.push(`(${callers.map(reach).join(' or ')})`)
     if (kind.hiddenBy && callers[0]) conditions.push(inSightSql(kind, callers[0], bind))
     if (kind.name === 'TrashItem') conditions.push(unforeseen(mayUndoSql(kinds, callers, bind)))
@@ -126,9 +126,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     const homes = kinds.homesOf(kind.name)
     const ways = isNamed
       ? []
-      : callers.flatMap(caller =>
-          isWide(search) ? reachWays(caller, homes, kind.read, bind) : reachSql(caller, homes, kind.read, bind),
-        )
+      : callers.flatMap(caller => (isWide(search) ? reachWays : reachSql)(caller, homes, kind.readFor(caller), bind))
     if (ways.length === 1) conditions.push(ways[0]!)
     const stretches = ways.length === 1 ? findStretches(kind, search, bind) : undefined
     if (search.after && !stretches) conditions.push(afterSql(keys, search.after, bind))
