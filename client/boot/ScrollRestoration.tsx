@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { type Location, useLocation } from 'react-router'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 
@@ -9,7 +9,7 @@ function scrollToStart() {
   for (const region of document.querySelectorAll(regions)) region.scrollTop = 0
 }
 
-/** Lets every page begin at its top. */
+/** Lets every page begin at its top. One that keeps its filters in its address marks itself, and stays where it is. */
 export function ScrollRestoration() {
   const location = useLocation()
   // A task that opens over a page leaves that page where it is.
@@ -24,7 +24,11 @@ export function ScrollRestoration() {
     return () => void (window.history.scrollRestoration = before)
   }, [])
 
+  const shown = useRef('')
   useLayoutEffect(() => {
+    const isSamePage = shown.current === pathname && !!document.querySelector('[data-filters-in-address]')
+    shown.current = pathname
+    if (isSamePage) return
     if (hash) return // the browser goes to the anchor
     scrollToStart()
     const frame = requestAnimationFrame(scrollToStart) // once more when the new page has its height

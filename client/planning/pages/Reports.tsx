@@ -20,7 +20,7 @@ export default function Reports() {
   const home = new URLSearchParams(search).get('workspace_id')
   const other = isElsewhere(shell, home) ? shell?.workspaces.find(({ id }) => id === home) : undefined
   return (
-    <AppPage>
+    <AppPage data-filters-in-address>
       <AppPageHeader
         eyebrow={workspace && <bdi>{workspace.name}</bdi>}
         title={t('Work reports')}

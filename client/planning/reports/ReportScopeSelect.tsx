@@ -10,11 +10,12 @@ interface ReportScopeSelectProps {
   scope: ReportScope
   /** What is shown unless something is chosen. */
   all: string
+  isLoading: boolean
   change: (patch: AddressPatch) => void
 }
 
 /** Whose work, or the work in which place. It offers only what the person may report on. */
-export function ReportScopeSelect({ scopes, scope, all, change }: ReportScopeSelectProps) {
+export function ReportScopeSelect({ scopes, scope, all, isLoading, change }: ReportScopeSelectProps) {
   const t = useText()
   const people = usePeopleOptions(scopes.members.map(({ email }) => email))
   const named = (kind: string, items: readonly { id: string; name: string }[]) =>
@@ -23,6 +24,7 @@ export function ReportScopeSelect({ scopes, scope, all, change }: ReportScopeSel
     <FilterSelect
       label={t('Report on')}
       all={all}
+      isLoading={isLoading}
       value={scope.scope_id ? `${scope.kind}:${scope.scope_id}` : ''}
       groups={[
         { title: t('People'), items: people.map(({ value, name }) => ({ value: `member:${value}`, name })) },

@@ -25,6 +25,7 @@ const noScopes: WorkReportScopes = { workspace_wide: false, members: [], teams: 
 export function TaskReportingPanel() {
   const { answer, error, reload } = useWorkReportScopes()
   const scopes = answer ?? noScopes
+  const isLoading = !answer && !error
   const t = useText()
   const { language } = useLanguage()
   const { change, ...question } = useReportAddress()
@@ -44,11 +45,12 @@ export function TaskReportingPanel() {
             { value: 'planning', label: planningLabelFor(language)('planning') },
           ]}
         />
-        <ReportScopeSelect scopes={scopes} scope={scope} all={answer ? all : '…'} change={change} />
+        <ReportScopeSelect scopes={scopes} scope={scope} all={all} isLoading={isLoading} change={change} />
         {scope.kind === 'member' && (others.length > 0 || scope.compare_email) && !isPlanning && (
           <FilterSelect
             label={t('Compare with')}
             all={t('Nobody')}
+            isLoading={isLoading && !!scope.compare_email}
             value={scope.compare_email ?? ''}
             groups={[{ items: others }]}
             onChange={compare => change({ compare })}

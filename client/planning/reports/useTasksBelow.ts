@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 
 /**
  * The tasks below the figures of a report, and the way to them for whoever has chosen one of the figures: as soon as the answer
- * has those that it counts. Until then the page begins at its top, as each new address does.
+ * has those that it counts.
  */
 export function useTasksBelow(answer: unknown) {
   const section = useRef<HTMLElement>(null)

@@ -15,12 +15,14 @@ interface FilterSelectProps {
   value: string
   /** What all is called. */
   all: string
+  /** What there is to choose is on its way. */
+  isLoading?: boolean
   groups: readonly { title?: string; items: readonly Item[] }[]
   onChange: (value: string) => void
 }
 
 /** Narrows a report to one of many people or places, among which people search. */
-export function FilterSelect({ label, value, all, groups, onChange }: FilterSelectProps) {
+export function FilterSelect({ label, value, all, isLoading, groups, onChange }: FilterSelectProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const chosen = groups.flatMap(({ items }) => items).find(item => item.value === value)
@@ -44,7 +46,7 @@ export function FilterSelect({ label, value, all, groups, onChange }: FilterSele
       </span>
       <SearchSelect
         label={label}
-        shown={<bdi className="truncate">{chosen?.name ?? (value ? '…' : all)}</bdi>}
+        shown={<bdi className="truncate">{chosen?.name ?? (isLoading ? '…' : value ? t('Not open to you') : all)}</bdi>}
         words={{ search: t('Search'), none: t('Nothing found.') }}
         isOpen={isOpen}
         onOpenChange={setIsOpen}

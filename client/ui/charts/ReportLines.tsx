@@ -52,7 +52,7 @@ export function ReportLines<Row extends ChartRow>({ group, rows, series, display
             padding={{ left: 12, right: 12 }}
           />
           <YAxis
-            width={40}
+            width="auto"
             tickCount={5}
             allowDecimals={false}
             tickFormatter={format}
