@@ -129,6 +129,20 @@ test('a space plans sprints that share no day, and tasks take their dates from t
   expect(await readTask('mast')).toMatchObject({ sprint_id: null })
 })
 
+test('whoever leads the sprints of a space runs them, also without managing spaces', async () => {
+  const plan = { space_id: 'hall', name: 'Led', start_date: '2034-03-04', end_date: '2034-03-17' }
+  expect(await run('planSprint', plan, 'bea')).toBe('403 FORBIDDEN')
+  await call('ada', 'PATCH /entities/Space/hall', { scrum: { scrum_master_email: 'Bea@example.com' } })
+  const { id: sprint_id } = await run('planSprint', plan, 'bea')
+  await run('startSprint', { sprint_id }, 'bea')
+  // The next one can have the days that were left.
+  const next = { name: 'Next', start_date: '2034-03-08', end_date: '2034-03-21' }
+  const close = { sprint_id, outcome: 'finished', unfinished_to: null, next }
+  expect(await run('closeSprint', close, 'bea')).toMatchObject({ sprint: { status: 'finished' } })
+  expect(await call('ada', 'POST /entities/Sprint/filter', { query: { name: 'Next' } })).toMatchObject([next])
+  await call('ada', 'PATCH /entities/Space/hall', { scrum: { sync_space_id: 'harbour' } })
+})
+
 test('a list that comes to another space, alone or in its folder, leaves the sprints behind', async () => {
   const plan = { space_id: 'harbour', name: 'Far', start_date: '2031-03-04', end_date: '2031-03-17' }
   const { id: sprint_id } = await run('planSprint', plan)

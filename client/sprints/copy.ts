@@ -2,6 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { scrumRuleCopy } from '#common/sprints/scrumRuleCopy.ts'
 
 export const { useText } = defineCopy({
+  'The sprints of this list are planned in its space now:': [
+    'اسپرینت‌های این لیست اکنون در فضای آن برنامه‌ریزی می‌شوند:',
+    'Bu listenin sprintleri artık alanında planlanıyor:',
+  ],
   ...scrumRuleCopy,
   'Add event': ['افزودن رویداد', 'Etkinlik ekle'],
   'Add to {0}': ['افزودن به {0}', '{0} içine ekle'],

@@ -30,9 +30,12 @@ export const changeSprint = change<(input: Partial<Plan> & { sprint_id: string }
 
 export const startSprint = change<(input: { sprint_id: string }) => RecordOf<'Sprint'>>()
 
-/** Ends a sprint, or calls it off. Its unfinished tasks go to another one, or to the backlog (null). */
+/**
+ * Ends a sprint, or calls it off. Its unfinished tasks go to another one, to the backlog (null), or to one that is planned with it:
+ * that can have the days that were left.
+ */
 export const closeSprint = change<
-  (input: { sprint_id: string; outcome: 'finished' | 'cancelled'; unfinished_to: string | null }) => {
+  (input: { sprint_id: string; outcome: 'finished' | 'cancelled'; unfinished_to: string | null; next?: Plan }) => {
     sprint: RecordOf<'Sprint'>
     moved_tasks: number
   }

@@ -63,6 +63,11 @@ export function normalizeConfig(raw?: { [Field in keyof ScrumConfig]?: unknown }
   }
 }
 
+/** Whether somebody leads the sprints of a space, whatever else they may manage. */
+export const leadsScrum = ({ scrum }: Pick<RecordOf<'Space'>, 'scrum'>, email: string | null | undefined) =>
+  !!email &&
+  [scrum?.product_owner_email, scrum?.scrum_master_email].some(each => normalizeEmail(each) === normalizeEmail(email))
+
 export const todayInZone = (zone?: string | null, instant = new Date()): Day => clockIn(zone || 'UTC', instant).day
 
 /** The last moment of a day where the sprint is. */

@@ -1,7 +1,11 @@
 import { z } from 'zod'
+import { hasPermission } from '#common/access/permissions.ts'
+import type { Records } from '#common/core/records.ts'
 import * as functions from '#common/sprints/functions.ts'
 import { SCRUM_EVENT_STATES, SCRUM_EVENT_TYPES, SPRINT_STATUSES } from '#common/sprints/records.ts'
-import { type Access, may, on } from '#server/core/access.ts'
+import { leadsScrum } from '#common/sprints/scrumRules.ts'
+import { type Access, may, member, on, type Rule } from '#server/core/access.ts'
+import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { followFolders, followLists } from '#server/sprints/followLists.ts'
 import { legacySources, reconcileLegacy } from '#server/sprints/legacySprints.ts'
@@ -26,11 +30,27 @@ const goal = z.string().trim().max(5000).nullish()
 const id = z.string().min(1).max(100)
 const plan = { name, goal, start_date: z.iso.date(), end_date: z.iso.date() }
 
-/** Whoever may rename a list or a space also runs its sprints. */
+/** Whoever manages spaces runs their sprints, and so do the Scrum Master and the Product Owner of this one. */
+async function checkLead(space: string, c: Parameters<Rule<unknown>['check']>[1]) {
+  const { doc } = (await c.check('Space', space, 'EDIT')) as { doc: Records['Space'] }
+  if (!hasPermission(c.caller.permissions, 'spaces.manage') && !leadsScrum(doc, c.caller.email)) throw forbidden()
+}
+const leadsSpace: Rule<{ space_id: string }> = {
+  needs: 'workspace',
+  check: ({ space_id }, c) => checkLead(space_id, c),
+}
+const leadsSprint: Rule<{ sprint_id: string }> = {
+  needs: 'workspace',
+  async check({ sprint_id }, c) {
+    const { doc } = (await c.check('Sprint', sprint_id, 'EDIT')) as { doc: Records['Sprint'] }
+    await checkLead(doc.space_id, c)
+  },
+}
+
 const runs = {
   list: [on('List', 'list_id', 'EDIT'), may('lists.manage')],
-  space: [on('Space', 'space_id', 'EDIT'), may('spaces.manage')],
-  sprint: [on('Sprint', 'sprint_id', 'EDIT'), may('spaces.manage')],
+  space: [member, on('Space', 'space_id', 'EDIT'), leadsSpace],
+  sprint: [member, on('Sprint', 'sprint_id', 'EDIT'), leadsSprint],
 } satisfies Record<string, Access<never>>
 
 export default feature(functions, f => {
@@ -108,6 +128,7 @@ export default feature(functions, f => {
         sprint_id: id,
         outcome: z.enum(['finished', 'cancelled']),
         unfinished_to: id.nullable(),
+        next: z.object(plan).optional(),
       },
       access: runs.sprint,
       once: 'SPRINT_END',
@@ -131,7 +152,7 @@ export default feature(functions, f => {
         apply: z.boolean(),
         fingerprint: z.string().max(100).nullish(),
       },
-      access: [...runs.space, on('List', 'source_id', 'EDIT')],
+      access: [on('Space', 'space_id', 'EDIT'), may('spaces.manage'), on('List', 'source_id', 'EDIT')],
     },
     reconcileLegacy,
   )

@@ -93,10 +93,10 @@ export const startSprint = ({ sprint_id }: Input<'startSprint'>, c: Changing) =>
   })
 
 export async function closeSprint(
-  { sprint_id, outcome, unfinished_to }: Input<'closeSprint'>,
+  { sprint_id, outcome, next, ...input }: Input<'closeSprint'>,
   c: Changing,
 ): Promise<Answer<'closeSprint'>> {
-  if (unfinished_to === sprint_id) throw wrongInput('Choose another sprint for what is not finished.')
+  if (input.unfinished_to === sprint_id) throw wrongInput('Choose another sprint for what is not finished.')
   await waitForTurn(c.queries, closingOf(sprint_id))
   // What leaves the sprint leaves it after its end.
   const sprint = await c.asSystem.update('Sprint', sprint_id, async sprint => {
@@ -104,6 +104,7 @@ export async function closeSprint(
     if (outcome === 'finished' && sprint.status !== 'active') throw wrongInput('This sprint has not started yet.')
     return { status: outcome, finished_at: new Date().toISOString(), closed_by: c.caller.email }
   })
+  const unfinished_to = next ? (await planSprint({ ...next, space_id: sprint.space_id }, c)).id : input.unfinished_to
   let first = unfinished_to ? 0 : await findFirstOrder(c, sprint.space_id)
   const move = () => ({ sprint_id: unfinished_to, ...(!unfinished_to && { backlog_order: --first }) })
   return { sprint, moved_tasks: await changeTasksOf(c, sprint_id, move, isLeft) }

@@ -1,4 +1,5 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
@@ -32,6 +33,9 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
   const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
   const { duplicate, remove, copyLink } = usePlaceActions()
+  const { record: space } = useRecord('Space', list.space_id, { workspaceId: list.workspace_id ?? undefined })
+  const hasSprints = !!list.sprint_cycles?.length
+  const plansSprints = canEditTasks && !space?.scrum?.enabled
   return (
     <>
       {canEditTasks && !list.is_archived && (
@@ -61,11 +65,11 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
         label={t('Project health')}
         onSelect={() => openProjectHealth({ of: 'List', place: list })}
       />
-      {(canEditTasks || list.sprint_cycles) && !list.is_archived && (
+      {(plansSprints || hasSprints) && !list.is_archived && (
         <ActionsThere kind="List" id={list.id} workspaceId={list.workspace_id}>
           <PlaceAction
             icon={RiridaRepeat}
-            label={t('Sprint planning')}
+            label={plansSprints ? t('Sprint planning') : t('Sprints of this list')}
             onSelect={() => openSprintPlanning({ listId: list.id })}
           />
         </ActionsThere>

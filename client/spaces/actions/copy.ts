@@ -13,6 +13,7 @@ export const { useText, textIn } = defineCopy({
     'Yarım kalan hiçbir şey tutulmadı. Lütfen tekrar deneyin.',
   ],
   'Project health': ['سلامت پروژه', 'Proje sağlığı'],
+  'Sprints of this list': ['اسپرینت‌های این لیست', 'Bu listenin sprintleri'],
   'Sprint planning': ['برنامه‌ریزی اسپرینت', 'Sprint planlama'],
   'Sprint settings': ['تنظیمات اسپرینت', 'Sprint ayarları'],
   // What can be done

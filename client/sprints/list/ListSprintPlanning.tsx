@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -37,6 +38,9 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
   const { record: list } = useRecord('List', listId)
   const cycle = list?.sprint_cycles?.at(-1)
   const isActive = !!cycle && !cycle.closed_at
+  const { record: space } = useRecord('Space', list?.space_id)
+  /** Then nothing is planned here any more: what was begun is closed, and can be read. */
+  const isPlannedInSpace = !!space?.scrum?.enabled
   const { canManageLists, canEditTasks } = useWorkspaceAccess()
   const level = useOwnLevel({ kind: 'List', id: listId })
   const mayEdit = !!level && allows(level, 'EDIT') && !list?.is_archived
@@ -69,8 +73,16 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
                 )}
               </div>
             )}
-            {canManageLists && mayEdit && <Command list={list} />}
-            {canEditTasks && mayEdit && <PlanTasks list={list} />}
+            {isPlannedInSpace && (
+              <p className="text-muted">
+                {t('The sprints of this list are planned in its space now:')}{' '}
+                <Link onClick={onClose} to={createPageUrl('SpaceDetail', { space_id: space.id })}>
+                  <bdi>{space.name}</bdi>
+                </Link>
+              </p>
+            )}
+            {canManageLists && mayEdit && (isActive || !isPlannedInSpace) && <Command list={list} />}
+            {canEditTasks && mayEdit && !isPlannedInSpace && <PlanTasks list={list} />}
           </div>
         )}
       </DialogContent>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { openSprintPlanning } from '#client/sprints/shared/openSprintPlanning.ts'
@@ -23,6 +24,10 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
   const [scope, setScope] = useState<SprintScope>('all')
   const cycle = list.sprint_cycles?.at(-1)
   const isActive = cycle && !cycle.closed_at
+  const { record: space } = useRecord('Space', list.space_id, { workspaceId: list.workspace_id ?? undefined })
+  const isPlannedInSpace = !!space?.scrum?.enabled
+  // Whoever has narrowed the list needs the way back.
+  if (isPlannedInSpace && !isActive && scope === 'all') return
   return (
     <section aria-label={t('Sprint')} className="mb-sm flex flex-wrap items-center gap-sm">
       <b className="truncate">
@@ -50,7 +55,7 @@ export default function ListSprintBar({ list, onNarrow }: ListSprintBarProps) {
         ]}
       />
       <Button variant="ghost" size="sm" onClick={() => openSprintPlanning({ listId: list.id })}>
-        {isActive ? t('Plan or close') : t('Start sprint')}
+        {isPlannedInSpace ? t('Close sprint') : isActive ? t('Plan or close') : t('Start sprint')}
       </Button>
     </section>
   )

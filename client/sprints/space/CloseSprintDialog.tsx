@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/sprints/copy.ts'
-import { closeSprint, planSprint } from '#client/sprints/data.ts'
+import { closeSprint } from '#client/sprints/data.ts'
 import { proposeDates } from '#client/sprints/space/proposeDates.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
@@ -28,25 +28,24 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
   // A space that follows another one has its dates from there.
   const config = normalizeConfig(space.scrum)
+  const ended = { ...sprint, finished_at: new Date().toISOString(), status: outcome }
   const follower =
     config.sync_space_id || next.length
-      ? null
-      : { name: t('Sprint {0}', sprints.length + 1), ...proposeDates(sprints, config) }
-  async function planNext() {
-    const { id } = await planSprint({ space_id: space.id, ...follower! })
-    setTarget(id) // whoever has to try again does not plan another one
-    return id
-  }
+      ? undefined
+      : {
+          name: t('Sprint {0}', sprints.length + 1),
+          ...proposeDates([...sprints.filter(({ id }) => id !== sprint.id), ended], config),
+        }
   async function close() {
     // Somebody else may have planned the next one meanwhile.
-    const planned = () => next[0]?.id ?? planNext()
-    const unfinished_to = target === 'backlog' ? null : target === 'new' ? await planned() : target
-    const { moved_tasks } = await closeSprint({ sprint_id: sprint.id, outcome, unfinished_to })
+    const unfinished_to = target === 'new' ? (next[0]?.id ?? null) : target === 'backlog' ? null : target
+    const planned = target === 'new' ? follower : undefined
+    const { moved_tasks } = await closeSprint({ sprint_id: sprint.id, outcome, unfinished_to, next: planned })
     isDone.current = true
-    const place = unfinished_to ? (next.find(({ id }) => id === unfinished_to) ?? follower)?.name : t('Product Backlog')
+    const place = planned ?? next.find(({ id }) => id === unfinished_to) ?? { name: t('Product Backlog') }
     toast({
       title: outcome === 'finished' ? t('Sprint closed') : t('Sprint cancelled'),
-      description: moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place ?? '', moved_tasks),
+      description: moved_tasks > 0 && t('Unfinished tasks moved to {0}: {1}', place.name, moved_tasks),
     })
   }
   return (

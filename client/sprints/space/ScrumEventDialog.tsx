@@ -83,7 +83,7 @@ interface MeetingOfEventProps {
 function MeetingOfEvent({ value, onChange }: MeetingOfEventProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { records } = useRecords('Meeting', { sort: '-updated_date', limit: 1000 })
+  const { records, isLoading } = useRecords('Meeting', { sort: '-updated_date', limit: 1000 })
   const items = records.map(({ id, title, start_at }) => ({
     value: id,
     name: start_at ? `${title} · ${formatDate(start_at)}` : title,
@@ -93,6 +93,7 @@ function MeetingOfEvent({ value, onChange }: MeetingOfEventProps) {
       label={t('Link a meeting')}
       value={value ?? ''}
       all={t('No link')}
+      isLoading={isLoading}
       groups={[{ items }]}
       onChange={id => onChange(id || null)}
     />

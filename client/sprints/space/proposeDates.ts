@@ -14,9 +14,14 @@ export function endOfSprint(start: Day, { cadence, custom_days }: ScrumConfig) {
 
 /** The next sprint begins when the last one is over, and not in the past. */
 export function proposeDates(sprints: readonly RecordOf<'Sprint'>[], config: ScrumConfig) {
+  // Of one that was closed early, the days that were left are free.
+  const lastDayOf = ({ end_date, finished_at, timezone }: RecordOf<'Sprint'>) => {
+    const closed = finished_at ? todayInZone(timezone, new Date(finished_at)) : end_date
+    return closed < end_date ? addDays(closed, -1) : end_date
+  }
   const last = sprints
     .filter(({ status }) => status !== 'cancelled')
-    .map(({ end_date }) => end_date)
+    .map(lastDayOf)
     .toSorted()
     .at(-1)
   const today = todayInZone(config.timezone)
