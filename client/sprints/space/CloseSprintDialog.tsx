@@ -28,7 +28,8 @@ export function CloseSprintDialog({ space, sprint, sprints, outcome, left, onClo
   const [target, setTarget] = useState(outcome === 'finished' ? (next[0]?.id ?? 'backlog') : 'backlog')
   // A space that follows another one has its dates from there.
   const config = normalizeConfig(space.scrum)
-  const ended = { ...sprint, finished_at: new Date().toISOString(), status: outcome }
+  const [finished_at] = useState(() => new Date().toISOString())
+  const ended = { ...sprint, finished_at, status: outcome }
   const follower =
     config.sync_space_id || next.length
       ? undefined
