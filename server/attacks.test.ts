@@ -10,7 +10,7 @@ import { ageCodes, password, readWhole } from '#tests/people.ts'
 const features = Object.values(
   import.meta.glob<Feature>(['./**/feature.ts', '!./core/*'], { import: 'default', eager: true }),
 )
-const { call, database, folder } = await openTestDoor(features, { PROXIES: '1', SMS: 'files' })
+const { call, database, door, folder } = await openTestDoor(features, { PROXIES: '1', SMS: 'files' })
 beforeEach(() => ageCodes(database, 20))
 
 const from = (address: string) => ({ 'x-forwarded-for': address })
@@ -49,10 +49,32 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     },
   ],
   [
+    'tries passwords in an office, whose people still get in on their own devices, and guests by their links',
+    ['429 TOO_MANY_ATTEMPTS', true, '401 SIGN_IN_REFUSED', true],
+    async () => {
+      const { headers } = await door.inject({
+        method: 'POST',
+        url: '/api/auth/login',
+        payload: { email: 'bea@example.com', password },
+      })
+      const office = { ...from('6.6.6.9'), cookie: String(headers['set-cookie']).split(';')[0]! }
+      for (let guess = 0; guess < 100; guess++) await countAttempt(database, `${guess}@example.com`, '6.6.6.9')
+      const signInThere = (password: string) =>
+        call('', 'POST /auth/login', { email: 'bea@example.com', password }, office)
+      return [
+        await signIn(password, '6.6.6.9'),
+        isLetIn(await signInThere(password)),
+        await signInThere('Wrong'),
+        !!(await countAttempt(database, 'meeting abc', '6.6.6.9', { kind: 'meeting' })),
+      ]
+    },
+  ],
+  [
     'asks for mail after mail from an office, whose people still get in',
     ['429 TOO_MANY_ATTEMPTS', true],
     async () => {
-      for (let mail = 0; mail < 100; mail++) await countAttempt(database, `sign-up of ${mail}`, '6.6.6.8', 'mail')
+      for (let mail = 0; mail < 100; mail++)
+        await countAttempt(database, `sign-up of ${mail}`, '6.6.6.8', { kind: 'mail' })
       const request = { email: 'one-more@example.com' }
       const refusal = await call('', 'POST /auth/email-signup/request', request, from('6.6.6.8'))
       return [refusal, isLetIn(await signIn(password, '6.6.6.8'))]

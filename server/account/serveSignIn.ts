@@ -14,13 +14,13 @@ import {
   updateAccount,
 } from '#server/core/accounts/accounts.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
-import { isRemembered, rememberDevice, rememberedSeconds } from '#server/core/accounts/devices.ts'
-import { closeLinks, makeLink, newToken, openLink } from '#server/core/accounts/links.ts'
+import { findOwnDevice, rememberDevice, sparesCode } from '#server/core/accounts/devices.ts'
+import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { hashPassword, isPassword } from '#server/core/accounts/passwords.ts'
 import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
 import { openSession, readActivity } from '#server/core/accounts/sessions.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
-import { Answer, readCookie } from '#server/core/door/answer.ts'
+import { Answer } from '#server/core/door/answer.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -35,14 +35,12 @@ const sendSignUp = job<{ email: string; language: Language; query: string }>('se
 const tellAdministrators = job<{ email: string; message: string; language: Language }>('tellAdministrators')
 const signUpPurpose = 'sign-up'
 
-/** Holds the token by which `isRemembered` knows the device. */
-const deviceCookie = 'ririda_device'
-
 const hour = 3_600_000
 
 /** Checks the password of an account, or of one that does not exist. Whoever is wrong is refused with `refusal`. */
 export async function checkPassword(c: Changing, email: string, password: string, refusal: Refusal) {
-  const isNoGuess = await countAttempt(c.queries, email, c.origin.address)
+  const device = await findOwnDevice(c, email)
+  const isNoGuess = await countAttempt(c.queries, email, c.origin.address, { device })
   const account = await findAccount(c.queries, email)
   if (!(await isPassword(password, account?.password))) throw refusal
   await isNoGuess()
@@ -67,10 +65,10 @@ export async function admit(
   { remember = true, signedOn }: { remember?: boolean; signedOn?: string } = {},
 ): Promise<SignInAnswer> {
   const account = await readAccount(c.queries, id)
-  const device = readCookie(c.origin.cookies, deviceCookie)
-  const isKnown = remember && (await isRemembered(c.queries, device, id))
-  // A temporary password may be known to many: it opens nothing without the mails of its owner.
-  if (account.must_change_password || ((account.two_factor || account.needs_code) && !isKnown)) {
+  const isKnown = remember && (await sparesCode(c, id))
+  // A temporary password may be known to many: it opens nothing without the mails of its owner. Nor does the word of a workspace
+  // that has made the account: it could make one for any address, and would be that person here.
+  if (account.must_change_password || !account.is_entered || ((account.two_factor || account.needs_code) && !isKnown)) {
     const question = { purpose: 'sign-in', account: id, destinations: destinationsOf(account) } as const
     return { mfaRequired: true, ...(await askForCode(c, settings, question)) }
   }
@@ -92,7 +90,8 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       const refusal = signInRefused()
       const account = await checkPassword(c, email, password, refusal)
       if ((await findWorkspaceSignOn(c.queries, email))?.isRequired) throw signOnRequired()
-      return admit(c, settings, account, { remember })
+      const answer = await admit(c, settings, account, { remember })
+      return 'token' in answer ? new Answer(answer, { cookies: await rememberDevice(c, account) }) : answer
     },
   )
 
@@ -108,11 +107,8 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     ({ remember_mfa, ...answer }, c) =>
       takeCode(c, { purposes: ['sign-in'] }, answer, async (c, { account, channel }) => {
         if (channel === 'email') await updateAccount(c.queries, account, { email_verified: true })
-        const session = await signIn(c, account)
-        if (!remember_mfa) return session
-        const device = readCookie(c.origin.cookies, deviceCookie) || newToken()
-        await rememberDevice(c.queries, device, account)
-        return new Answer(session, { cookies: { [deviceCookie]: { value: device, seconds: rememberedSeconds } } })
+        const cookies = await rememberDevice(c, account, remember_mfa)
+        return new Answer(await signIn(c, account), { cookies })
       }),
   )
 
@@ -144,7 +140,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     'POST /auth/password-reset/request',
     { input: { identifier: email, language: language.default('en') }, access: anyone, changes: false },
     async ({ identifier, language }, c) => {
-      await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address, 'mail')
+      await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address, { kind: 'mail' })
       await c.change(c => c.start(sendPasswordReset, { email: identifier, language }))
       return {}
     },
@@ -191,7 +187,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       // Whoever holds an invitation was let in by somebody.
       if (invite) await findInvitation(c, invite)
       else if (!settings.SIGN_UP) throw signUpClosed()
-      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, 'mail')
+      await countAttempt(c.queries, `sign-up of ${email}`, c.origin.address, { kind: 'mail' })
       const query = new URLSearchParams({ ...(contact && { contact }), ...(invite && { invite }) })
       await c.change(c => c.start(sendSignUp, { email, language, query: String(query) }))
       return {}
@@ -227,7 +223,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
       changes: false,
     },
     async ({ identifier, message, language }, c) => {
-      await countAttempt(c.queries, `message of ${identifier}`, c.origin.address, 'mail')
+      await countAttempt(c.queries, `message of ${identifier}`, c.origin.address, { kind: 'mail' })
       await c.change(c => c.start(tellAdministrators, { email: identifier, message, language }))
       return {}
     },

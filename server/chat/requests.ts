@@ -6,7 +6,7 @@ import type { Patch, RecordOf } from '#common/core/records.ts'
 import { textIn } from '#server/chat/copy.ts'
 import { messagingBlocked } from '#server/chat/errors.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
-import { findPeople, readAccount } from '#server/core/accounts/accounts.ts'
+import { findPerson, readAccount } from '#server/core/accounts/accounts.ts'
 import { countPeople } from '#server/core/accounts/attempts.ts'
 import { findHandle, readHandle } from '#server/core/accounts/handles.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
@@ -48,7 +48,7 @@ export async function findContact(
   const { queries } = c
   const typed = identifier.trim().toLowerCase()
   const email = typed.lastIndexOf('@') > 0 ? typed : await findHandle(queries, typed)
-  const [person] = email ? await findPeople(queries, [email]) : []
+  const person = email && (await findPerson(queries, email, c.caller.account))
   return { person: person ? { name: person.full_name, email: person.email, avatar_url: person.avatar_url } : null }
 }
 
@@ -85,8 +85,8 @@ export function serveContactInvitations(f: Pick<Registry<Record<never, never>>, 
  */
 export async function invite(email: string, c: Changing) {
   await countStranger(c)
-  const [person] = await findPeople(c.queries, [email])
-  if (person) throw wrongInput('This address has an account. Look for it again.')
+  if (await findPerson(c.queries, email, c.caller.account))
+    throw wrongInput('This address has an account. Look for it again.')
   await c.change(c => c.start(inviteContact, { email, account: c.caller.account }))
   return {}
 }

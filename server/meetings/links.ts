@@ -34,7 +34,7 @@ export interface Linked {
 /** The meeting that a link opens, for whoever has it. Nobody finds one by trying. */
 export async function findMeeting(c: Reading, token: string): Promise<Linked> {
   const word = token.trim().toLowerCase()
-  const isKnown = await countAttempt(c.queries, `meeting ${word}`, c.origin.address)
+  const isKnown = await countAttempt(c.queries, `meeting ${word}`, c.origin.address, { kind: 'meeting' })
   const subject = await findNamed(c.queries, PURPOSE, word)
   if (!subject) throw notFound()
   await isKnown()

@@ -13,6 +13,7 @@ import {
   resendAfterSeconds,
   spendCode,
 } from '#server/core/accounts/codes.ts'
+import { findOwnDevice } from '#server/core/accounts/devices.ts'
 import { wrongCode } from '#server/core/accounts/errors.ts'
 import { isPassword } from '#server/core/accounts/passwords.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -92,7 +93,8 @@ export async function takeCode<Result>(
   open: (c: Changing, challenge: Challenge) => Result | Promise<Result>,
 ): Promise<Result> {
   const challenge = await findChallenge(c.queries, purposes, challenge_token, account)
-  const isNoGuess = await countAttempt(c.queries, `code of ${challenge.account}`, c.origin.address)
+  const device = await findOwnDevice(c, challenge.account)
+  const isNoGuess = await countAttempt(c.queries, `code of ${challenge.account}`, c.origin.address, { device })
   const { code: hash } = challenge
   if (!hash || !(await isPassword(code, hash))) throw wrongCode()
   const result = await c.change(async c => {

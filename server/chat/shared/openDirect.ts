@@ -4,7 +4,7 @@ import { noSuchPerson } from '#server/chat/errors.ts'
 import { countStranger } from '#server/chat/requests.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPerson } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
@@ -12,7 +12,7 @@ import { areConnected } from '#server/interactions/shared/areConnected.ts'
 
 /** The conversation between the caller and somebody else, or with themselves. There is only one, whoever begins it. */
 export async function openDirect(c: Changing, email: string): Promise<{ channel: Conversation }> {
-  const [person] = await findPeople(c.queries, [email])
+  const person = await findPerson(c.queries, email, c.caller.account)
   const isOwn = person?.id === c.caller.account
   if (!person) throw noSuchPerson(email)
   const member_emails = normalizeEmails([c.caller.email, email])
@@ -46,7 +46,7 @@ export async function openDirect(c: Changing, email: string): Promise<{ channel:
  * registered `inSteps`.
  */
 export async function openDirectWith(c: Changing, email: string) {
-  const [person] = await findPeople(c.queries, [email])
+  const person = await findPerson(c.queries, email, c.caller.account)
   if (!person) await countStranger(c)
   return c.change(c => openDirect(c, email))
 }

@@ -19,6 +19,8 @@ export type StoredAccount = Doc &
   Pick<Account, 'id' | 'email' | 'password_expired'> & {
     /** A workspace wants its people to enter a code, whatever they have chosen themselves. */
     needs_code: boolean
+    /** See `isEntered`. */
+    is_entered: boolean
   }
 
 const blank: Doc = {
@@ -122,7 +124,7 @@ export const lockAccount = ({ query }: Queries, id: string) =>
 /** Those of the accounts that there still are. */
 export async function readAccounts({ query }: Queries, ids: string[]): Promise<StoredAccount[]> {
   const rows = await query<Omit<StoredAccount, keyof Doc> & { doc: Partial<Doc> }>(
-    `select id, email, doc, needs_code, ${isPasswordExpired} password_expired from account where id = any($1)`,
+    `select id, email, doc, needs_code, ${isEntered} is_entered, ${isPasswordExpired} password_expired from account where id = any($1)`,
     [ids],
   )
   return rows.map(({ doc, ...columns }) => ({ ...blank, ...doc, ...columns }))
@@ -189,6 +191,17 @@ export async function changePassword(
   await queries.query('delete from challenge where account = $1', [id])
   await forgetDevices(queries, id)
   await endSessions(queries, id, { except })
+}
+
+/**
+ * The same of somebody whom a person looks for by their address. Of an account that nobody has entered yet, only the workspace knows
+ * that has made it: anybody can have one made in any name.
+ */
+export async function findPerson(queries: Queries, email: string, by: string) {
+  const [[person], account] = await Promise.all([findPeople(queries, [email]), findAccount(queries, email)])
+  if (!person || !account || account.isEntered) return person
+  const [own, theirs] = await Promise.all([by, person.id].map(id => findWorkspaces(queries, id)))
+  return own!.some(workspace => theirs!.includes(workspace)) ? person : undefined
 }
 
 /** What others see of the people who have these addresses. */

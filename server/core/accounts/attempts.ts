@@ -24,21 +24,26 @@ export async function countPeople(queries: Queries, what: string, who: string[],
  * before the outcome is known, so that attempts at the same moment count too. Call the answer when it was no guess.
  *
  * What others try elsewhere keeps nobody out where they are signed in already, on whichever device. Whoever asks for mails
- * guesses nothing: an office in which many do so can still sign in.
+ * guesses nothing: an office in which many do so can still sign in. And a `device` on which the person was signed in before counts by
+ * itself: see `findOwnDevice`.
  */
 export async function countAttempt(
   queries: Queries,
   account: string,
   address: string,
-  kind: 'guess' | 'mail' = 'guess',
+  { kind = 'guess', device }: { kind?: 'guess' | 'mail' | 'meeting'; device?: string } = {},
 ) {
   const { query } = queries
-  const most = new Map([
-    [`${account} from ${address}`, 10],
-    // Many people can share an address, and a stranger must not lock somebody out so easily.
-    [`${kind} from ${address}`, 100],
-    [account, 100],
-  ])
+  const most = new Map(
+    device
+      ? [[`${account} on ${device}`, 10]]
+      : [
+          [`${account} from ${address}`, 10],
+          // Many people can share an address, and a stranger must not lock somebody out so easily.
+          [`${kind} from ${address}`, 100],
+          [account, 100],
+        ],
+  )
   const excessive = await count(queries, most)
   const isAtHome = async () =>
     excessive.join() === account &&

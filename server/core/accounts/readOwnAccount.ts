@@ -15,7 +15,7 @@ function servicesOf(settings: Settings): Service[] {
 /** An account for the person themselves. Of what the deployment decides they learn no more than concerns them. */
 export async function readOwnAccount(queries: Queries, id: string, settings: Settings): Promise<Account> {
   const { PLATFORM_ADMINS, STAFF_WORKSPACE, PREVIEW_ACCOUNTS, OPERATOR_ROLES } = settings
-  const { needs_code: _, focus, ...account } = await readAccount(queries, id)
+  const { needs_code: _, is_entered: _isEntered, focus, ...account } = await readAccount(queries, id)
   const isOwn = (email: string) => email === account.email
   const isStaff = !!STAFF_WORKSPACE && (await findWorkspaces(queries, id)).includes(STAFF_WORKSPACE)
   const isPlatformOwner = account.email_verified && isOwn(PLATFORM_ADMINS[0] ?? '')
