@@ -1,0 +1,142 @@
+import type { RegistrationSettings } from '#common/office/registration.ts'
+
+/** All that a form can consist of, in the order in which people choose from it. */
+export const FORM_FIELD_TYPES = [
+  'REGISTRATION_NUMBER',
+  'TITLE',
+  'LOGO',
+  'TEXT',
+  'TEXTAREA',
+  'NUMBER',
+  'EMAIL',
+  'PHONE',
+  'URL',
+  'DATE',
+  'TIME',
+  'RANGE',
+  'DROPDOWN',
+  'MULTISELECT',
+  'RADIO',
+  'CHECKBOX',
+  'CHECKBOX_GROUP',
+  'MONEY',
+  'FILE',
+  'SIGNATURE',
+  'RATING',
+  'LOCATION',
+  'PEOPLE',
+  'TASK',
+  'SECTION',
+] as const
+export type FormFieldType = (typeof FORM_FIELD_TYPES)[number]
+
+const among =
+  (...types: FormFieldType[]) =>
+  (type: string) =>
+    (types as string[]).includes(type)
+
+/** Takes no answer. */
+export const isLayoutField = among('TITLE', 'LOGO', 'SECTION')
+/** Has choices of its own. */
+export const hasOptions = among('DROPDOWN', 'MULTISELECT', 'RADIO', 'CHECKBOX_GROUP')
+
+export const FORM_TIME_ZONES = [
+  'Asia/Tehran',
+  'UTC',
+  'Europe/London',
+  'Europe/Berlin',
+  'America/New_York',
+  'America/Los_Angeles',
+  'Asia/Dubai',
+  'Asia/Istanbul',
+] as const
+export const DEFAULT_FORM_TIME_ZONE = 'Asia/Tehran'
+
+export type FieldAlignment = 'left' | 'center' | 'right'
+
+/** One field or heading of a form. Answers are kept under its id. */
+export interface FormElement {
+  id: string
+  type: FormFieldType
+  /** The title of the form for a TITLE, the heading for a SECTION. */
+  label: string
+  required?: boolean
+  placeholder?: string
+  helpText?: string
+  /** Where it stands, and in which direction it is written. */
+  alignment?: FieldAlignment
+  options?: string[]
+  /** How many of the four columns it takes. */
+  width?: number
+
+  /** The picture of a LOGO, as an address or as `data:`. Empty once somebody has removed it. */
+  logoDataUrl?: string
+  logoSource?: 'sample' | 'workspace' | 'upload' | 'custom' | ''
+  /** Of a RANGE. */
+  rangeMode?: 'date' | 'number' | 'time'
+  /** Of a TIME. */
+  timezone?: string
+  registration?: RegistrationSettings
+
+  /** Filled in by this member after the form was sent, not by whoever sends it. */
+  assigneeEmail?: string
+  /** Filled in by somebody of the workspace. */
+  assigned_internally?: boolean
+}
+
+export const CONDITION_OPERATORS = [
+  'equals',
+  'not_equals',
+  'contains',
+  'not_contains',
+  'is_empty',
+  'not_empty',
+  'greater_than',
+  'less_than',
+] as const
+
+/** Shows or hides one element by the answer to another. */
+export interface FormConditionalRule {
+  targetFieldId: string
+  sourceFieldId: string
+  operator?: (typeof CONDITION_OPERATORS)[number]
+  value?: string
+  action?: 'show' | 'hide'
+}
+
+export interface FormWorkflow {
+  conditionalRules?: FormConditionalRule[]
+  /** Who approves each response, one after the other, by e-mail. */
+  approvers?: string[]
+}
+
+export interface FormSettings {
+  submitButtonText?: string
+  allowPublic?: boolean
+  requireLogin?: boolean
+  allowFileUploads?: boolean
+  /** The NUMBER whose answer the decisions of a process compare. */
+  automationAmountField?: string
+  workflow?: FormWorkflow
+}
+
+export interface FormPage {
+  id: string
+  title: string
+  elements: FormElement[]
+}
+
+/** What a form consists of. Those that `normalizeFormSchema` has seen have one page. */
+export interface FormSchema {
+  title: string
+  description?: string
+  /** In which fields that are added later are named. */
+  language?: 'en' | 'fa' | 'tr'
+  layout?: { columns?: number; direction?: 'rtl' | 'ltr' }
+  pages: FormPage[]
+  settings: FormSettings
+}
+
+/** All elements in their order. */
+export const formSchemaElements = (schema: Pick<FormSchema, 'pages'> | null | undefined) =>
+  schema?.pages.flatMap(({ elements }) => elements) ?? []

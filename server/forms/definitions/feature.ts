@@ -1,0 +1,52 @@
+import { z } from 'zod'
+import { principalKey } from '#common/access/principals.ts'
+import * as functions from '#common/forms/definitions/functions.ts'
+import { on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { publishForm } from '#server/forms/definitions/publishForm.ts'
+import { formSchema, sampleSchema } from '#server/forms/shared/formSchema.ts'
+
+const text = z.string().max(500).nullish()
+
+export default feature(functions, f => {
+  f.record('Form', {
+    fields: {
+      name: z.string().trim().min(1),
+      target_list_id: z.string(),
+      space_id: text,
+      schema_json: formSchema,
+      template_type: text,
+      is_archived: z.boolean().optional(),
+      status: z.enum(['DRAFT', 'PUBLISHED']).optional(),
+      is_public: z.boolean().optional(),
+      current_version_id: text,
+      published_at: text,
+    },
+    serverOnly: ['space_id', 'status', 'is_public', 'current_version_id', 'published_at'],
+    parent: { List: 'target_list_id' },
+    read: 'VIEW',
+    write: 'EDIT',
+    // Others of its list come to fill it in.
+    circle: (_, author) => ({ [principalKey('USER', author)]: 'MANAGE' }),
+    others: 'VIEW',
+    search: ['name'],
+    found: ({ name, target_list_id }) => ({ kind: 'form', title: name, list_id: target_list_id }),
+    projections: { row: { without: ['schema_json'] } },
+    sample: { schema_json: sampleSchema },
+  })
+  f.record('FormVersion', {
+    fields: { form_id: z.string(), schema_json: formSchema },
+    parent: 'Form',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    sample: { schema_json: sampleSchema },
+  })
+  f.function(
+    'publishForm',
+    {
+      input: { formId: z.string(), targetListId: z.string().optional(), makePublic: z.boolean() },
+      access: on('Form', 'formId', 'MANAGE'),
+    },
+    publishForm,
+  )
+})

@@ -1,0 +1,22 @@
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { publishForm as PublishForm } from '#common/forms/definitions/functions.ts'
+import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { publicFormsBlocked } from '#server/forms/errors.ts'
+
+/** Stores the draft as a version of its own. Until that has happened, people go on with the one before. */
+export async function publishForm(
+  { formId, targetListId, makePublic }: InputOf<typeof PublishForm>,
+  c: Changing,
+): Promise<AnswerOf<typeof PublishForm>> {
+  if (makePublic && (await readSharingRules(c)).block_public_sharing) throw publicFormsBlocked()
+  const { schema_json, target_list_id } = await c.get('Form', formId)
+  if (targetListId && targetListId !== target_list_id) await c.update('Form', formId, { target_list_id: targetListId })
+  const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
+  return c.asSystem.update('Form', formId, {
+    status: 'PUBLISHED',
+    is_public: makePublic,
+    current_version_id: version.id,
+    published_at: version.created_date,
+  })
+}
