@@ -9,6 +9,7 @@ import { quietMinutes } from '#common/notifications/schedule.ts'
 import { isWanted } from '#common/notifications/settings.ts'
 import { textIn } from '#server/calls/copy.ts'
 import { callEnded, mayNotCome, noSuchPerson } from '#server/calls/errors.ts'
+import { addressOf } from '#server/calls/shared/addressOf.ts'
 import { openByLink } from '#server/calls/shared/byLink.ts'
 import { forVisitor } from '#server/calls/shared/forGuests.ts'
 import { all, findRunning, insideOf, readCall, readOwn, tell, waitForCall } from '#server/calls/shared/inCall.ts'
@@ -132,14 +133,6 @@ export async function join(c: Changing, call: Call, about: Partial<Pick<Particip
   }))
   await noteLoss(c, call, '') // until their browser is there
 }
-
-/** Where people find what a call belongs to. */
-const addressOf = ({ scope_type, scope_id }: Call) =>
-  ({
-    CHAT_CHANNEL: `/Chat?channel=${scope_id}`,
-    TASK: `/task/${scope_id}`,
-    MEETING: `/Meet?meeting=${scope_id}`,
-  })[scope_type]
 
 /** What people are told of it besides who has called. */
 const aboutOf = ({ member_emails, scope_label, is_video }: Call) =>

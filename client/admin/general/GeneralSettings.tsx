@@ -41,8 +41,11 @@ export default function GeneralSettings() {
     <SectionState
       label={t('General')}
       isLoading={(isLoading && !workspace) || (configs.isLoading && !configs.records.length)}
-      error={!workspace && error}
-      onRetry={reload}
+      error={(!workspace && error) || (!configs.records.length && configs.error)}
+      onRetry={() => {
+        reload()
+        configs.reload()
+      }}
     >
       <SettingsPanel
         icon={RiridaBranding}

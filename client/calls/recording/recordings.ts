@@ -176,7 +176,10 @@ export async function recordStream(
   { id, owner, label, onFull }: { id: string; owner: string; label: string; onFull: () => void },
 ) {
   const startedAt = Date.now()
-  const fileName = `call-${label.replaceAll(/[\s/\\:*?"<>|]+/g, '-').slice(0, 80)}-${new Date(startedAt).toISOString().slice(0, 10)}.webm`
+  const fileName = `call ${label
+    .replaceAll(/[\s/\\:*?"<>|]+/g, ' ')
+    .trim()
+    .slice(0, 80)} ${new Date(startedAt).toISOString().slice(0, 10)}.webm`
   let release = () => {}
   void navigator.locks.request(lockOf(id), () => new Promise<void>(resolve => (release = resolve)))
   deviceStorage.set(HAS_RECORDED, 'true')

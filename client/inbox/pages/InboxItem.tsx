@@ -5,6 +5,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { InboxDetail } from '#client/inbox/list/LateInboxDetail.ts'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { noteInboxRowSeen, useOpenInboxRow } from '#client/inbox/useOpenInboxRow.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
@@ -30,7 +31,7 @@ export default function InboxItem() {
     const id = inboxItemIdsFromAddress(query)
     return id.length ? ({ query: { id }, sort: '-told_at', limit: 100 } as const) : null
   }, [query])
-  const { records, isLoading } = useRecords('InboxItem', search, { workspaceId: '' })
+  const { records, isLoading, error, reload } = useRecords('InboxItem', search, { workspaceId: '' })
   const primary = search?.query.id[0]
   const rows = groupInboxRows(records)
   const row = rows.find(({ items }) => items.some(({ id }) => id === primary)) ?? rows[0]
@@ -50,6 +51,7 @@ export default function InboxItem() {
   const goBack = () =>
     key === 'default' ? void navigate(createPageUrl('Inbox'), { replace: true }) : void navigate(-1)
   if (leadsOn || (isLoading && !row)) return <PageLoader page label={t('Loading notification…')} />
+  if (!row && error) return <UnreadRecords error={error} reload={reload} />
   if (!row)
     return (
       <AppEmptyState

@@ -90,6 +90,8 @@ export default function Meet() {
 
   const { busy, open, newLink, forgetLink } = useOpenMeeting(id => setAddress({ meeting: id, details: '0' }))
   const waiting = invitations.filter(({ participant }) => participant.status === 'INVITED')
+  /** Nobody says that there are none before it is known. */
+  const isUnread = !!error && !all.length
   const counts: [MeetingView, string, number][] = [
     ['rooms', t('Live now'), liveMeetings.length],
     ['invitations', t('Invitations'), waiting.length],
@@ -134,7 +136,12 @@ export default function Meet() {
       >
         <div className="meet-bar">
           {counts.map(([view, label, count]) => (
-            <MeetMetric key={view} label={label} value={formatNumber(count, language)} onClick={() => setView(view)} />
+            <MeetMetric
+              key={view}
+              label={label}
+              value={isUnread ? '—' : formatNumber(count, language)}
+              onClick={() => setView(view)}
+            />
           ))}
           <JoinByCode meetings={meetings} onFound={show} />
         </div>

@@ -123,15 +123,15 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
   const { call_id, workspace_id, transcription } = recording
   const playback = usePlayback((recording.duration_ms ?? 0) / 1000)
   const [isUnavailable, setIsUnavailable] = useState(false)
-  const { segments } = useCallTranscript({ id: call_id, workspace_id })
-  const { records: recordings } = useRecords(
-    'CallRecording',
-    { query: { call_id } },
-    { workspaceId: workspace_id ?? undefined },
-  )
-  const turns = groupTranscriptSegments(recordingTranscripts(recording, segments, recordings))
+  const transcript = useCallTranscript({ id: call_id, workspace_id })
+  const others = useRecords('CallRecording', { query: { call_id } }, { workspaceId: workspace_id ?? undefined })
+  const turns = groupTranscriptSegments(recordingTranscripts(recording, transcript.segments, others.records))
   const isOwn = turns.some(({ source }) => source === 'OPENAI_STT')
   const shown = isOwn ? turns.filter(({ source }) => source === 'OPENAI_STT') : turns
+
+  const error = transcript.error ?? others.error
+  const isLoading = transcript.isLoading || others.isLoading
+  const reload = () => [transcript, others].forEach(each => each.reload())
 
   function seek(seconds: number) {
     playback.change({ currentTime: seconds })
@@ -162,7 +162,13 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
         )}
       </div>
       <section aria-label={t('Transcript')}>
-        {transcription === 'PROCESSING' ? (
+        {error && !shown.length ? (
+          <Notice tone="danger" onRetry={reload}>
+            {localizeUiError(error)}
+          </Notice>
+        ) : isLoading && !shown.length ? (
+          <p className="text-muted">{t('Loading…')}</p>
+        ) : transcription === 'PROCESSING' ? (
           <output className="text-muted">{t('It is being written down. You can close this meanwhile.')}</output>
         ) : (
           !isOwn && (

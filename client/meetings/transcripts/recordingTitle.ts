@@ -3,6 +3,8 @@ import type { RecordOf } from '#common/core/records.ts'
 /** What a recording is called, without what only a computer needs. When it was stands beside it. */
 export function recordingTitle({ file_name = '' }: Pick<RecordOf<'CallRecording'>, 'file_name'>) {
   const name = file_name.replace(/\.\w+$/, '')
-  const [, label] = /^call-(.*)-\d{4}-\d\d-\d\d$/.exec(name) ?? []
-  return label?.replaceAll('-', ' ').trim() ?? name
+  const [, label] = /^call (.*) \d{4}-\d\d-\d\d$/.exec(name) ?? []
+  // Older ones have hyphens for spaces.
+  const [, older] = /^call-(.*)-\d{4}-\d\d-\d\d$/.exec(name) ?? []
+  return label ?? older?.replaceAll('-', ' ').trim() ?? name
 }
