@@ -101,6 +101,7 @@ export const { useText, textIn } = defineCopy({
   ],
   React: ['واکنش', 'Tepki ver'],
   People: ['افراد', 'Kişiler'],
+  '{0} people': ['{0} نفر', '{0} kişi'],
   'Participants ({0})': ['شرکت‌کنندگان ({0})', 'Katılımcılar ({0})'],
   'Search participants': ['جستجوی شرکت‌کنندگان', 'Katılımcılarda ara'],
   'Nobody else is here.': ['کس دیگری اینجا نیست.', 'Burada başka kimse yok.'],
@@ -118,7 +119,8 @@ export const { useText, textIn } = defineCopy({
   'New message': ['پیام جدید', 'Yeni mesaj'],
   'Open the conversation': ['باز کردن گفتگو', 'Sohbeti aç'],
   'Meeting chat': ['گفتگوی جلسه', 'Toplantı sohbeti'],
-  'Meeting chat, new messages': ['گفتگوی جلسه، پیام‌های تازه', 'Toplantı sohbeti, yeni mesajlar'],
+  'Meeting chat, new messages: {0}': ['گفتگوی جلسه، پیام‌های تازه: {0}', 'Toplantı sohbeti, yeni mesajlar: {0}'],
+  More: ['بیشتر', 'Daha fazla'],
   'Close chat': ['بستن گفتگو', 'Sohbeti kapat'],
   'No messages yet.': ['هنوز پیامی نیست.', 'Henüz mesaj yok.'],
   Message: ['پیام', 'Mesaj'],
@@ -167,6 +169,14 @@ export const { useText, textIn } = defineCopy({
   'Could not use the selected microphone.': ['میکروفون انتخاب‌شده کار نمی‌کند.', 'Seçilen mikrofon kullanılamadı.'],
   'Could not use the selected camera.': ['دوربین انتخاب‌شده کار نمی‌کند.', 'Seçilen kamera kullanılamadı.'],
   'The screen is not shared': ['صفحه به اشتراک گذاشته نشد', 'Ekran paylaşılmadı'],
+  'The microphone did not answer in time. Check that it is connected, and try again.': [
+    'میکروفون به‌موقع پاسخ نداد. اتصال آن را بررسی کنید و دوباره تلاش کنید.',
+    'Mikrofon zamanında yanıt vermedi. Bağlı olduğunu denetleyip yeniden deneyin.',
+  ],
+  'The camera did not answer in time. Check that it is connected, and try again.': [
+    'دوربین به‌موقع پاسخ نداد. اتصال آن را بررسی کنید و دوباره تلاش کنید.',
+    'Kamera zamanında yanıt vermedi. Bağlı olduğunu denetleyip yeniden deneyin.',
+  ],
   'Allow it in the settings of your browser.': [
     'در تنظیمات مرورگر خود اجازه دهید.',
     'Tarayıcınızın ayarlarından izin verin.',

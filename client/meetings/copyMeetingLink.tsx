@@ -5,11 +5,11 @@ import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Puts the link of a meeting on the clipboard. Answers whether it is there. */
-export async function copyMeetingLink(meeting: RecordOf<'Meeting'>) {
+export async function copyMeetingLink(meeting: RecordOf<'Meeting'>, page = document) {
   const t = textIn()
   const link = meetingShareAddress(meeting)
   try {
-    await writeClipboardText(link)
+    await writeClipboardText(link, { navigatorObject: page.defaultView?.navigator, documentObject: page })
     toast({ title: t('Link copied'), description: <bdi dir="ltr">{link}</bdi> })
     return true
   } catch {

@@ -70,7 +70,7 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   await press(bea, 'Send message')
   await guest.getByText('Thank you').waitFor()
   await guest.reload()
-  await press(guest, 'Meeting chat, new messages')
+  await press(guest, 'Meeting chat, new messages: 1')
   await guest.getByText('Thank you').waitFor()
   await expect.poll(() => senses(bea), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
 

@@ -48,7 +48,7 @@ registerAccountCleanup(() => {
 
 const leave = (door: CallDoor) => door.leave().catch(() => {}) // the server ends what nobody is in
 
-export async function start({ label, sending, isSmall, ...input }: CallStart) {
+export async function start({ label, sending, isSmall, onFailed, ...input }: CallStart) {
   const t = textIn()
   const now = currentCall.get()
   const { scopeId: entering } = input
@@ -62,7 +62,10 @@ export async function start({ label, sending, isSmall, ...input }: CallStart) {
     if (mine !== turn) return void leave(door)
     enter(view, door, { label, camera: input.isVideo && !reused, ...sending, isSmall })
   } catch (error) {
-    if (mine === turn) fail(t('The call could not be started'), error)
+    if (mine !== turn) return
+    if (!onFailed) return fail(t('The call could not be started'), error)
+    close()
+    onFailed(error)
   }
 }
 
@@ -155,7 +158,17 @@ export async function switchOn(kind: 'audio' | 'camera' | 'screen', work: () => 
     const { name } = error as Error
     // Whoever closes the browser's question about their screen has decided so.
     if (kind === 'screen' && name === 'NotAllowedError') return
-    const description = name === 'NotAllowedError' ? t('Allow it in the settings of your browser.') : undefined
+    const late = {
+      audio: t('The microphone did not answer in time. Check that it is connected, and try again.'),
+      camera: t('The camera did not answer in time. Check that it is connected, and try again.'),
+      screen: undefined,
+    }[kind]
+    const description =
+      name === 'NotAllowedError'
+        ? t('Allow it in the settings of your browser.')
+        : name === 'TimeoutError'
+          ? late
+          : undefined
     toast({ variant: 'destructive', title: failed, description })
   }
 }

@@ -3,14 +3,21 @@ import { useText } from '#client/calls/lobby/copy.ts'
 import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx'
 import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
-import { type CallStart, startCall } from '#client/calls/shared/startCall.ts'
+import { type CallStart, enterCall, startCall } from '#client/calls/shared/startCall.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
+interface CallLobbyProps extends CallStart {
+  /** Why they are not in yet. */
+  problem?: unknown
+  onClose: () => void
+}
+
 /** Before a call into which people come by themselves: what the others will see and hear of somebody. */
-export default function CallLobby({ onClose, ...start }: CallStart & { onClose: () => void }) {
+export default function CallLobby({ onClose, problem, ...start }: CallLobbyProps) {
   const t = useText()
   const { label, isVideo } = start
   const current = useCurrentCall()
@@ -20,7 +27,8 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
     onClose()
     // Whoever shows themselves wants to see the others too.
     const isSmall = start.isSmall && !sending.camera
-    void startCall({ ...start, isVideo: isVideo || sending.camera, sending, isSmall })
+    const onFailed = (problem: unknown) => void enterCall({ ...start, sending, isVideo: sending.camera }, problem)
+    void startCall({ ...start, isVideo: isVideo || sending.camera, sending, isSmall, onFailed })
   }
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
@@ -31,10 +39,14 @@ export default function CallLobby({ onClose, ...start }: CallStart & { onClose: 
           </DialogTitle>
         </DialogHeader>
         <DeviceCheck {...check} />
-        {start.sending?.microphone === false && <p className="text-muted">{t('Everybody begins muted')}</p>}
+        {start.sending?.microphone === false && !problem && <p className="text-muted">{t('Everybody begins muted')}</p>}
+        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
         {current && <Notice tone="info">{t('You leave the call with {0} when you join.', current.label)}</Notice>}
         <DialogFooter>
           <NetworkMeter />
+          <Button variant="ghost" onClick={onClose}>
+            {t('Cancel')}
+          </Button>
           {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- whoever has called by keyboard goes on with Enter */}
           <Button autoFocus onClick={join}>
             {t('Join call')}

@@ -34,6 +34,7 @@ export function DeviceCheck(props: ReturnType<typeof useDeviceCheck>) {
 
   const troubles = {
     refused: t('Your browser does not let this page use it. Allow it beside the address, or join without.'),
+    late: t('It does not answer. Choose it anew or another one, or join without.'),
     failed: t('It does not work. Choose another one, or join without.'),
   }
   const lists = [

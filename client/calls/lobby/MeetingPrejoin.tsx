@@ -28,11 +28,14 @@ interface MeetingPrejoinProps {
   /** Whoever has to wait may change their mind meanwhile, so this asks for it at the door. */
   onJoin: (read: () => Prejoining) => void
   onSignIn: () => void
+  /** The way out, for whoever has somewhere to go. */
+  back?: ReactNode
 }
 
 /** Before a meeting: who somebody is, and what the others will see and hear of them. */
 export function MeetingPrejoin(props: MeetingPrejoinProps) {
-  const { title, details, ownName, firstName, startsMuted, problem, isWaiting, isJoining, onJoin, onSignIn } = props
+  const { title, details, ownName, firstName, startsMuted, problem, isWaiting, isJoining, onJoin, onSignIn, back } =
+    props
   const t = useText()
   const [name, setName] = useState(firstName)
   const check = useDeviceCheck({ microphone: !startsMuted, camera: true })
@@ -84,6 +87,7 @@ export function MeetingPrejoin(props: MeetingPrejoinProps) {
             {t('Sign in to join with your account')}
           </Button>
         )}
+        {back}
       </div>
     </form>
   )

@@ -15,6 +15,11 @@ export const { useText, textIn } = defineCopy({
     'مرورگر شما اجازه استفاده از آن را نمی‌دهد. کنار نشانی صفحه اجازه دهید، یا بدون آن بپیوندید.',
     'Tarayıcınız bu sayfanın onu kullanmasına izin vermiyor. Adresin yanından izin verin ya da onsuz katılın.',
   ],
+  'It does not answer. Choose it anew or another one, or join without.': [
+    'پاسخ نمی‌دهد. دوباره یا یکی دیگر را انتخاب کنید، یا بدون آن بپیوندید.',
+    'Yanıt vermiyor. Yeniden ya da başka birini seçin veya onsuz katılın.',
+  ],
+  Cancel: ['لغو', 'Vazgeç'],
   'It does not work. Choose another one, or join without.': [
     'کار نمی‌کند. یکی دیگر را انتخاب کنید، یا بدون آن بپیوندید.',
     'Çalışmıyor. Başka birini seçin ya da onsuz katılın.',

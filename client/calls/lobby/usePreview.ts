@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { cameraConstraints, captureUserMedia, microphoneConstraints } from '#client/calls/media/capture.ts'
+import { cameraConstraints, captureDevice, microphoneConstraints } from '#client/calls/media/capture.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { type DeviceLists, groupMediaDevices, listDevices } from '#client/calls/media/devices.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
@@ -18,17 +18,19 @@ interface Wish {
 /** Takes hold of one device for as long as somebody tries it. */
 function useTrial(kind: Kind, wish: Wish, onCaptured: () => void) {
   const [track, setTrack] = useState<MediaStreamTrack | null>(null)
-  const [problem, setProblem] = useState<'refused' | 'failed'>()
-  const [source] = useState(() =>
-    createSource({
-      capture: async (device, signal) => (await captureUserMedia(capture[kind](device), { signal })).getTracks()[0]!,
+  const [problem, setProblem] = useState<'refused' | 'late' | 'failed'>()
+  const [source] = useState(() => {
+    const own = createSource({
+      capture: (device, signal) => captureDevice(capture[kind], device, signal),
       apply: setTrack,
+      // It was unplugged: another one may be there.
       lost: () => {
         setTrack(null)
-        setProblem('failed')
+        own.set(true).catch(() => setProblem('failed'))
       },
-    }),
-  )
+    })
+    return own
+  })
   useEffect(() => {
     const { isOn, device } = wish
     source.set(isOn, device).then(
@@ -37,7 +39,8 @@ function useTrial(kind: Kind, wish: Wish, onCaptured: () => void) {
         setProblem(undefined)
         if (isOn) onCaptured()
       },
-      ({ name }: Error) => setProblem(name === 'NotAllowedError' ? 'refused' : 'failed'),
+      ({ name }: Error) =>
+        setProblem(name === 'NotAllowedError' ? 'refused' : name === 'TimeoutError' ? 'late' : 'failed'),
     )
   }, [source, wish, onCaptured])
   useEffect(() => source.close, [source])

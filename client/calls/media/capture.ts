@@ -83,3 +83,19 @@ export async function captureUserMedia(
   })
   return Promise.race([taken, stopped])
 }
+
+/** One device of a kind. Another one takes the place of a chosen one that is gone. */
+export async function captureDevice(
+  constraintsOf: (deviceId: string) => MediaStreamConstraints,
+  deviceId: string,
+  signal: AbortSignal,
+) {
+  const capture = async (id: string) => (await captureUserMedia(constraintsOf(id), { signal })).getTracks()[0]!
+  try {
+    return await capture(deviceId)
+  } catch (error) {
+    const isGone = ['NotFoundError', 'OverconstrainedError'].includes((error as Error).name)
+    if (!deviceId || !isGone) throw error
+    return capture('')
+  }
+}

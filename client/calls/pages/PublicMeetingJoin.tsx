@@ -196,6 +196,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
       isWaiting={isWaiting(refusal)}
       isJoining={isJoining}
       onJoin={read => void join(read)}
+      back={back}
       onSignIn={() => void navigate({ search: '?meeting_signin=1' })}
     />,
   )

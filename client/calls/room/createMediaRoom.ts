@@ -1,7 +1,7 @@
 import type { CallDoor } from '#client/calls/call/doors.ts'
 import {
   cameraConstraints,
-  captureUserMedia,
+  captureDevice,
   microphoneConstraints,
   screenConstraints,
 } from '#client/calls/media/capture.ts'
@@ -309,7 +309,6 @@ export function createMediaRoom({
 
   // What this device sends.
 
-  const track = async (stream: Promise<MediaStream>) => (await stream).getTracks()[0]!
   const source = (kind: MediaKind, capture: Parameters<typeof createSource>[0]['capture']) =>
     createSource({
       capture,
@@ -325,14 +324,16 @@ export function createMediaRoom({
   const sources = {
     audio: source(
       'audio',
-      async (device, signal) => voice ?? track(captureUserMedia({ audio: microphoneConstraints(device) }, { signal })),
+      async (device, signal) => voice ?? captureDevice(id => ({ audio: microphoneConstraints(id) }), device, signal),
     ),
     camera: source('camera', (device, signal) =>
-      track(captureUserMedia({ video: cameraConstraints(remotes.size, device) }, { signal })),
+      captureDevice(id => ({ video: cameraConstraints(remotes.size, id) }), device, signal),
     ),
     screen: source('screen', async () => {
       const video = screenConstraints(remotes.size)
-      const screen = await track(navigator.mediaDevices.getDisplayMedia({ video, audio: false }))
+      const [screen] = (await navigator.mediaDevices.getDisplayMedia({ video, audio: false })).getTracks() as [
+        MediaStreamTrack,
+      ]
       screen.contentHint = 'detail'
       return screen
     }),

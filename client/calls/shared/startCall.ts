@@ -19,6 +19,8 @@ export interface CallStart {
   sending?: Sending
   /** They go on with what they have before them, and the call stands in a corner. */
   isSmall?: boolean
+  /** Says so instead of a notice. */
+  onFailed?: (problem: unknown) => void
 }
 
 /** Calls people from anywhere. What it takes loads only then. */
@@ -34,11 +36,11 @@ export async function joinCall(callId: string, how: { label: string; camera: boo
   else await answer(callId, how)
 }
 
-const openCallLobby = createDialog<CallStart>(() => import('#client/calls/lobby/CallLobby.tsx'))
+const openCallLobby = createDialog<CallStart & { problem?: unknown }>(() => import('#client/calls/lobby/CallLobby.tsx'))
 
-/** Where people come and go as they like, they look first at how the others will see them. */
-export async function enterCall(start: CallStart) {
-  if (currentCall.get()?.view?.call.scope_id !== start.scopeId) return openCallLobby(start)
+/** Where people come and go as they like, they look first at how the others will see them. `problem`: why they are not in yet. */
+export async function enterCall(start: CallStart, problem?: unknown) {
+  if (currentCall.get()?.view?.call.scope_id !== start.scopeId) return openCallLobby({ ...start, problem })
   const { maximize } = await import('#client/calls/call/calls.ts')
   maximize()
 }

@@ -9,11 +9,13 @@ import { useHasService } from '#client/core/access/useHasService.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaHand } from '#client/ui/icons/RiridaHand.ts'
 import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
 import { RiridaMicOff } from '#client/ui/icons/RiridaMicOff.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPhoneOff } from '#client/ui/icons/RiridaPhoneOff.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
@@ -29,8 +31,10 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
 
 const ConversationButton = lazyPage(() => import('#client/calls/stage/ConversationButton.tsx'), 'ConversationButton')
+const SmallMenu = lazyPage(() => import('#client/calls/stage/SmallMenu.tsx'), 'SmallMenu')
 const DeviceMenu = lazyPage(() => import('#client/calls/stage/DeviceMenu.tsx'), 'DeviceMenu')
 
 const REACTIONS = ['👍', '❤️', '👏', '🎉', '😂', '😮']
@@ -88,23 +92,26 @@ interface CallControlsProps {
   /** What stands beside the people. */
   panel?: CallPanel
   setPanel?: (panel: CallPanel | undefined) => void
-  /** Somebody has written what nobody here has seen yet. */
-  hasNews?: boolean
+  /** So many messages of others are there that nobody here has seen yet. */
+  news?: number
 }
 
 /** What somebody does in a call. Until they are in, they can only leave. */
-export function CallControls({ room, state, call, isSmall, panel, setPanel, hasNews }: CallControlsProps) {
+export function CallControls({ room, state, call, isSmall, panel, setPanel, news = 0 }: CallControlsProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const [isMenuOpen, setIsMenuOpen] = useState(false)
   const { micEnabled, cameraEnabled, screenShareEnabled } = state?.media ?? {}
   const conversation = conversationOf(call?.view?.call)
   // What was said is for those who find the meeting again.
   const hasAccount = useAuth().user?.email === call?.email
   const canWriteDown = useHasService('models') && hasAccount
+  const count = news > 99 ? `${formatNumber(99, language)}+` : formatNumber(news, language)
   const panelButton = (which: CallPanel, label: string, icon: ReactNode) => (
     <RiridaIconButton
       label={label}
       data-on={panel === which}
-      data-news={which === 'chat' && hasNews}
+      data-news={which === 'chat' && news ? count : undefined}
       aria-expanded={panel === which}
       onClick={() => setPanel?.(panel === which ? undefined : which)}
     >
@@ -114,11 +121,34 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
   const hasChat = !conversation && call?.view?.meeting?.settings.chat_enabled !== false
   const chatButton = panelButton(
     'chat',
-    hasNews ? t('Meeting chat, new messages') : t('Meeting chat'),
+    news ? t('Meeting chat, new messages: {0}', count) : t('Meeting chat'),
     <RiridaPlainChat size={20} />,
   )
+  const { scope_type, scope_id } = call?.view?.call ?? {}
   return (
-    <div className="call-controls" role="toolbar" aria-label={t('Call')}>
+    // oxlint-disable-next-line jsx-a11y/interactive-supports-focus -- its buttons have the focus
+    <div
+      className="call-controls"
+      role="toolbar"
+      aria-label={t('Call')}
+      onKeyDown={event => {
+        if (!isMenuOpen || event.key !== 'Escape') return
+        event.stopPropagation()
+        setIsMenuOpen(false)
+        event.currentTarget.querySelector<HTMLElement>('[aria-expanded=true]')?.focus()
+      }}
+    >
+      {room && state && isSmall && isMenuOpen && (
+        <Suspense>
+          <SmallMenu
+            room={room}
+            handRaised={state.handRaised}
+            reactions={REACTIONS.slice(0, 5)}
+            meetingId={scope_type === 'MEETING' && !call?.isByLink ? scope_id : undefined}
+            onClose={() => setIsMenuOpen(false)}
+          />
+        </Suspense>
+      )}
       {room && state && (
         <>
           <RiridaIconButton
@@ -144,14 +174,34 @@ export function CallControls({ room, state, call, isSmall, panel, setPanel, hasN
               <RiridaScreenShare size={20} />
             </RiridaIconButton>
           )}
-          <RiridaIconButton
-            label={state.handRaised ? t('Lower hand') : t('Raise hand')}
-            data-on={state.handRaised}
-            onClick={() => room.setHandRaised(!state.handRaised)}
-          >
-            <RiridaHand size={20} />
-          </RiridaIconButton>
-          {isSmall && hasChat && chatButton}
+          {!isSmall && (
+            <RiridaIconButton
+              label={state.handRaised ? t('Lower hand') : t('Raise hand')}
+              data-on={state.handRaised}
+              onClick={() => room.setHandRaised(!state.handRaised)}
+            >
+              <RiridaHand size={20} />
+            </RiridaIconButton>
+          )}
+          {isSmall && (
+            <>
+              {conversation ? (
+                <Suspense>
+                  <ConversationButton channelId={conversation} />
+                </Suspense>
+              ) : (
+                hasChat && chatButton
+              )}
+              <RiridaIconButton
+                label={t('More')}
+                data-on={state.handRaised}
+                aria-expanded={isMenuOpen}
+                onClick={() => setIsMenuOpen(!isMenuOpen)}
+              >
+                <RiridaMore size={20} />
+              </RiridaIconButton>
+            </>
+          )}
         </>
       )}
       {room && state && !isSmall && (

@@ -41,6 +41,7 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import { isOrlekIn } from '#common/calls/isOrlekIn.ts'
 import { nameInCall } from '#common/calls/nameInCall.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import { findNotetaker } from '#common/transcripts/findNotetaker.ts'
 
 const ChatPanel = lazyPage(() => import('#client/calls/stage/ChatPanel.tsx'), 'ChatPanel')
@@ -216,6 +217,7 @@ interface RoomViewProps extends CallStageProps {
 
 function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   const t = useText()
+  const { language } = useLanguage()
   const state = useSyncExternalStore(room.subscribe, room.getSnapshot)
   const isFloating = useRef(false)
   const speakers = useSpeakers(room, call.email ?? '', isFloating)
@@ -231,7 +233,8 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
   const last = state.messages.at(-1)
   const isReading = panel === 'chat' && !isMinimized && !document.hidden
   if (isReading && last && last.id !== seen) setSeen(last.id)
-  const hasNews = !!last && last.id !== seen && last.user_email !== call.email
+  const unseen = state.messages.slice(state.messages.findIndex(({ id }) => id === seen) + 1)
+  const news = unseen.filter(({ user_email }) => user_email !== call.email).length
   const turnTo = (next: CallPanel | undefined) => setPanel(next ?? 'none')
   /** From a small view of the call, which has no room for a panel. */
   function returnTo(next: CallPanel | undefined) {
@@ -254,9 +257,29 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
       reactions={state.reactions}
     />
   )
-  const own = { room, state, call, hasNews }
+  const own = { room, state, call, news }
+  const { grade, lossPercent, rttMs } = state.quality
+  /** What stands beside the name where there is little room. */
+  const standing = (
+    <output className={grade === 'poor' ? 'call-poor' : 'call-count'}>
+      {grade === 'poor' ? (
+        <>
+          <RiridaSignal size={16} />
+          {t('Poor connection')}
+        </>
+      ) : (
+        t('{0} people', formatNumber(state.peers.length + 1, language))
+      )}
+    </output>
+  )
   const compact = () => (
     <div className="call-stage dark" data-floating>
+      <header>
+        <h2 className="min-w-0">
+          <bdi className="block truncate">{call.label}</bdi>
+        </h2>
+        {standing}
+      </header>
       {gallery}
       <CallControls {...own} isSmall setPanel={returnTo} />
     </div>
@@ -272,7 +295,6 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
     call.view?.call.scope_type === 'CHAT_CHANNEL'
       ? call.view.participants.filter(({ invite_status, is_focused }) => invite_status === 'INVITED' && is_focused)
       : []
-  const { grade, lossPercent, rttMs } = state.quality
   const { view, email = '' } = call
   const notetaker = view && findNotetaker(view)
   const conversation = conversationOf(view?.call)
@@ -319,7 +341,8 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
               {t('Written down')}
             </output>
           )}
-          {grade === 'poor' && (
+          {isMinimized && call.startedAt && standing}
+          {grade === 'poor' && !isMinimized && (
             <span className="call-poor" title={t('{0} ms, {1} % lost', rttMs ?? 0, lossPercent ?? 0)}>
               <RiridaSignal size={16} />
               <span className="max-md:sr-only">{t('Poor connection')}</span>
@@ -359,7 +382,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           gallery
         )}
         <output className="call-news">
-          {hasNews && !isMinimized && last === state.news && (
+          {news > 0 && !isMinimized && last && last === state.news && (
             <button key={last.id} type="button" onClick={() => turnTo('chat')}>
               <bdi>{nameOf(last.user_email)}</bdi>: <bdi>{last.text}</bdi>
             </button>

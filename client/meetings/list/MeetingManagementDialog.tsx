@@ -7,6 +7,7 @@ import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
 import { PlannedMeeting } from '#client/meetings/list/PlannedMeeting.tsx'
 import { openRecording } from '#client/meetings/openRecording.ts'
 import type { useMeetings } from '#client/meetings/useMeetings.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -25,7 +26,7 @@ interface MeetingManagementDialogProps {
 export function MeetingManagementDialog({ view, meetings, onOpen, onClose }: MeetingManagementDialogProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { upcoming, invitations, recordings, live, liveMeetings, answerOf } = meetings
+  const { upcoming, invitations, recordings, live, liveMeetings, answerOf, isLoading, error, reload } = meetings
   const [title, lead] = {
     invitations: [t('Meeting invitations'), t('Review your invitations and respond.')],
     upcoming: [t('Upcoming meetings'), t('All upcoming meetings.')],
@@ -81,6 +82,8 @@ export function MeetingManagementDialog({ view, meetings, onOpen, onClose }: Mee
         </DialogHeader>
         {shown.length ? (
           <ul className="meeting-list mt-lg">{shown}</ul>
+        ) : isLoading || error ? (
+          <UnreadRecords error={error} reload={reload} />
         ) : (
           <p className="mt-lg text-muted">{t('Nothing to show yet.')}</p>
         )}

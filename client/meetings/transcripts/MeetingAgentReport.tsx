@@ -28,7 +28,11 @@ export function MeetingAgentReport({ call, run, recordings }: MeetingAgentReport
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [isAsking, setIsAsking] = useState(false)
-  const { records: said } = useRecords(
+  const {
+    records: said,
+    isLoading,
+    error,
+  } = useRecords(
     'CallTranscript',
     { query: { call_id: call.id, status: 'READY' }, limit: 1 },
     { workspaceId: call.workspace_id ?? undefined },
@@ -41,7 +45,7 @@ export function MeetingAgentReport({ call, run, recordings }: MeetingAgentReport
       ? t('It can be written when the call has ended.')
       : isIncomplete
         ? t('Have the recordings written down first.')
-        : !said.length && t('Nothing that was said is written down.')
+        : !said.length && !isLoading && !error && t('Nothing that was said is written down.')
 
   async function ask() {
     setIsAsking(true)
