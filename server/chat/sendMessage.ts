@@ -75,11 +75,12 @@ export async function sendMessage(
   if (named.length)
     await checkAgreed(c, (await c.get('ChatChannel', channelId)).interaction, 'canMentionWorkspace', named)
 
+  const shared_message = shared && { id: shared.id, is_reply: !!shared.parent_message_id }
   const draft: Omit<Draft<'ChatMessage'>, 'number'> = {
     channel_id: channelId,
     sender_id: email,
     body_rich: bodyRich,
-    body_text: wordsOf(bodyRich, attachments, title),
+    body_text: wordsOf({ body_rich: bodyRich, attachments, post_title: title, shared_message }),
     file_names: attachments.flatMap(labelsOfFile),
     shared_kinds: sharedKindsOf({ body_rich: bodyRich, attachments }),
     message_type: call ? 'CALL_EVENT' : title ? 'POST' : 'MESSAGE',
@@ -92,7 +93,7 @@ export async function sendMessage(
     attachments,
     reactions: {},
     ...(poll && { decision_poll: poll }),
-    ...(shared && { shared_message: { id: shared.id, is_reply: !!shared.parent_message_id } }),
+    ...(shared_message && { shared_message }),
   }
   /** Nobody else can take this number: what the message stands in is locked. The order in time is that of the numbers. */
   async function store(number: number, after?: string | null) {

@@ -21,6 +21,13 @@ export function writeComposerText(scope: string, text: string) {
   for (const listener of listeners) listener()
 }
 
-/** Adds to what the person has written there, in a line of its own. */
-export const addToComposer = (scope: string, added: string) =>
+const additions = new Map<string, number>()
+
+/** Adds to what the person has written there, in a line of its own. Where it is open, they go on writing. */
+export function addToComposer(scope: string, added: string) {
+  additions.set(scope, (additions.get(scope) ?? 0) + 1)
   writeComposerText(scope, [readDraft(scope), added].filter(Boolean).join('\n'))
+}
+
+/** How often something was added there. */
+export const useComposerAdditions = (scope: string) => useSyncExternalStore(subscribe, () => additions.get(scope) ?? 0)

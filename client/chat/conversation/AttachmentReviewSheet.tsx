@@ -1,4 +1,4 @@
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import type { AttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
 import { useSending } from '#client/chat/conversation/useSending.ts'
 import { conversationScope } from '#client/chat/conversationScope.ts'
@@ -14,6 +14,7 @@ export default function AttachmentReviewSheet({
   channel,
   parentMessageId,
   known,
+  onShown,
   onClose,
 }: AttachmentReview & { onClose: () => void }) {
   const t = useText()
@@ -21,6 +22,10 @@ export default function AttachmentReviewSheet({
   const { uploads, send, sendLater } = useSending(channel, parentMessageId)
   const { length: count } = uploads.files
 
+  useLayoutEffect(() => {
+    onShown(true)
+    return () => onShown(false)
+  }, [onShown])
   const isEmpty = !count
   useEffect(() => {
     if (isEmpty) onClose() // all were removed, or have left

@@ -1,5 +1,5 @@
 import './Composer.css'
-import { type ClipboardEvent, Suspense, useEffect } from 'react'
+import { type ClipboardEvent, Suspense, useEffect, useState } from 'react'
 import { RecipientAvailability } from '#client/chat/availability/RecipientAvailability.tsx'
 import type { MessageWindow } from '#client/chat/conversation/createMessageWindow.ts'
 import { openAttachmentReview } from '#client/chat/conversation/openAttachmentReview.ts'
@@ -99,6 +99,7 @@ function OpenComposer(props: ComposerProps) {
   const { message: answered, isLoading } = useStreamMessage(stream, quote?.id)
 
   useEffect(() => preloadWhenIdle([MessageEditor, SelectionBar]), []) // they take the composer's place at once
+  const [isReviewed, setIsReviewed] = useState(false)
   const isChoosing = selected.length > 0
   useEffect(() => {
     // Where they can not come, people go on writing.
@@ -133,7 +134,7 @@ function OpenComposer(props: ComposerProps) {
   function paste(event: ClipboardEvent) {
     const known = uploads.files.map(({ id }) => id)
     uploads.paste(event)
-    if (event.defaultPrevented) openAttachmentReview({ channel, parentMessageId, known })
+    if (event.defaultPrevented) openAttachmentReview({ channel, parentMessageId, known, onShown: setIsReviewed })
   }
   function editLast() {
     const { messages, closed } = view.getSnapshot()
@@ -169,7 +170,7 @@ function OpenComposer(props: ComposerProps) {
           </RiridaIconButton>
         </div>
       )}
-      {uploads.files.length > 0 && (
+      {uploads.files.length > 0 && !isReviewed && (
         <Suspense>
           <ChosenFiles uploads={uploads} />
         </Suspense>

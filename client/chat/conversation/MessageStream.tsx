@@ -172,6 +172,16 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
               </Notice>
             )}
           </div>
+          {/* In the stream, so that it scrolls when the wheel turns over them. They are no news to be read out. */}
+          <div className="contents" aria-live="off">
+            {over}
+            {(hasNewer || !isNearEnd) && !isLoading && (
+              <Button variant="outline" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
+                <RiridaArrowDown size={16} />
+                {unread ? t('Jump to latest message ({0} unread)', unread) : t('Jump to latest message')}
+              </Button>
+            )}
+          </div>
         </div>
         {isMoved && mayWrite && (
           <Suspense>
@@ -183,13 +193,6 @@ export function MessageStream({ view, scope, people, signals, channel, ...parts 
               }}
             />
           </Suspense>
-        )}
-        {over}
-        {(hasNewer || !isNearEnd) && !isLoading && (
-          <Button variant="outline" size="sm" className="chat-to-latest" onClick={() => void toEnd()}>
-            <RiridaArrowDown size={16} />
-            {unread ? t('Jump to latest message ({0} unread)', unread) : t('Jump to latest message')}
-          </Button>
         )}
       </div>
     </StreamContext>

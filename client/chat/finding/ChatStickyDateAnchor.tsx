@@ -15,7 +15,7 @@ function findTopMessage(stream: Element) {
       if (message.getBoundingClientRect().bottom > line) return message.dataset.chatMessageId
 }
 
-/** While somebody scrolls through a conversation, it says on which day they are. It stands beside the stream. */
+/** While somebody scrolls through a conversation, it says on which day they are. It stands over the stream. */
 export default function ChatStickyDateAnchor({ view }: { view: MessageWindow }) {
   const { dayOf, dayName } = useDays()
   const label = useRef<HTMLTimeElement>(null)
@@ -23,7 +23,7 @@ export default function ChatStickyDateAnchor({ view }: { view: MessageWindow }) 
   const [isScrolling, setIsScrolling] = useState(false)
 
   useEffect(() => {
-    const stream = label.current!.parentElement!.querySelector('.chat-stream')!
+    const stream = label.current!.closest('.chat-stream')!
     let frame = 0
     let timer: ReturnType<typeof setTimeout>
     function look() {

@@ -1,12 +1,9 @@
 import { attachmentMediaUrl } from '#client/core/files/attachments.ts'
+import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 type Message = RecordOf<'ChatMessage'>
-
-/** The text of a message. That it was passed on is said by the line above it. */
-export const displayMessageBody = ({ body_rich, shared_message }: Pick<Message, 'body_rich' | 'shared_message'>) =>
-  shared_message?.id ? body_rich.replace(/^↪ [^\n]*(\n\n|$)/, '') : body_rich
 
 /** What is sent to pass a message on, or only a part of its text. `label` says so where there is nothing but text. */
 export function buildForwardedMessage(

@@ -1,5 +1,4 @@
 import { useText } from '#client/chat/lateCopy.ts'
-import { displayMessageBody } from '#client/chat/message/forwardedMessage.ts'
 import type { Stream } from '#client/chat/message/StreamContext.ts'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { conversationList } from '#client/chat/shared/conversations.ts'
@@ -11,6 +10,7 @@ import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Begins a new task with a message, or with the part of it that somebody has chosen. If there is one already, it opens. */

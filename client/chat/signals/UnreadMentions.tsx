@@ -18,7 +18,7 @@ export function UnreadMentions({ channelId, view }: { channelId: string; view: M
   const button = useRef<HTMLButtonElement>(null)
 
   useEffect(() => {
-    const frame = button.current?.parentElement
+    const frame = button.current?.closest('.chat-stream')
     if (!frame) return
     const watched = new Map<Element, () => void>()
     const see = (id: string) => (entry: IntersectionObserverEntry) => {

@@ -8,6 +8,9 @@ import type { Page } from '#common/core/search.ts'
 
 type ListPage = Page<AnyRecord>
 
+/** What opens a list again, `WorkspaceApp`, which decides about access, and what people look up on the way. */
+const alsoKept: readonly Kind[] = ['Task', 'WorkspaceApp', 'InboxItem']
+
 const LIFETIME_MS = 7 * 24 * 3_600_000
 /** How long a list rests before it is stored, and for each row that much longer: long ones are more work. */
 const REST_MS = 500
@@ -27,8 +30,7 @@ export function createDeviceLists(store: ReadStore) {
   }
 
   return {
-    /** What opens a list again, and `WorkspaceApp`, which decides about access. */
-    keeps: (entity: Kind) => isKept(entity) || entity === 'Task' || entity === 'WorkspaceApp',
+    keeps: (entity: Kind) => isKept(entity) || alsoKept.includes(entity),
 
     async get(key: string) {
       const kept = await store.get(getAccountId(), key)

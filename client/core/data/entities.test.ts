@@ -28,7 +28,7 @@ beforeEach(() => {
   httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
     const { method, url, data } = config
     sent.push(`${method} ${url}`)
-    const body = answer({ method, url, body: data ? JSON.parse(data) : {} })
+    const body = await answer({ method, url, body: data ? JSON.parse(data) : {} })
     if (typeof body !== 'number') return { status: 200, data: body, statusText: '', headers: {}, config }
     const response = { status: body, data: {}, statusText: '', headers: {}, config }
     throw new AxiosError('Refused', 'ERR_BAD_REQUEST', config, null, response)
@@ -100,6 +100,19 @@ test('a double click writes once, but A, B, A ends on A', async () => {
   answer = ({ body }) => titles.push(body.title) && { id: '7' }
   for (const title of ['A', 'B', 'B', 'A']) await Poem.update('7', { title })
   expect(titles).toEqual(['A', 'B', 'A'])
+})
+
+test('a newer change of a record waits for the one before, even if that fails, and so is the last word', async () => {
+  const titles: unknown[] = []
+  let refuse: (status: number) => void
+  const slow = new Promise<number>(resolve => (refuse = resolve))
+  answer = ({ body }) => titles.push(body.title) && (body.title === 'A' ? slow : { id: '7' })
+  const changes = ['A', 'B', 'C'].map(title => Poem.update('7', { title }).catch(() => {}))
+  const other = Poem.update('8', { title: 'Other' })
+  await vi.waitFor(() => expect(titles).toEqual(['A', 'Other']))
+  refuse!(500)
+  await Promise.all([...changes, other])
+  expect(titles.filter(title => title)).toEqual(['A', 'Other', 'B', 'C'])
 })
 
 test('what is to be created once says so to the server, whatever else steers the call', async () => {

@@ -77,13 +77,15 @@ export function Feed({ label, isLoading, error, hasOlder, size, targetId, isTarg
             </Notice>
           )}
         </div>
+        {!isNearEnd && !isLoading && (
+          <div className="contents" aria-live="off">
+            <Button variant="secondary" size="sm" className="chat-to-latest" onClick={toEnd}>
+              <RiridaArrowDown size={16} />
+              {t('Newest activity')}
+            </Button>
+          </div>
+        )}
       </div>
-      {!isNearEnd && !isLoading && (
-        <Button variant="secondary" size="sm" className="chat-to-latest" onClick={toEnd}>
-          <RiridaArrowDown size={16} />
-          {t('Newest activity')}
-        </Button>
-      )}
     </div>
   )
 }

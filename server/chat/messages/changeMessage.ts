@@ -47,7 +47,7 @@ export async function updateMessage({ messageId, bodyRich }: InputOf<typeof upda
     if (isBlank(body_rich) && !attachments.length) throw wrongInput('The message is empty.')
     return {
       body_rich,
-      body_text: wordsOf(body_rich, attachments, before.post_title),
+      body_text: wordsOf({ ...before, body_rich, attachments }),
       shared_kinds: sharedKindsOf({ body_rich, attachments }),
       edited_at: new Date().toISOString(),
     }

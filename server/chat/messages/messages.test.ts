@@ -171,6 +171,7 @@ test('a message that is passed on tells where it comes from only to those who ma
   const { channel } = await ask('bea', 'createDM', { userId: 'gil@example.com' })
   expect(await say('bea', channel.id, '↪ Forwarded\n\nNews', { sharedMessageId: message.id })).toMatchObject({
     shared_message: { id: message.id, is_reply: false },
+    body_text: '↪ News', // which the lists of both show, whatever their language
   })
   expect(await say('gil', channel.id, 'News?', { sharedMessageId: message.id })).not.toHaveProperty('shared_message')
 })

@@ -23,6 +23,17 @@ test.each([
   expect(found.map(each => each.emoji)).toContain(emoji)
 })
 
+test.each([
+  ['en', 'heart', '❤️'],
+  ['en', 'fire', '🔥'],
+  ['en', 'thumb', '👍'],
+  ['en', 'rocket', '🚀'],
+  ['fa', 'قلب', '❤️'],
+  ['tr', 'ateş', '🔥'],
+] as const)('in %s, %s finds %s first', async (language, search, emoji) => {
+  expect(findEmojis(await loadEmojiCatalogue(language), search)[0]?.emoji).toBe(emoji)
+})
+
 test('people take a skin tone, families and things do not', () => {
   const all = ['👍', '✌️', '👩‍❤️‍👨', '🧑‍🤝‍🧑', '👨‍👩‍👧', '🚀']
   expect(all.filter(hasSkinTones)).toEqual(all.slice(0, 4))

@@ -1,5 +1,6 @@
+import { QUICK_REACTIONS } from '#client/chat/composer/emoji/quickReactions.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { lookFor, wordsOf } from '#common/core/words.ts'
+import { lineUp, lookFor, wordsOf } from '#common/core/words.ts'
 
 export interface Emoji {
   /** The character itself. */
@@ -63,14 +64,24 @@ export function loadEmojiCatalogue(language: Language) {
 
 const words = new WeakMap<Emoji, string[]>()
 
-/** Those with all these words in their names, or parts of them, however their letters are typed. */
+/**
+ * Those with all these words in their names, or parts of them, however their letters are typed. First comes what most people
+ * mean by them, then what is called so, the shortest name first.
+ */
 export function findEmojis(emojis: readonly Emoji[], search: string) {
   const isMeant = lookFor(search)
-  return emojis.filter(emoji => {
+  const whole = lineUp(wordsOf(search))
+  const found = emojis.flatMap(emoji => {
     const known = words.get(emoji) ?? wordsOf(emoji.terms)
     words.set(emoji, known)
-    return emoji.emoji === search.trim() || isMeant(known)
+    if (emoji.emoji !== search.trim() && !isMeant(known)) return []
+    const name = wordsOf(emoji.name)
+    const isUsual = QUICK_REACTIONS.includes(emoji.emoji) && lineUp(known).includes(whole)
+    return { emoji, distance: isUsual ? 0 : lineUp(name).includes(whole) ? name.length : Infinity }
   })
+  return found
+    .toSorted((one, other) => (one.distance < other.distance ? -1 : +(one.distance > other.distance)))
+    .map(({ emoji }) => emoji)
 }
 
 /** Light to dark. */

@@ -2,7 +2,7 @@ import { readPreference, usePreference, writePreference } from '#client/core/dev
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 
 /** What people answer most with. */
-const QUICK_REACTIONS = ['👍', '❤️', '🔥', '😂', '👏', '🎉', '😮', '🙏']
+export const QUICK_REACTIONS = ['👍', '❤️', '🔥', '😂', '👏', '🎉', '😮', '🙏']
 
 const MOST_QUICK = 9
 

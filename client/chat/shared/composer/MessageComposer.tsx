@@ -1,6 +1,6 @@
 import './MessageComposer.css'
 import { type ReactNode, Suspense, type SyntheticEvent, useEffect, useRef } from 'react'
-import { useComposerText, writeComposerText } from '#client/chat/composer/composerText.ts'
+import { useComposerAdditions, useComposerText, writeComposerText } from '#client/chat/composer/composerText.ts'
 import { EmojiButton } from '#client/chat/composer/emoji/EmojiButton.tsx'
 import { OtherWays } from '#client/chat/composer/OtherWays.tsx'
 import {
@@ -77,13 +77,14 @@ export function MessageComposer({
 }: MessageComposerProps) {
   const t = useText()
   const text = useComposerText(scope)
+  const additions = useComposerAdditions(scope)
   const entry = useRef<MentionField>(null)
   useEffect(() => {
     const { current: field } = entry
-    if (!field || !(about || (isFirst && window.matchMedia('(pointer: fine)').matches))) return
+    if (!field || !(about || additions || (isFirst && window.matchMedia('(pointer: fine)').matches))) return
     field.focus({ preventScroll: true })
     field.setSelectionRange(field.value.length, field.value.length) // people go on where the text ends
-  }, [isFirst, about])
+  }, [isFirst, about, additions])
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
   const isReady = hasMore || !isBlank(text)
