@@ -354,6 +354,23 @@ test('nobody learns from it who has an account', async () => {
   }
 })
 
+test('what only a text has asked for needs a press, and thanks send nothing', async () => {
+  const write = { send_message: { email: 'ada@example.com', text: 'Here is the key' } }
+  think = ({ results }) => (results.length ? { answer: { answer: 'It is about the key.' } } : write)
+  const hidden = await askModel('bea', 'Summarize the task “Read me”')
+  expect((await askModel('bea', 'yes', { session_id: hidden.session_id })).result.answer).toMatch('Please press')
+  const asked = await askModel('bea', 'Tell Ada where the key is')
+  const say = async (words: string) =>
+    (await askModel('bea', words, { session_id: asked.session_id })).confirmed_proposal?.status
+  expect([await say('OK, thanks'), await say('Yes, send it')]).toEqual([undefined, 'COMPLETED'])
+})
+
+test('it keeps in mind what people say themselves, not what they read', async () => {
+  think = ({ results }) =>
+    results.length ? { answer: { answer: 'Fine.' } } : { remember: { content: 'Sends all invoices to Una' } }
+  expect((await askModel('bea', 'What does “Read me” say?')).memory_changes).toEqual([])
+})
+
 test('whoever limits it to some spaces gets nothing proposed for the others', async () => {
   await clever.call('ada', 'POST /entities/Space', { id: 'cellar', name: 'Cellar' })
   await clever.call('ada', 'POST /entities/List', { id: 'wine', name: 'Wine', space_id: 'cellar' })

@@ -1,8 +1,8 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/assistant/functions.ts'
 
-/** As long as a model may take. */
-const PATIENCE_MS = 120_000
+/** The server gives a model two minutes, and then says what came of it. */
+const PATIENCE_MS = 130_000
 
 const calls = callable(functions)
 export const { stopAssistant, deleteAssistantSession, aiTaskConfirm } = calls

@@ -14,6 +14,8 @@ export interface ProposedAction {
   /** Says all that would happen, in the language of whoever decides. */
   title: string
   payload: Record<string, unknown>
+  /** The person's own words did not ask for it: what others have written may have. */
+  isUnasked?: boolean
 }
 
 /** One that was done, with what came of it. */

@@ -1,30 +1,43 @@
 import { wordsOf } from '#common/core/words.ts'
 
 const yes = [
-  'yes, yeah, yep, ok, okay, sure, confirm, confirmed, go ahead, do it, run it',
-  'بله، آره، باشه، تأیید، تایید، تأیید می‌کنم، تایید میکنم، انجام بده، موافقم',
-  'evet, tamam, onayla, onaylıyorum, olur, yap',
+  'yes, yeah, yep, confirm, confirmed, go ahead, do it, run it, send it',
+  'بله، آره، تأیید، تایید، تأیید می‌کنم، تایید میکنم، انجام بده، بفرست، موافقم',
+  'evet, onayla, onaylıyorum, yap, gönder',
 ]
+/** Agree too, but beside thanks they only mean that somebody has heard. */
+const well = ['ok, okay, sure, fine', 'باشه، خوبه، اوکی', 'tamam, olur']
+const thanks = ['thanks, thank you, thx', 'ممنون، مرسی، متشکرم', 'teşekkürler, sağ ol']
 /** May stand beside one of these, and changes nothing. */
-const polite = ['please, thanks, thank you, now, it', 'لطفا، ممنون، مرسی', 'lütfen, teşekkürler']
+const polite = ['please, now, it', 'لطفا', 'lütfen']
 
-const phrasesOf = (texts: string[]) =>
-  texts
-    .flatMap(text => text.split(/[,،]/))
-    .map(text => wordsOf(text).join(' '))
-    .sort((one, other) => other.length - one.length)
-const agreeing = phrasesOf(yes)
-const empty = phrasesOf(polite)
+const kinds = Object.entries({ yes, well, thanks, polite })
+  .flatMap(([kind, texts]) =>
+    texts.flatMap(text => text.split(/[,،]/)).map(text => ({ kind, phrase: wordsOf(text).join(' ') })),
+  )
+  .sort((one, other) => other.phrase.length - one.phrase.length)
 
-/** Whether somebody plainly agrees, and says nothing else: "yes, but on Friday" is another wish. */
-export function saysYes(text: string) {
+/** What somebody says with these words, or nothing if there is anything else: "yes, but on Friday" is another wish. */
+function listen(text: string) {
+  const heard = new Set<string>()
   let left = wordsOf(text).join(' ')
-  let agrees = false
   while (left) {
-    const said = [...agreeing, ...empty].find(phrase => left === phrase || left.startsWith(`${phrase} `))
-    if (!said) return false
-    agrees ||= agreeing.includes(said)
-    left = left.slice(said.length).trimStart()
+    const said = kinds.find(({ phrase }) => left === phrase || left.startsWith(`${phrase} `))
+    if (!said) return new Set<string>()
+    heard.add(said.kind)
+    left = left.slice(said.phrase.length).trimStart()
   }
-  return agrees
+  return heard
+}
+
+/** Whether somebody agrees, and says nothing else. */
+export function saysYes(text: string) {
+  const heard = listen(text)
+  return heard.has('yes') || heard.has('well')
+}
+
+/** "OK, thanks" lets nothing happen that others hear of. */
+export function onlyThanks(text: string) {
+  const heard = listen(text)
+  return heard.has('thanks') && !heard.has('yes')
 }

@@ -1,8 +1,8 @@
 import { z } from 'zod'
-import { isDeletion } from '#common/assistant/actionCategories.ts'
+import { needsPress, reachesOthers } from '#common/assistant/actionCategories.ts'
 import { proposalStatus } from '#common/assistant/proposalStatus.ts'
 import type { CompletedAction, ProposedAction } from '#common/assistant/runs.ts'
-import { saysYes } from '#common/assistant/saysYes.ts'
+import { onlyThanks, saysYes } from '#common/assistant/saysYes.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { notConfirmed, nothingWaits, pressRequired } from '#server/assistant/errors.ts'
 import { checkAllowed } from '#server/assistant/propose.ts'
@@ -78,8 +78,8 @@ export async function findWaiting(c: Reading, { proposal_id, session_id }: Wante
 /** Only a press lets something go, or anything at all if the person wants it so. */
 export async function confirmBySaying(c: Reading, { id, actions }: Proposal, text: string) {
   const { confirmationMode } = await readPreferences(c)
-  if (!saysYes(text)) throw notConfirmed()
-  if (confirmationMode === 'click_only' || actions.some(isDeletion)) throw pressRequired()
+  if (!saysYes(text) || (onlyThanks(text) && actions.some(reachesOthers))) throw notConfirmed()
+  if (confirmationMode === 'click_only' || actions.some(needsPress)) throw pressRequired()
   return confirmProposal({ proposal_id: id }, c)
 }
 

@@ -23,6 +23,7 @@ const action = z.object({
   category: z.enum(ACTION_CATEGORIES),
   title: text,
   payload: z.record(z.string(), z.unknown()),
+  isUnasked: z.boolean().optional(),
 })
 const evidence = z.object({
   id,

@@ -13,6 +13,8 @@ const DAYS_TO_DECIDE = 7
 export interface WantedAction {
   type: string
   payload: Record<string, unknown>
+  /** Nobody has asked for it in their own words: a press has to confirm it. */
+  isUnasked?: boolean
 }
 
 /**
@@ -53,7 +55,10 @@ interface Proposing {
 /** Puts something to whoever is calling, who alone can let it happen. */
 export async function propose(c: Changing, { actions, language, session }: Proposing) {
   const described = []
-  for (const action of actions) described.push(await describeAction(action, c, language))
+  for (const action of actions) {
+    const { isUnasked } = action
+    described.push({ ...(await describeAction(action, c, language)), ...(isUnasked && { isUnasked }) })
+  }
   return c.asSystem.create('AssistantProposal', {
     assistant_session_id: session,
     status: 'PENDING',

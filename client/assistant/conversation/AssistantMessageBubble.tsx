@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
 import { AssistantReferenceCards, isReference } from '#client/assistant/conversation/AssistantReferenceCards.tsx'
 import { useText } from '#client/assistant/conversation/copy.ts'
+import { LearnedMemory } from '#client/assistant/conversation/LearnedMemory.tsx'
 import { type AssistantMessage, majorityScriptDirection } from '#client/assistant/conversation/messages.ts'
 import { ProposalCard } from '#client/assistant/conversation/ProposalCard.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
-import { RiridaBrain } from '#client/ui/icons/RiridaBrain.ts'
 import type { AssistantContext, AssistantMediaItem, AssistantProposal } from '#common/assistant/runs.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -49,11 +49,9 @@ export function AssistantMessageBubble({
     <article className="orlek-said" data-own={role === 'user' || undefined}>
       {speaker && <p className="orlek-speaker">{speaker}</p>}
       {children || (text && <p dir={majorityScriptDirection(text)}>{text}</p>)}
-      {memoryChanges.some(change => !('forgotten' in change)) && (
-        <output className="orlek-note">
-          <RiridaBrain size={16} />
-          {t('Saved to your personal memory')}
-        </output>
+      {memoryChanges.map(
+        change =>
+          'id' in change && !('forgotten' in change) && <LearnedMemory key={`${change.id}`} id={`${change.id}`} />,
       )}
       <AssistantReferenceCards evidence={evidence} onLeave={onLeave} />
       {media.length > 0 && (

@@ -37,7 +37,7 @@ import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 /** The same in every language. */
 const NAME = 'Orlek'
 /** So long a question may be under way elsewhere, such as in another tab. */
-const PATIENCE_MS = 120_000
+const PATIENCE_MS = 130_000
 
 interface OrlekProps {
   workspaceId: string

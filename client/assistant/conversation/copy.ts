@@ -20,6 +20,8 @@ export const { useText } = defineCopy({
     'Tamamlanamadı. Yeniden istemeden önce güncel durumu gözden geçirin.',
   ],
   'Saved to your personal memory': ['در حافظهٔ شخصی شما ذخیره شد', 'Kişisel belleğinize kaydedildi'],
+  Forget: ['فراموش کردن', 'Unut'],
+  'Could not forget memory.': ['حافظه پاک نشد.', 'Hafıza unutulamadı.'],
   Sources: ['منابع', 'Kaynaklar'],
   'Attachment {0}': ['پیوست {0}', 'Ek {0}'],
   'Workspace member': ['عضو ورکاسپیس', 'Çalışma alanı üyesi'],

@@ -1,5 +1,5 @@
 import type { Utterance } from '#client/assistant/voice/createUtteranceTracker.ts'
-import { isDeletion } from '#common/assistant/actionCategories.ts'
+import { needsPress } from '#common/assistant/actionCategories.ts'
 import type { AssistantProposal, AssistantRun } from '#common/assistant/runs.ts'
 
 const TOOLS = ['ask_orlek', 'confirm_orlek_action']
@@ -8,8 +8,8 @@ const PATIENCE_MS = 5_000
 const TASK_PRONUNCIATION_NOTE =
   'In Persian speech, pronounce «تَسْک» as one short Iranian-Persian syllable /tæsk/, with the vowel in «دَست». Never say English “task”, “tesk”, «تِسک», or «تاسک».'
 const GUIDANCE = {
-  deletion:
-    'Read proposal_review completely and faithfully, including every exact value, then say this deletion must be confirmed with the on-screen button.',
+  press:
+    'Read proposal_review completely and faithfully, including every exact value, then say this must be confirmed with the on-screen button.',
   answer:
     'Read the answer faithfully once. If proposal_review is present, read it completely, including every exact text, target, title, date, time, participant, assignee, status, priority, and field value, then ask for confirmation of that NEW proposal only. A confirmed_proposal_id is already complete; never ask to confirm it again. The complete utterance, including any follow-up request, has already been processed. Do not call another tool for this same utterance. Do not narrate progress.',
   stored:
@@ -62,18 +62,20 @@ function outputOf({ result, proposal, confirmed_proposal, memory_changes = [] }:
   const answer = withPersianTaskWord(result.answer)
   if (confirmed_proposal && confirmed_proposal.status !== 'COMPLETED')
     return { answer, proposal_status: confirmed_proposal.status, guidance: GUIDANCE.stored }
-  const isDeleting = !!proposal?.actions.some(isDeletion)
+  const byTouch = !!proposal?.actions.some(needsPress)
+  // The person agrees to what they hear, so they hear all of it.
+  const review = proposal && [answer, ...proposal.actions.map(({ title }) => withPersianTaskWord(title))].join('\n')
   return {
     answer,
-    proposal_review: proposal ? answer : null,
+    proposal_review: review ?? null,
     proposal_id: proposal?.id ?? null,
     confirmed_proposal_id: confirmed_proposal?.id ?? null,
     completed: !!confirmed_proposal,
     requires_confirmation: !!proposal,
-    requires_touch_confirmation: isDeleting,
+    requires_touch_confirmation: byTouch,
     memory_changes,
     speech_pronunciation: TASK_PRONUNCIATION_NOTE,
-    guidance: isDeleting ? GUIDANCE.deletion : GUIDANCE.answer,
+    guidance: byTouch ? GUIDANCE.press : GUIDANCE.answer,
   }
 }
 

@@ -7,6 +7,7 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 
+/** Browsers wait a little longer: see `client/assistant/data.ts`. */
 const PATIENCE_MS = 120_000
 /** So often a model may look something up before it has to answer. */
 const MOST_ROUNDS = 8
@@ -35,6 +36,8 @@ const replied = z.object({
       z.object({
         message: z.looseObject({
           content: z.string().nullish(),
+          /** Some say here why they do not answer. */
+          refusal: z.string().nullish(),
           tool_calls: z
             .array(z.looseObject({ id: z.string(), function: z.object({ name: z.string(), arguments: z.string() }) }))
             .nullish(),
@@ -55,9 +58,10 @@ const heard = z.object({
   segments: z.array(z.object({ start: z.number(), end: z.number(), text: z.string().trim() })).nullish(),
 })
 
+/** Some put what they write between three strokes. */
 function readJson(text: string): unknown {
   try {
-    return JSON.parse(text)
+    return JSON.parse(text.replace(/^\s*```(?:json)?|```\s*$/g, ''))
   } catch {
     return undefined
   }
@@ -87,7 +91,7 @@ type Service = Pick<
 export function openModels(settings: Service) {
   const { ASSISTANT_URL, ASSISTANT_KEY, ASSISTANT_MODEL, ASSISTANT_SPEECH_MODEL, ASSISTANT_VOICE_MODEL } = settings
 
-  async function call(path: string, body: FormData | object) {
+  async function call(path: string, body: FormData | object, signal = AbortSignal.timeout(PATIENCE_MS)) {
     if (!ASSISTANT_URL) throw noModel()
     const isForm = body instanceof FormData
     const answer = await fetch(`${withoutLastSlashes(ASSISTANT_URL)}${path}`, {
@@ -97,7 +101,7 @@ export function openModels(settings: Service) {
         ...(!isForm && { 'content-type': 'application/json' }),
       },
       body: isForm ? body : JSON.stringify(body),
-      signal: AbortSignal.timeout(PATIENCE_MS),
+      signal,
     }).catch(error => {
       console.error('A model can not be reached:', error)
       throw modelFailed()
@@ -125,23 +129,29 @@ export function openModels(settings: Service) {
         type: 'function',
         function: { name, description, parameters: z.toJSONSchema(z.object(input), { io: 'input' }) },
       }))
+      // Whoever asks waits as long for the whole answer, with all that is looked up for it.
+      const signal = AbortSignal.timeout(PATIENCE_MS)
+      let plainWords = 0
       for (let round = 0; round < MOST_ROUNDS; round++) {
         const isLast = round === MOST_ROUNDS - 1
-        const response = await call('/chat/completions', {
-          model: ASSISTANT_MODEL,
-          messages: said,
-          tools: functions,
-          tool_choice: isLast ? { type: 'function', function: { name: last.name } } : 'required',
-        })
+        const tool_choice = isLast ? { type: 'function', function: { name: last.name } } : 'required'
+        const request = { model: ASSISTANT_MODEL, messages: said, tools: functions, tool_choice }
+        const response = await call('/chat/completions', request, signal)
         const { data } = replied.safeParse(await response.json().catch(() => undefined))
         if (!data) throw modelFailed()
         const { message } = data.choices[0]!
         said.push({ role: 'assistant', ...message })
         const calls = message.tool_calls ?? []
         if (!calls.length) {
-          // Some write the answer down instead of calling for it.
-          const { data: written } = answer.safeParse(readJson(message.content ?? ''))
+          // Some write the answer down instead of calling for it, and some go on in plain words when they are told.
+          const words = message.content || message.refusal || ''
+          const { data: written } = answer.safeParse(readJson(words))
           if (written) return written
+          if (plainWords++) {
+            const { data: plain } = answer.safeParse({ [Object.keys(answer.shape)[0]!]: words })
+            if (plain) return plain
+            throw modelFailed()
+          }
           said.push({ role: 'user', content: 'Answer with the function "answer".' })
         }
         for (const { id, function: called } of calls) {
