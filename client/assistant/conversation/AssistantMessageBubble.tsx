@@ -17,6 +17,11 @@ const attachmentOf = ({ id, fileName, mimeType, previewUrl }: AssistantMediaItem
   file_url: previewUrl,
 })
 
+interface MemoryChange {
+  id: string
+  forgotten?: boolean
+}
+
 interface AssistantMessageBubbleProps {
   message: AssistantMessage
   workspaceId: string
@@ -49,10 +54,7 @@ export function AssistantMessageBubble({
     <article className="orlek-said" data-own={role === 'user' || undefined}>
       {speaker && <p className="orlek-speaker">{speaker}</p>}
       {children || (text && <p dir={majorityScriptDirection(text)}>{text}</p>)}
-      {memoryChanges.map(
-        change =>
-          'id' in change && !('forgotten' in change) && <LearnedMemory key={`${change.id}`} id={`${change.id}`} />,
-      )}
+      {(memoryChanges as MemoryChange[]).map(({ id, forgotten }) => !forgotten && <LearnedMemory key={id} id={id} />)}
       <AssistantReferenceCards evidence={evidence} onLeave={onLeave} />
       {media.length > 0 && (
         <MessageFiles
