@@ -27,6 +27,7 @@ const today = toDayKey(new Date())
 const yesterday = toDayKey(new Date(Date.now() - 86_400_000))
 const edit = (id: string, patch: object, operation: 'create' | 'update' = 'update') =>
   call('ada', `POST /tasks/${id}/edits`, taskEdit(patch, operation))
+const remove = (id: string) => call('ada', `POST /tasks/${id}/edits`, taskEdit({}, 'delete'))
 const add = (id: string, list_id: string, people: string[], more = {}) =>
   edit(id, { title: `Task ${id}`, list_id, assignee_emails: people, ...more }, 'create')
 await add('plain', 'open', [bea], { due_date: yesterday, time_estimate_minutes: 60 })
@@ -161,7 +162,11 @@ test('the report of a sprint says what was in it, whatever has become of its tas
   await edit('rope', { list_id: 'open' })
   await edit('flag', { status: 'done' })
   await add('late', 'jobs', [])
-  expect(partsOf(await plan('bea', { view: 'sprint', cycle, location: 'list:jobs' }))).toEqual(partsOf(before))
+  await remove('sail')
+  await edit('boat', { list_id: 'closed' })
+  const after = await plan('bea', { view: 'sprint', cycle, location: 'list:jobs' })
+  expect(partsOf(after)).toEqual(partsOf(before))
+  expect(after.sprint!.committed.entries.map(({ title }) => title).toSorted()).toEqual(['', '', 'Task rope'])
 })
 
 test('a sprint of a space keeps what left it only when it was closed', async () => {
@@ -172,7 +177,15 @@ test('a sprint of a space keeps what left it only when it was closed', async () 
   await edit('deck', { sprint_id: null })
   await edit('keel', { status: 'done' })
   await ask('ada', 'closeSprint', { sprint_id: sprint.id, outcome: 'finished', unfinished_to: null })
-  expect(partsOf(await plan('ada', { view: 'sprint', cycle: sprint.id }))).toEqual({
+  await call('ada', 'POST /entities/Space', { id: 'attic', name: 'Attic' })
+  await call('ada', 'POST /entities/List', { id: 'boxes', name: 'Boxes', space_id: 'attic' })
+  await edit('keel', { list_id: 'boxes' })
+  await remove('mast')
+  const size = { tasks: 1, points: 2 }
+  expect(await call('ada', `GET /entities/Sprint/${sprint.id}`)).toMatchObject({
+    result: { committed: { tasks: 3, points: 6 }, completed: size, remaining: size },
+  })
+  expect(partsOf(await plan('ada', { view: 'sprint', cycle: sprint.id, location: 'space:studio' }))).toEqual({
     committed: ['deck', 'keel', 'mast'],
     added: [],
     removed: ['deck'],

@@ -41,12 +41,16 @@ function chartTests(chart: string): Test[] {
 
 /** What a task has to be, whoever has it and whenever it is done. */
 function rowTests(data: PlanningData, query: PlanningQuery): Test[] {
-  const { location, chart, type, subtasks } = query
+  const { view, cycle, location, chart, type, subtasks } = query
   const tests = chart ? chartTests(chart) : []
-  if (location) {
+  // Of the sprint of a space, what was in it counts, wherever it is now.
+  const isOfSprint =
+    view === 'sprint' &&
+    data.cycles.some(({ id, kind, space }) => id === cycle && kind === 'scrum' && location === `space:${space}`)
+  if (location && !isOfSprint) {
     const isInside = locate(location, data)
     // A sprint still has the tasks that have left its list since.
-    const list = query.view === 'sprint' && location.startsWith('list:') ? location.slice(5) : null
+    const list = view === 'sprint' && location.startsWith('list:') ? location.slice(5) : null
     tests.push(
       row =>
         isInside({ list: row.list_id, space: row.space_id }) ||

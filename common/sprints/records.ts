@@ -69,6 +69,8 @@ declare module '#common/core/records.ts' {
       closed_by?: string | null
       /** The sprint of another space whose dates it follows. */
       source_sprint_id?: string | null
+      /** What it began with, and how it ended. */
+      result?: { [Part in 'committed' | 'completed' | 'remaining']: { tasks: number; points: number } }
       ceremonies?: ScrumEvent[]
     }
     /**

@@ -9,6 +9,7 @@ import type { Shape } from '#server/core/records/rules.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
 import { readWorkReport } from '#server/planning/readWorkReport.ts'
 import { readReportScopes } from '#server/planning/reportScopes.ts'
+import { keepOfLists, keepOfSpaces } from '#server/planning/sprintOutcomes.ts'
 
 const text = z.string().max(500).optional()
 const day = z.iso.date().optional()
@@ -51,7 +52,26 @@ const query: Shape<PlanningQuery> = {
   subtasks: z.boolean().optional(),
 }
 
+const kept = z.looseObject({})
 export default feature(functions, f => {
+  f.record('SprintOutcome', {
+    fields: {
+      cycle_id: z.string(),
+      space_id: z.string(),
+      list_id: z.string().nullish(),
+      tasks: z.array(kept.extend({ id: z.string() })),
+      events: z.array(kept.extend({ task_id: z.string() })),
+    },
+    parent: ['List', 'Space'],
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    index: ['cycle_id'],
+    projections: { ids: ['cycle_id'] },
+    isUnwatched: true,
+  })
+  f.follow('Sprint', keepOfSpaces)
+  f.follow('List', keepOfLists)
+
   // Each answers only what its caller may see.
   f.function('getWorkReportScopes', { input: {}, access: member }, readReportScopes)
   f.function(

@@ -6,7 +6,7 @@ import type { SearchOf } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { toRecords } from '#server/core/records/lean.ts'
+import { type Lean, toRecords } from '#server/core/records/lean.ts'
 
 /** The sprints of lists, and those of spaces. */
 export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly RecordOf<'Sprint'>[]): PlanningCycle[] {
@@ -89,12 +89,22 @@ interface Asked {
   withHours: boolean
   /** From when on it matters what came into a sprint and left it. */
   sprintFrom: string | null
+  /** What was kept when the sprint ended. */
+  outcome?: {
+    tasks: Lean<'Task', (typeof TASK_FIELDS)[number]>[]
+    events: Lean<'ActivityLog', (typeof EVENT_FIELDS)[number]>
+  }
 }
 
+/** Somebody's own reads, with all that there is beside them. */
+type Reads = Pick<Reading, 'lean' | 'asSystem'>
+
 /** All that a plan is made of, as far as the caller may open the tasks, and on its way to where that happens. */
-export async function readPlanningData(c: Reading, { search, cycle, withHours, sprintFrom }: Asked) {
+export async function readPlanningData(c: Reading, { search, cycle, withHours, sprintFrom, outcome }: Asked) {
   const { tasks, boundaries } = cycle
-    ? await readSprintTasks(c, cycle)
+    ? outcome
+      ? { tasks: outcome.tasks, boundaries: await readBoundaries(c, cycle) }
+      : await readSprintTasks(c, cycle)
     : { tasks: [await c.lean('Task', TASK_FIELDS, search)], boundaries: [] }
   const isFew = tasks.reduce((sum, { count }) => sum + count, 0) <= FEW
   const ids = isFew ? tasks.flatMap(part => toRecords(part).map(({ id }) => id)) : undefined
@@ -102,7 +112,7 @@ export async function readPlanningData(c: Reading, { search, cycle, withHours, s
   const user_email = isWhole ? undefined : normalizeEmail(c.caller.email)
   const [hours, events] = await Promise.all([
     withHours ? c.asSystem.lean('TimeEntry', HOUR_FIELDS, { query: { task_id: ids, user_email } }) : null,
-    readEvents(c, ids, sprintFrom),
+    outcome ? outcome.events : readEvents(c, ids, sprintFrom),
   ])
   return { tasks, boundaries, hours, events, isWhole }
 }
@@ -115,7 +125,7 @@ export const rowsOf = ({ tasks, hours, events }: Awaited<ReturnType<typeof readP
  * What has happened to tasks. To know when they were open, nothing but those that were opened again needs a look at their
  * history: the others hold when they were made and done.
  */
-async function readEvents(c: Reading, tasks: string[] | undefined, sprintFrom: string | null) {
+export async function readEvents(c: Reads, tasks: string[] | undefined, sprintFrom: string | null) {
   const read = (search: SearchOf<'ActivityLog'>) => c.asSystem.lean('ActivityLog', EVENT_FIELDS, search)
   if (sprintFrom) {
     // What was before the sprint began needs no look.
@@ -133,12 +143,13 @@ async function readEvents(c: Reading, tasks: string[] | undefined, sprintFrom: s
  * All tasks that have been in a sprint, wherever they are by now, as far as the caller may open them, and what was noted when
  * it began and ended.
  */
-async function readSprintTasks(c: Reading, { id, kind, list }: PlanningCycle) {
+export async function readSprintTasks(c: Reads, cycle: PlanningCycle) {
+  const { id, kind, list } = cycle
   const [field, value] = kind === 'scrum' ? (['sprint_id', id] as const) : (['list_id', list!] as const)
   const [now, left, boundaries] = await Promise.all([
     c.lean('Task', TASK_FIELDS, { query: { [field]: value } } as SearchOf<'Task'>),
     c.asSystem.group('ActivityLog', { query: { field, from: value } as object, by: ['task_id'] }),
-    kind === 'scrum' ? [] : c.asSystem.list('SprintBoundary', { query: { list_id: list, cycle_id: id } }),
+    readBoundaries(c, cycle),
   ])
   const noted = boundaries.flatMap(({ tasks }) => tasks.map(task => task.id))
   // Some of them are back, or have never left.
@@ -146,3 +157,6 @@ async function readSprintTasks(c: Reading, { id, kind, list }: PlanningCycle) {
   const others = gone.length ? [await c.lean('Task', TASK_FIELDS, { query: { id: gone } })] : []
   return { tasks: [now, ...others], boundaries }
 }
+
+const readBoundaries = ({ asSystem }: Reads, { id, kind, list }: PlanningCycle) =>
+  kind === 'scrum' ? [] : asSystem.list('SprintBoundary', { query: { list_id: list, cycle_id: id } })

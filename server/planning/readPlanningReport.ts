@@ -13,6 +13,7 @@ import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { cyclesOf, readPlanningData, rowsOf } from '#server/planning/readPlanningData.ts'
 import { ALL, findScope, readReportScopes } from '#server/planning/reportScopes.ts'
+import { readOutcome } from '#server/planning/sprintOutcomes.ts'
 import { sprintWindow } from '#server/planning/sprintReport.ts'
 
 type Request = InputOf<typeof functions.getPlanningReport>
@@ -55,6 +56,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     cycle,
     withHours: asksForHours(query),
     sprintFrom: window?.from ?? null,
+    outcome: cycle ? await readOutcome(c, cycle) : undefined,
   })
 
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })

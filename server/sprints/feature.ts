@@ -25,6 +25,7 @@ const event = z.object({
   supersedes_id: text,
 })
 
+const size = z.object({ tasks: z.number(), points: z.number() })
 const name = z.string().trim().min(1).max(200)
 const goal = z.string().trim().max(5000).nullish()
 const id = z.string().min(1).max(100)
@@ -68,6 +69,7 @@ export default feature(functions, f => {
       finished_at: text,
       closed_by: text,
       source_sprint_id: text,
+      result: z.object({ committed: size, completed: size, remaining: size }).optional(),
       ceremonies: z.array(event).optional(),
     },
     parent: 'Space',

@@ -94,9 +94,13 @@ function SprintPart({ name, part: { tasks, entries } }: { name: string; part: Sc
     <ul aria-label={name} className="report-sprint-part">
       {entries.map(({ id, title, points, before }, at) => (
         <li key={`${id} ${at}`}>
-          <Link to={taskAddress(id)}>
-            <bdi>{title}</bdi>
-          </Link>
+          {title ? (
+            <Link to={taskAddress(id)}>
+              <bdi>{title}</bdi>
+            </Link>
+          ) : (
+            <span className="text-muted">{t('Deleted or restricted task')}</span>
+          )}
           <small>{before === undefined ? sayPoints(points) : t('{0} → {1} points', before, points)}</small>
         </li>
       ))}

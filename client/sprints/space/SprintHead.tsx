@@ -55,9 +55,16 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
   const { status } = sprint
   const states = { planned: t('Planned'), active: t('Running'), finished: t('Finished'), cancelled: t('Cancelled') }
 
-  const done = tasks.filter(({ is_completed }) => is_completed)
-  const pointsOf = (some: typeof tasks) => some.reduce((sum, { story_points }) => sum + (story_points ?? 0), 0)
-  const points = pointsOf(tasks)
+  const sizeOf = (some: typeof tasks) => ({
+    tasks: some.length,
+    points: some.reduce((sum, { story_points }) => sum + (story_points ?? 0), 0),
+  })
+  const { result } = sprint
+  // Of one that is over, what it was then counts, and not what has become of its tasks.
+  const done = result?.completed ?? sizeOf(tasks.filter(({ is_completed }) => is_completed))
+  const all = result
+    ? { tasks: done.tasks + result.remaining.tasks, points: done.points + result.remaining.points }
+    : sizeOf(tasks)
   const left = daysBetween(todayInZone(sprint.timezone), sprint.end_date)
   const daysLeft =
     status !== 'active'
@@ -147,16 +154,17 @@ export function SprintHead({ space, sprint, sprints, tasks, canManage, onChoose,
           <bdi>{sprint.goal}</bdi>
         </p>
       )}
-      {tasks.length > 0 && (
+      {all.tasks > 0 && (
         <div className="flex items-center gap-md">
           <Progress
             className="max-w-[240px] flex-1"
             aria-label={t('Sprint progress')}
-            value={Math.round((done.length / tasks.length) * 100)}
+            value={Math.round((done.tasks / all.tasks) * 100)}
           />
           <span className="text-muted">
-            {t('{0} of {1} tasks', done.length, tasks.length)}
-            {points > 0 && ` · ${t('{0} of {1} points', pointsOf(done), points)}`}
+            {t('{0} of {1} tasks', done.tasks, all.tasks)}
+            {all.points > 0 && ` · ${t('{0} of {1} points', done.points, all.points)}`}
+            {result && ` · ${t('Committed at its start: {0}', result.committed.tasks)}`}
           </span>
         </div>
       )}

@@ -46,3 +46,17 @@ export function toRecords<K extends Kind, Field extends keyof RecordOf<K>>({ fie
     }),
   )
 }
+
+/** The other way round, for records that were kept elsewhere. */
+export function toLean<K extends Kind, Field extends keyof RecordOf<K>>(
+  _: K,
+  fields: readonly Field[],
+  records: readonly object[],
+): Lean<K, Field> {
+  const valueOf = (record: object, field: Field) => {
+    const value = (record as Record<Field, unknown>)[field] ?? null
+    return instants.has(field as string) ? (value as string).slice(0, -1) : value
+  }
+  const text = JSON.stringify(records.map(record => fields.map(field => valueOf(record, field))))
+  return { fields, texts: [text], count: records.length }
+}
