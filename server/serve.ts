@@ -23,7 +23,7 @@ export async function serve(environment: NodeJS.ProcessEnv) {
   await firstStart(door, settings)
   serveClient(door, join(import.meta.dirname, '../client'), door.pageSources)
   const address = await door.listen({ port: settings.PORT, host: settings.HOST })
-  return { address, close: () => door.close() }
+  return { address, settings, close: () => door.close() }
 }
 
 async function checkPort({ PORT, HOST }: Settings) {

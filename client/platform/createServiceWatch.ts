@@ -62,6 +62,7 @@ export function createServiceWatch(readStatus: () => Promise<ServiceStatus>, onN
       window.addEventListener(MAINTENANCE_CHANGED_EVENT, ({ detail }) => show({ mode: modeOf(detail) }))
       document.addEventListener('visibilitychange', checkIfSeen)
       window.addEventListener('online', checkIfSeen)
+      window.addEventListener('ririda:service-changed', checkIfSeen)
       // The server may have been replaced. At the first time the page has just asked.
       const checkNextTime = () => window.addEventListener('ririda:realtime-connected', checkIfSeen)
       window.addEventListener('ririda:realtime-connected', checkNextTime, { once: true })

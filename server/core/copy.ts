@@ -56,7 +56,10 @@ defineCopy({
     'متن می‌تواند تا ۱۰۰٬۰۰۰ نویسه باشد.',
     'Bir metin en çok 100.000 karakter olabilir.',
   ],
-  'The server failed.': ['سرور با خطا روبه‌رو شد.', 'Sunucuda bir hata oluştu.'],
+  'The server failed. Its log says why under {0}.': [
+    'سرور با خطا روبه‌رو شد. علت آن در گزارش سرور با شمارهٔ {0} آمده است.',
+    'Sunucuda bir hata oluştu. Nedeni sunucu günlüğünde {0} numarasıyla yazıyor.',
+  ],
   'This address already has a Ririda account. Please sign in.': [
     'با این نشانی از قبل حساب ریریدا ساخته شده است. لطفاً وارد شوید.',
     'Bu adrese ait bir Ririda hesabı zaten var. Lütfen oturum açın.',

@@ -74,6 +74,7 @@ export function connectRealtime(sinceBeginning = startStopwatch()) {
     dispatchAppEvent('ririda:realtime-connected', { isComplete: false })
     note(position)
   })
+  socket.on('service:changed', () => dispatchAppEvent('ririda:service-changed', null))
   socket.on('access:changed', (workspaceId, position) => {
     sayAccessChanged(workspaceId)
     note(position)

@@ -1,7 +1,7 @@
 import './CommandPalette.css'
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { useText } from '#client/shell/search/copy.ts'
-import { findActions } from '#client/shell/search/findActions.ts'
+import { findActions, visibleFirst } from '#client/shell/search/findActions.ts'
 import { FoundRow, type SearchRow } from '#client/shell/search/FoundRow.tsx'
 import { usePlaces } from '#client/shell/search/usePlaces.tsx'
 import { useQuickActions } from '#client/shell/search/useQuickActions.tsx'
@@ -31,7 +31,7 @@ export default function CommandPalette({ close, typed }: Slots['CommandPalette']
   const found = useResultRows(search.results)
 
   const places = usePlaces(query)
-  const actions = isSearch ? [...findActions(quickActions, query), ...places] : quickActions
+  const actions = isSearch ? visibleFirst([...findActions(quickActions, query), ...places], query) : quickActions
   const groups = isSearch ? [...actions, ...found] : actions
   const rows = groups.flatMap(group => group.rows)
   const at = Math.min(selected, rows.length - 1)

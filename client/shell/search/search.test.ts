@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { findActions } from '#client/shell/search/findActions.ts'
+import { findActions, visibleFirst } from '#client/shell/search/findActions.ts'
 import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
 import { searchResultPresentation } from '#client/shell/search/presentation.ts'
 import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
@@ -69,4 +69,17 @@ test.each([
   ].map(row => ({ ...row, icon: null, choose() {} }))
   const found = findActions([{ key: 'actions', rows }], query)
   expect(found.flatMap(group => group.rows.map(({ key }) => key))).toEqual(keys)
+})
+
+test('Enter opens what people read, not what also has that name', () => {
+  const row = (title: string, ...names: string[]) => ({ key: title, title, names, icon: null, choose() {} })
+  const groups = [
+    { key: 'actions', rows: [row('Language', 'Settings')] },
+    { key: 'pages', rows: [row('Roles', 'Settings'), row('Settings')] },
+  ]
+  expect(visibleFirst(groups, 'sett').flatMap(({ rows }) => rows.map(({ key }) => key))).toEqual([
+    'Settings',
+    'Roles',
+    'Language',
+  ])
 })

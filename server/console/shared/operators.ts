@@ -31,6 +31,7 @@ export async function readOperatorRole(
  */
 export const operator = (settings: Settings, right: OperatorRight): Rule<unknown> => ({
   needs: 'session',
+  evenClosed: true,
   async check(_, c) {
     if (!mayOperate(await readOperatorRole(c, settings), right)) throw operatorsOnly()
   },

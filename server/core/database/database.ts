@@ -50,7 +50,8 @@ const READING_SECONDS = 10
 /** A change may also have to wait for others. */
 const CHANGING_SECONDS = 30
 
-const isTooSlow = (error: unknown) => Object(error).code === '57014'
+/** A query has taken longer than it may. */
+export const isTooSlow = (error: unknown) => Object(error).code === '57014'
 
 async function take(pool: pg.Pool) {
   const client = await pool.connect().catch((error: { code?: string; message: string }) => {

@@ -39,11 +39,39 @@ export async function switchMaintenance(settings: Place, { query }: Queries, isC
   if (!isClosed) await rm(fileIn(settings), { force: true })
 }
 
+const SECOND = 1000
+
+/** Looks every second whether the service is closed, for all who ask meanwhile, and tells when that has changed. */
+export function watchMaintenance(settings: Place, queries: Queries, tell: () => void) {
+  let [isClosed, last] = [false, '']
+  const look = async () => {
+    // Without an answer, as without a database, it stays as it is.
+    const status = await readMaintenance(settings, queries).catch(() => undefined)
+    if (!status) return
+    isClosed = isClosedBy(status)
+    const now = `${status.enabled} ${status.releaseHold}`
+    if (last && last !== now) tell()
+    last = now
+  }
+  let timer: NodeJS.Timeout | undefined
+  return {
+    isClosed: () => isClosed,
+    async open() {
+      await look()
+      timer = setInterval(() => void look(), SECOND)
+    },
+    close: () => clearInterval(timer),
+  }
+}
+
+/** While a new version is on its way, people go on working. */
+const isClosedBy = ({ enabled, releaseHold }: MaintenanceStatus) => enabled && !releaseHold
+
 /** Before a route that takes in files: browsers keep them meanwhile, and try again by themselves. */
 export const waitForMaintenance =
   (settings: Place, queries: Queries) =>
   async ({ raw }: FastifyRequest, reply: FastifyReply) => {
-    if (!(await readMaintenance(settings, queries)).enabled) return
+    if (!isClosedBy(await readMaintenance(settings, queries))) return
     await finished(raw.resume()) // browsers do not hear an answer while they are still sending
     return reply.code(503).send({ code: 'MAINTENANCE', message: 'Ririda is under maintenance.', retryAfterSeconds: 10 })
   }
