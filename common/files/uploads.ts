@@ -6,6 +6,7 @@ export const uploadPurposes = {
   task_attachment: 'file',
   task_activity_attachment: 'file',
   custom_field_file: 'file',
+  form_answer: 'file',
   chat_attachment: 'file',
   chat_thread_attachment: 'file',
   doc_attachment: 'file',

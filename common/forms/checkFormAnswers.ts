@@ -124,7 +124,7 @@ const readers: { [Type in FormFieldType]?: (value: unknown, element: FormElement
   },
   FILE: each(file =>
     /^(https?:\/)?\/[^/]/.test(String(file.file_url))
-      ? { ...pick(file, fileFields), ...pick(file, ['size'], 'number') }
+      ? { ...pick(file, fileFields), ...pick(file, ['size', 'width', 'height'], 'number') }
       : undefined,
   ),
   SIGNATURE(value) {

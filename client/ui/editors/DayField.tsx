@@ -25,7 +25,8 @@ export const DayField = ({ hint, error, ...field }: DayFieldProps) => (
   </FormField>
 )
 
-function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldProps) {
+/** The same without its label, for one that has another. */
+export function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldProps) {
   const t = useText()
   const { formatDate } = useDates()
   return (

@@ -2,6 +2,7 @@ import './FieldInputs.css'
 import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { formatLocalizedNumber, parseLocalizedNumber, typedNumber } from '#common/fields/localNumbers.ts'
 
 interface NumberFieldInputProps {
@@ -13,6 +14,8 @@ interface NumberFieldInputProps {
   commitOnBlur?: boolean
   /** Hears when somebody comes and goes: meanwhile they do not see what others make of the number. */
   onEditing?: (isEditing: boolean) => void
+  placeholder?: string
+  className?: string
 }
 
 interface TypedNumber {
@@ -22,7 +25,8 @@ interface TypedNumber {
 }
 
 /** A number, typed and shown as the language writes it. What is no number leaves the old one. */
-export function NumberFieldInput({ label, value, onChange, commitOnBlur = false, onEditing }: NumberFieldInputProps) {
+export function NumberFieldInput(props: NumberFieldInputProps) {
+  const { label, value, onChange, commitOnBlur = false, onEditing, placeholder = '–' } = props
   const { language } = useLanguage()
   const [typed, setTyped] = useState<TypedNumber>()
   const latest = useRef(typed)
@@ -45,8 +49,9 @@ export function NumberFieldInput({ label, value, onChange, commitOnBlur = false,
     <input
       aria-label={label}
       inputMode="decimal"
-      placeholder="–"
-      className="custom-field-input"
+      placeholder={placeholder}
+      className={props.className ?? 'custom-field-input'}
+      {...useFormField()}
       value={typed?.text ?? (value === null ? '' : formatLocalizedNumber(value, language))}
       onFocus={({ currentTarget: field }) => {
         const isWhole = field.selectionStart === 0 && field.selectionEnd === field.value.length

@@ -1,0 +1,53 @@
+import { Suspense } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/forms/shared/copy.ts'
+import { SignatureImage } from '#client/ui/fields/SignatureImage.tsx'
+import { parseSignature } from '#common/fields/fieldValues.ts'
+import { isFormAnswerUnset, isRecord, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { formatFormAnswer } from '#common/forms/formatFormAnswer.ts'
+import type { FormElement } from '#common/forms/schema.ts'
+
+const LongAnswer = lazyPage(() => import('#client/forms/shared/controls/LongAnswer.tsx'), 'LongAnswer')
+
+/** What somebody has answered. */
+export function FormAnswer({ field: { type }, value: answer }: { field: FormElement; value: unknown }) {
+  const { language } = useLanguage()
+  const value = unwrapFormAnswer(answer)
+  if (!isFormAnswerUnset(answer)) {
+    if (type === 'SIGNATURE') return <Signed value={value} />
+    if (type === 'FILE' || (type === 'LOCATION' && isRecord(value)))
+      return (
+        <Suspense fallback={formatFormAnswer(answer, type, language)}>
+          <LongAnswer value={value} />
+        </Suspense>
+      )
+  }
+  return (
+    <div dir="auto" className="form-answer">
+      {formatFormAnswer(answer, type, language)}
+    </div>
+  )
+}
+
+function Signed({ value }: { value: unknown }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { signedByName, signedByEmail, signedAt } = (isRecord(value) ? value : {}) as SignedSignature
+  const signature = parseSignature(value)
+  const isSigned = !!(signature.imageDataUrl || signature.typedName)
+  const signer = signedByName || signature.typedName || signedByEmail
+  return (
+    <div className="form-answer" data-signed={isSigned}>
+      {isSigned ? <SignatureImage value={signature} /> : t('N/A')}
+      {signer && (
+        <small>
+          {t('Signed by {0}', signer)}
+          {signedByEmail && signedByEmail !== signer && <bdi> {signedByEmail}</bdi>}
+          {signedAt && ` · ${t('Signed {0}', formatDate(signedAt, { dateStyle: 'medium', timeStyle: 'short' }))}`}
+        </small>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,84 @@
+import './Forms.css'
+import { memo, Suspense } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { controls } from '#client/forms/shared/controls.tsx'
+import { FormAnswer } from '#client/forms/shared/FormAnswer.tsx'
+import type { FormControlProps, ShownElement } from '#client/forms/shared/formField.ts'
+import { useProblemText } from '#client/forms/shared/useProblemText.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import type { FormProblem } from '#common/forms/checkFormAnswers.ts'
+import { clampFieldWidth, localizedSchemaText, resolveFieldAlignment } from '#common/forms/formElements.ts'
+
+export interface FormRuntimeFieldProps extends Omit<FormControlProps, 'field' | 'onChange'> {
+  field: ShownElement
+  /** Missing where nobody answers. */
+  onChange?: (answer: unknown) => void
+  /** Shows the answer. */
+  readOnly?: boolean
+  hideLabel?: boolean
+  /** What `checkFormAnswers` has found. */
+  problem?: FormProblem
+}
+
+/** One element of a form, to fill it in or to read it. */
+export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntimeFieldProps) {
+  const { field, value, onChange, readOnly, hideLabel, problem, ...more } = props
+  const { language } = useLanguage()
+  const explain = useProblemText()
+  const { id = '', type, required, logoDataUrl } = field
+  const text = (key: string) => localizedSchemaText(field, key, language)
+  const label = text('label')
+  const alignment = resolveFieldAlignment(field, language)
+  const frame = {
+    className: 'form-field',
+    'data-width': clampFieldWidth(field.width),
+    'data-alignment': alignment,
+    'data-field': id || undefined,
+    dir: { left: 'ltr', right: 'rtl', center: undefined }[alignment],
+  }
+  const element = { ...field, id, label, placeholder: text('placeholder') }
+
+  if (type === 'TITLE') return <h1 {...frame}>{label}</h1>
+  if (type === 'SECTION') return <h2 {...frame}>{label}</h2>
+  if (type === 'LOGO')
+    return (
+      logoDataUrl && (
+        <div {...frame}>
+          <img src={logoDataUrl} alt={label} className="form-logo" />
+        </div>
+      )
+    )
+  if (readOnly || !onChange) {
+    const answer = <FormAnswer field={element} value={value} />
+    if (hideLabel) return answer
+    return (
+      <div {...frame}>
+        <div className="form-answer-label">{label}</div>
+        {answer}
+      </div>
+    )
+  }
+
+  const Control = controls[type]!
+  const control = (
+    <Suspense fallback={<div className="rd-field" />}>
+      <Control field={element} value={value} onChange={onChange} {...more} />
+    </Suspense>
+  )
+  if (hideLabel) return control
+  return (
+    <div {...frame}>
+      <FormField
+        label={
+          <>
+            {label} {required && <b aria-hidden>*</b>}
+          </>
+        }
+        hint={text('helpText') || undefined}
+        error={problem && explain(problem, label)}
+      >
+        {control}
+      </FormField>
+    </div>
+  )
+})

@@ -1,0 +1,18 @@
+import { FileTiles } from '#client/files/shared/FileTiles.tsx'
+import { useLocationTitles } from '#client/forms/shared/locationTitles.ts'
+import { LocationField } from '#client/ui/map/LocationField.tsx'
+import { parseFilesValue } from '#common/fields/fieldValues.ts'
+import { isRecord } from '#common/forms/answers.ts'
+
+/** Files, or a place: what people do not only read, but open. */
+export default function LongAnswer({ value }: { value: unknown }) {
+  const titles: Record<string, string> = useLocationTitles()
+  if (!isRecord(value)) return <FileTiles files={parseFilesValue(value)} />
+  const title = typeof value.title === 'string' ? value.title : ''
+  return (
+    <div className="form-answer">
+      {titles[title] ?? title}
+      <LocationField readOnly value={value} onChange={() => {}} />
+    </div>
+  )
+}

@@ -1,0 +1,35 @@
+import { useText } from '#client/forms/shared/copy.ts'
+import type { FormControlProps } from '#client/forms/shared/formField.ts'
+import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { FORM_CURRENCIES, isRecord } from '#common/forms/answers.ts'
+
+/** How much, and of which currency. */
+export default function MoneyControl({ field, value, onChange }: FormControlProps) {
+  const t = useText()
+  const names = { TOMAN: t('Toman'), IRR: t('Rial'), USD: t('USD'), EUR: t('EUR'), TRY: t('TRY') }
+  const { amount, currency = FORM_CURRENCIES[0] } = isRecord(value) ? value : {}
+  return (
+    <div className="form-row">
+      <NumberFieldInput
+        className="rd-field"
+        label={field.label}
+        placeholder={field.placeholder}
+        value={typeof amount === 'number' ? amount : null}
+        onChange={next => onChange({ amount: next, currency })}
+      />
+      <Select value={currency as string} onValueChange={next => onChange({ amount: amount ?? null, currency: next })}>
+        <SelectTrigger id={undefined} aria-label={`${field.label}: ${t('Currency')}`} className="form-currency">
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {FORM_CURRENCIES.map(code => (
+            <SelectItem key={code} value={code}>
+              {names[code]}
+            </SelectItem>
+          ))}
+        </SelectContent>
+      </Select>
+    </div>
+  )
+}

@@ -1,0 +1,44 @@
+import { useState } from 'react'
+import { useText } from '#client/forms/shared/copy.ts'
+import type { FormControlProps } from '#client/forms/shared/formField.ts'
+import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
+import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { isRecord } from '#common/forms/answers.ts'
+
+/** One task that the person may see. */
+export default function TaskControl({ field, value, onChange, workspaceId, isPublic }: FormControlProps) {
+  const t = useText()
+  const labelled = useEditableFormField()
+  const [isOpen, setIsOpen] = useState(false)
+  if (isPublic) return <p className="rd-hint">{t('Somebody of the team fills this in.')}</p>
+  const { id, title = id } = (isRecord(value) ? value : { id: value }) as { id?: string; title?: string }
+  return (
+    <div className="form-row">
+      <Popover open={isOpen} onOpenChange={setIsOpen}>
+        <PopoverTrigger>
+          <button type="button" className="rd-field rd-select-trigger" {...labelled}>
+            {id ? <bdi>{title}</bdi> : <span className="text-muted">{t('Choose a task')}</span>}
+          </button>
+        </PopoverTrigger>
+        <PopoverContent aria-label={field.label}>
+          <TaskSearch
+            label={field.label}
+            workspaceId={workspaceId}
+            onChoose={task => {
+              setIsOpen(false)
+              onChange({ id: task.id, title: task.title })
+            }}
+          />
+        </PopoverContent>
+      </Popover>
+      {id && (
+        <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
+          <CloseGlyph />
+        </RiridaIconButton>
+      )}
+    </div>
+  )
+}
