@@ -6,7 +6,7 @@ import { unitsWithin } from '#common/office/units.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { notAllowed, seriesFull, seriesUnavailable } from '#server/office/errors.ts'
-import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/organization.ts'
+import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/shared/organization.ts'
 
 type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails'>
 

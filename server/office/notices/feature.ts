@@ -5,7 +5,7 @@ import * as functions from '#common/office/notices/functions.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { acknowledge, publish, readHistory, readPending } from '#server/office/notices/formalNotices.ts'
-import { insider } from '#server/office/organization.ts'
+import { insider } from '#server/office/shared/organization.ts'
 
 const text = (longest: number) => z.string().trim().min(1).max(longest)
 const audience = z.enum(['WORKSPACE', 'PERSON'])

@@ -6,7 +6,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { findPeople } from '#server/core/reach/people.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { alreadySent, noRecipients } from '#server/office/errors.ts'
-import { capabilitiesOf, findOrganization } from '#server/office/organization.ts'
+import { capabilitiesOf, findOrganization } from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000 }
 

@@ -12,7 +12,7 @@ import {
   noteEvent,
   takeOrganization,
   tellOfChange,
-} from '#server/office/organization.ts'
+} from '#server/office/shared/organization.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 

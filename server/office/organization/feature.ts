@@ -17,7 +17,6 @@ import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
-import { capabilitiesOf, findOrganization, insider } from '#server/office/organization.ts'
 import {
   configureOrganization,
   dismissWhoLeft,
@@ -35,6 +34,7 @@ import {
 } from '#server/office/organization/numberingSeries.ts'
 import { readRegistration, registerRecord } from '#server/office/organization/registerRecord.ts'
 import { searchRegistry } from '#server/office/organization/searchRegistry.ts'
+import { capabilitiesOf, findOrganization, insider } from '#server/office/shared/organization.ts'
 
 const workspace_id = z.string()
 const name = z.string().trim().min(1).max(160)

@@ -11,7 +11,7 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/issueNumber.ts'
-import { checkEnabled, noteEvent, takeOrganization } from '#server/office/organization.ts'
+import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
 

@@ -13,7 +13,7 @@ import {
   noteEvent,
   takeOrganization,
   tellOfChange,
-} from '#server/office/organization.ts'
+} from '#server/office/shared/organization.ts'
 
 const all = { limit: 100_000, sort: 'name' } as const
 

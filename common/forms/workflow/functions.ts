@@ -1,0 +1,121 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { FormAnswers } from '#common/forms/answers.ts'
+import type { RegistrationRef, ResponseCorrespondence } from '#common/forms/records.ts'
+import type { OfficeClearance, OfficePosition, OfficeSubstitute } from '#common/forms/workflow/records.ts'
+import type { ReferralPayload } from '#common/forms/workflow/referrals.ts'
+
+const fresh = { staleIfError: false }
+
+/** What somebody may do with a response. */
+export interface FormResponseAccess {
+  /** Assigns fields and signers, starts and cancels referrals, and revises all of it. */
+  can_manage: boolean
+  /** Refers it, or acts on a referral. */
+  can_route: boolean
+  /** The fields that they may revise. */
+  editable_field_ids: string[]
+}
+
+export interface FormResponseDetails {
+  response: RecordOf<'FormResponse'>
+  form: Pick<RecordOf<'Form'>, 'id' | 'name' | 'workspace_id' | 'space_id' | 'target_list_id'>
+  /** The version that was filled in. */
+  version: RecordOf<'FormVersion'>
+  /** The task that was made of it, if they may see that. */
+  task: Pick<RecordOf<'Task'>, 'id' | 'title'> | null
+  field_assignments: RecordOf<'FormAssignment'>[]
+  referrals: RecordOf<'FormAssignment'>[]
+  approvals: RecordOf<'FormApproval'>[]
+  revisions: RecordOf<'FormResponseRevision'>[]
+  access: FormResponseAccess
+  payment_request: null
+}
+
+/** For everybody whom the response names, also if they do not reach its form. */
+export const getFormResponse = read<(input: { responseId: string }) => FormResponseDetails>(fresh)
+
+/** What somebody is asked to do, with as much of the response as they may know. */
+export interface FormWork {
+  assignment: RecordOf<'FormAssignment'>
+  form: { id: string; name: string }
+  subject: string
+  registration_refs: RegistrationRef[]
+  /** They get no more than this. */
+  is_summary: boolean
+}
+export const getFormWork = read<(input: { assignmentId: string }) => FormWork>(fresh)
+
+export const referFormResponse = change<
+  (input: ReferralPayload & { responseId: string; instruction: string; parent_assignment_id?: string | null }) => {
+    referrals: RecordOf<'FormAssignment'>[]
+  }
+>({ cooldownMs: 0 })
+
+/** Each response by itself: what one of them refuses stands in its `error`. */
+export const bulkReferFormResponses = change<
+  (input: ReferralPayload & { workspace_id: string; response_ids: string[]; instruction: string }) => {
+    results: { response_id: string; ok: boolean; error?: string }[]
+  }
+>({ cooldownMs: 0 })
+
+export const completeFormReferral = change<
+  (input: { assignmentId: string; note: string; cancel: boolean }) => RecordOf<'FormAssignment'>
+>({ cooldownMs: 0 })
+
+/** What somebody was asked for: the answer to one field, or their signature. */
+export const completeFormField = change<(input: { assignmentId: string; answer: unknown }) => { id: string }>({
+  cooldownMs: 0,
+})
+
+/** `expected_revision` is the `content_revision` that somebody has edited. */
+export const reviseFormResponse = change<
+  (input: {
+    responseId: string
+    expected_revision: number
+    reason: string
+    /** Those that change. Null takes an answer away. */
+    answers: FormAnswers
+    correspondence?: ResponseCorrespondence
+  }) => { content_revision: number }
+>({ cooldownMs: 0 })
+
+export const decideFormApproval = change<
+  (input: {
+    approvalId: string
+    decision: 'APPROVED' | 'REJECTED'
+    note?: string
+    /** Of a response: the `content_revision` that the reviewer saw. */
+    reviewed_revision?: number
+  }) => RecordOf<'FormApproval'>
+>({ cooldownMs: 0 })
+
+/** Nobody takes the assignment away. */
+export const assignFormResponseField = change<
+  (input: { responseId: string; fieldId: string; assigneeEmail: string | null }) => {
+    assignment: RecordOf<'FormAssignment'> | null
+  }
+>({ cooldownMs: 0 })
+
+/** Mails somebody outside a link by which they sign without an account. It holds for 30 days. */
+export const inviteExternalFormSigner = change<
+  (input: { responseId: string; field_id: string; email: string; name: string }) => { signing_path: string }
+>({ cooldownMs: 0 })
+
+export interface FormOfficeSettings {
+  can_manage: boolean
+  units: { id: string; name: string; nameFa?: string; title?: string }[]
+  positions: OfficePosition[]
+  /** Both are for those alone who look after the office. */
+  substitutes: OfficeSubstitute[]
+  clearances: OfficeClearance[]
+  /** Who saves says which settings they have edited. Empty before the first. */
+  revision: string
+}
+
+type EditedOffice = Pick<FormOfficeSettings, 'positions' | 'substitutes' | 'clearances' | 'revision'>
+
+/** Reads how an office routes its letters, or saves that. */
+export const manageFormOffice = change<
+  (input: { workspace_id: string; action?: 'save'; settings?: EditedOffice }) => FormOfficeSettings
+>({ cooldownMs: 0, isRead: ({ action }) => action !== 'save' })

@@ -1,0 +1,103 @@
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { decideFormApproval as DecideFormApproval } from '#common/forms/workflow/functions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { forbidden } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { textIn } from '#server/forms/workflow/copy.ts'
+import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
+import { takeResponse } from '#server/forms/workflow/readers.ts'
+import { callerName, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+
+type Approval = RecordOf<'FormApproval'>
+
+interface Subject {
+  title: string
+  url: string
+  /** Who asks for the approval, and who waits for it without seeing it. */
+  asking?: string | null
+  sender?: string | null
+  metadata: Record<string, string>
+}
+
+/** What is approved, as notifications name it, and where it is. */
+async function subjectOf(c: Changing, { response_id, task_id, title = '', created_by }: Approval): Promise<Subject> {
+  if (response_id) {
+    const response = await c.asSystem.get('FormResponse', response_id)
+    const form = await c.asSystem.get('Form', response.form_id)
+    const { manager_email: asking, submitted_by: sender } = response
+    const metadata = { form_id: form.id, response_id }
+    return { title: form.name, url: responseAddress(response_id), asking, sender, metadata }
+  }
+  return { title, url: `/task/${task_id}`, asking: created_by, metadata: {} }
+}
+
+export async function tellReviewer(c: Changing, approval: Approval) {
+  const { title, url, metadata } = await subjectOf(c, approval)
+  await tell(c, [approval.reviewer_email], {
+    type: 'FORM_APPROVAL',
+    event: 'approvals',
+    title,
+    message: inEachLanguage(language => textIn(language)('Your approval is needed')),
+    url,
+    group: approval.id,
+    metadata: { ...metadata, approval_id: approval.id },
+  })
+}
+
+/** Only whose turn it is decides, and about what they have seen. */
+export async function decideFormApproval(
+  { approvalId, decision, note = '', reviewed_revision }: InputOf<typeof DecideFormApproval>,
+  c: Changing,
+): Promise<AnswerOf<typeof DecideFormApproval>> {
+  const { response_id, task_id, reviewer_email } = await c.get('FormApproval', approvalId)
+  if (reviewer_email !== c.caller.email) throw forbidden()
+  if (decision === 'REJECTED' && !note) throw reasonMissing()
+  const response = response_id ? await takeResponse(c, response_id) : undefined
+  if (!response) await waitForTurn(c.queries, `approval of ${task_id}`)
+  const approval = await c.get('FormApproval', approvalId)
+  if (approval.status !== 'PENDING') throw alreadyDone()
+  if (response && response.content_revision !== reviewed_revision) throw responseRevised()
+
+  const decided = await c.asSystem.update('FormApproval', approvalId, {
+    status: decision,
+    decided_at: new Date().toISOString(),
+    ...(note && { decision_note: note }),
+    ...(response && { reviewed_revision }),
+  })
+  await settle(c, reviewer_email, approvalId)
+  const isNext = decision === 'APPROVED' && response_id && (await beginNextStep(c, response_id))
+  if (!isNext) await tellOutcome(c, decided)
+  return decided
+}
+
+/** Asks whoever comes next. Answers false if everybody has approved. */
+export async function beginNextStep(c: Changing, response_id: string) {
+  const [next] = await c.asSystem.list('FormApproval', {
+    query: { response_id, status: 'QUEUED' },
+    sort: 'order',
+    limit: 1,
+  })
+  if (!next) return false
+  await tellReviewer(c, await c.asSystem.update('FormApproval', next.id, { status: 'PENDING' }))
+  return true
+}
+
+/** Whoever has sent the form may not read what became of it, but hears how it ended. */
+async function tellOutcome(c: Changing, approval: Approval) {
+  const { title, url, asking, sender, metadata } = await subjectOf(c, approval)
+  const who = await callerName(c)
+  const news = {
+    type: 'FORM_DECIDED',
+    event: 'approvals' as const,
+    title,
+    message: inEachLanguage(language => {
+      const t = textIn(language)
+      return approval.status === 'APPROVED' ? t('{0} has approved this', who) : t('{0} has rejected this', who)
+    }),
+    metadata,
+  }
+  await tell(c, [asking], { ...news, url })
+  if (sender !== asking) await tell(c, [sender], { ...news, url: '/Inbox' })
+}

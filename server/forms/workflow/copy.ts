@@ -1,0 +1,49 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  '{0} refers a response to you': ['{0} پاسخی را به شما ارجاع داد', '{0} size bir yanıt yönlendirdi'],
+  '{0} asks you to fill in this form': ['{0} از شما خواست این فرم را پر کنید', '{0} bu formu doldurmanızı istiyor'],
+  '{0} asks you to sign “{1}”': ['{0} از شما خواست «{1}» را امضا کنید', '{0}, “{1}” için imzanızı istiyor'],
+  '{0} asks you to fill in “{1}”': ['{0} از شما خواست «{1}» را پر کنید', '{0}, “{1}” alanını doldurmanızı istiyor'],
+  'Please sign “{0}”': ['لطفاً «{0}» را امضا کنید', 'Lütfen “{0}” için imza atın'],
+  'Please fill in “{0}”': ['لطفاً «{0}» را پر کنید', 'Lütfen “{0}” alanını doldurun'],
+  'Read and sign': ['خواندن و امضا', 'Oku ve imzala'],
+  '{0} has signed “{1}”': ['{0} «{1}» را امضا کرد', '{0}, “{1}” için imza attı'],
+  '{0} has filled in “{1}”': ['{0} «{1}» را پر کرد', '{0}, “{1}” alanını doldurdu'],
+  '{0} has filled in this form': ['{0} این فرم را پر کرد', '{0} bu formu doldurdu'],
+  '{0} has cancelled a referral': ['{0} ارجاعی را لغو کرد', '{0} bir yönlendirmeyi iptal etti'],
+  '{0} has recorded the result of a referral': [
+    '{0} نتیجهٔ ارجاعی را ثبت کرد',
+    '{0} bir yönlendirmenin sonucunu kaydetti',
+  ],
+  'A referral to {0} is overdue': ['مهلت ارجاع به {0} گذشته است', '{0} için yönlendirmenin süresi geçti'],
+  'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
+  '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
+  '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],
+
+  'This was done or cancelled already.': [
+    'این کار پیش‌تر انجام یا لغو شده است.',
+    'Bu zaten yapıldı ya da iptal edildi.',
+  ],
+  'This field was filled in already.': ['این فیلد پیش‌تر پر شده است.', 'Bu alan zaten dolduruldu.'],
+  'You may not forward this referral.': [
+    'شما نمی‌توانید این ارجاع را به دیگری بفرستید.',
+    'Bu yönlendirmeyi başkasına iletemezsiniz.',
+  ],
+  'This form has no such field.': ['این فرم چنین فیلدی ندارد.', 'Bu formda böyle bir alan yok.'],
+  'Choose who receives it.': ['گیرنده را انتخاب کنید.', 'Kimin alacağını seçin.'],
+  'You can not classify a letter above your own clearance.': [
+    'نمی‌توانید نامه را بالاتر از سطح دسترسی خودتان طبقه‌بندی کنید.',
+    'Bir mektubu kendi yetkinizin üzerinde sınıflandıramazsınız.',
+  ],
+  '{0} does not belong to this workspace.': ['{0} عضو این فضای کاری نیست.', '{0} bu çalışma alanında değil.'],
+  '{0} is not cleared for this letter.': ['{0} به این نامه دسترسی ندارد.', '{0} bu mektup için yetkili değil.'],
+  'You may not change “{0}”.': ['شما نمی‌توانید «{0}» را تغییر دهید.', '“{0}” alanını değiştiremezsiniz.'],
+  'Nobody holds the position “{0}”.': ['سمت «{0}» متصدی ندارد.', '“{0}” pozisyonunda kimse yok.'],
+  'Say why you reject this.': ['بنویسید چرا این را رد می‌کنید.', 'Bunu neden reddettiğinizi yazın.'],
+  'The response has changed in the meantime. Please look at it again.': [
+    'پاسخ در این میان تغییر کرده است. لطفاً دوباره آن را ببینید.',
+    'Yanıt bu arada değişti. Lütfen yeniden bakın.',
+  ],
+  'Nobody leads the unit “{0}”.': ['واحد «{0}» مسئول ندارد.', '“{0}” biriminin yöneticisi yok.'],
+})

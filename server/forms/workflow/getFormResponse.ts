@@ -1,0 +1,73 @@
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
+import type {
+  getFormResponse as GetFormResponse,
+  getFormWork as GetFormWork,
+} from '#common/forms/workflow/functions.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { revisableFields } from '#server/forms/workflow/revisions.ts'
+
+const all = { limit: 100_000 }
+
+/** Who reads a response sees its form as well, wherever that lies. */
+export async function getFormResponse(
+  { responseId }: InputOf<typeof GetFormResponse>,
+  c: Reading,
+): Promise<AnswerOf<typeof GetFormResponse>> {
+  const response = await c.get('FormResponse', responseId)
+  const query = { response_id: responseId }
+  const [form, version, assignments, approvals, revisions, tasks, can_manage] = await Promise.all([
+    c.asSystem.get('Form', response.form_id),
+    c.asSystem.get('FormVersion', response.version_id),
+    c.asSystem.list('FormAssignment', { query, sort: 'created_date', ...all }),
+    c.asSystem.list('FormApproval', { query, sort: 'order', ...all }),
+    c.asSystem.list('FormResponseRevision', { query, sort: 'revision', ...all }),
+    response.task_id ? c.list('Task', { query: { id: response.task_id } }) : [],
+    c.check('FormResponse', responseId, 'MANAGE').then(
+      () => true,
+      () => false,
+    ),
+  ])
+  const { email } = c.caller
+  const referrals = assignments.filter(each => each.assignment_type === 'REFERRAL')
+  const editable = revisableFields(formSchemaElements(version.schema_json), response, assignments, {
+    email,
+    canManage: can_manage,
+  })
+  const { id, name, workspace_id, space_id, target_list_id } = form
+  return {
+    response,
+    form: { id, name, workspace_id, space_id, target_list_id },
+    version,
+    task: tasks[0] ? { id: tasks[0].id, title: tasks[0].title } : null,
+    field_assignments: assignments.filter(each => each.field_id),
+    referrals,
+    approvals,
+    revisions,
+    access: {
+      can_manage,
+      can_route: can_manage || referrals.some(each => each.status === 'PENDING' && each.assignee_email === email),
+      editable_field_ids: editable.map(each => each.id),
+    },
+    payment_request: null,
+  }
+}
+
+export async function getFormWork(
+  { assignmentId }: InputOf<typeof GetFormWork>,
+  c: Reading,
+): Promise<AnswerOf<typeof GetFormWork>> {
+  const assignment = await c.get('FormAssignment', assignmentId)
+  const { response_id, form_id, copy_scope } = assignment
+  const [form, response] = await Promise.all([
+    c.asSystem.get('Form', form_id),
+    response_id ? c.asSystem.get('FormResponse', response_id) : undefined,
+  ])
+  return {
+    assignment,
+    form: { id: form.id, name: form.name },
+    subject: response?.correspondence?.subject || form.name,
+    registration_refs: response?.registration_refs ?? [],
+    is_summary: copy_scope === 'SUMMARY',
+  }
+}

@@ -1,0 +1,69 @@
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
+import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
+
+const all = { limit: 100_000 }
+
+/** The response as it is now. Until this change is stored, nobody else acts on it. */
+export async function takeResponse(c: Inside, id: string) {
+  await waitForTurn(c.queries, `form response ${id}`)
+  return c.asSystem.get('FormResponse', id)
+}
+
+/**
+ * Lets those read a response whom it names: whoever looks after its form, and the people who fill in, approve or receive something
+ * of it, also after they have done so. Who is not cleared for a letter reads nothing of it.
+ */
+export async function renewReaders(c: Inside, id: string, isCleared?: Awaited<ReturnType<typeof openClearances>>) {
+  const mayRead = isCleared ?? (await openClearances(c))
+  const response = await takeResponse(c, id)
+  const query = { response_id: id }
+  const [form, assignments, approvals] = await Promise.all([
+    c.asSystem.get('Form', response.form_id),
+    c.asSystem.list('FormAssignment', { query, ...all }),
+    c.asSystem.list('FormApproval', { query, ...all }),
+  ])
+  const clears = (email: string) => mayRead(email, response.correspondence?.classification)
+  const named = [
+    ...assignments
+      .filter(each => each.status !== 'CANCELLED' && each.copy_scope !== 'SUMMARY' && !each.external_signer)
+      .map(each => each.assignee_email),
+    ...approvals.map(each => each.reviewer_email),
+  ]
+  const reader_emails = [...new Set(named)].filter(clears).toSorted()
+  const manager_email = clears(form.created_by) ? form.created_by : null
+  if (manager_email !== response.manager_email || String(reader_emails) !== String(response.reader_emails ?? []))
+    await c.asSystem.update('FormResponse', id, { reader_emails, manager_email })
+  for (const { id: assignment, copy_scope, assignee_email, is_withheld = false } of assignments) {
+    const isWithheld = copy_scope === 'SUMMARY' && !clears(assignee_email)
+    if (isWithheld !== is_withheld) await c.asSystem.update('FormAssignment', assignment, { is_withheld: isWithheld })
+  }
+}
+
+/** Goes through all responses that have to do with people who may read other letters than before. */
+export async function renewReadersOf(
+  { workspace, emails }: { workspace: string; emails: string[] },
+  { change }: Pick<Working, 'change'>,
+) {
+  const inside = <Result>(work: (c: Inside) => Promise<Result>) =>
+    change(c => work({ queries: c.queries, asSystem: c.systemIn(workspace), caller: { workspace } }))
+  const found = await inside(async ({ asSystem }) => {
+    const [assignments, approvals, forms] = await Promise.all([
+      asSystem.list('FormAssignment', { query: { assignee_email: emails }, ...all }),
+      asSystem.list('FormApproval', { query: { reviewer_email: emails }, ...all }),
+      asSystem.list('Form', { query: { created_by: emails }, projection: 'row', ...all }),
+    ])
+    const query = { form_id: forms.map(({ id }) => id) }
+    const responses = forms.length ? await asSystem.list('FormResponse', { query, projection: 'letter', ...all }) : []
+    return [
+      ...[...assignments, ...approvals].flatMap(({ response_id }) => response_id ?? []),
+      ...responses.filter(({ correspondence }) => correspondence).map(({ id }) => id),
+    ]
+  })
+  const ids = [...new Set(found)].toSorted()
+  for (let at = 0; at < ids.length; at += 50)
+    await inside(async c => {
+      const isCleared = await openClearances(c)
+      for (const id of ids.slice(at, at + 50)) await renewReaders(c, id, isCleared)
+    })
+}

@@ -1,0 +1,85 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { NotificationEvent } from '#common/notifications/settings.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+import { textIn } from '#server/forms/workflow/copy.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
+import { inEachLanguage, notify, type Words } from '#server/notifications/shared/notify.ts'
+
+interface News {
+  type: string
+  event?: NotificationEvent
+  title: Words
+  message: Words
+  url: string
+  /** What it asks for. Once that is done, nobody has to look at it any more. */
+  group?: string
+  metadata: Record<string, string>
+}
+
+/** By their addresses. Nobody hears of what they do themselves. */
+export async function tell(
+  c: Changing,
+  emails: (string | null | undefined)[],
+  { event = 'assignments', ...news }: News,
+) {
+  const others = [...new Set(emails)].filter(email => !!email && email !== c.caller.email) as string[]
+  const to = (await findPeople(c.queries, others)).map(({ id }) => id)
+  if (to.length)
+    await c.start(notify, {
+      to,
+      event,
+      ...news,
+      workspace: c.caller.workspace,
+      ...(c.caller.email && { actor: c.caller.email }),
+    })
+}
+
+/** What somebody was asked is done, or no longer asked. */
+export async function settle(c: Changing, email: string, group: string) {
+  for (const { id: account } of await findPeople(c.queries, [email]))
+    await c.start(settleInboxItems, { account, group })
+}
+
+/** How people call whoever is acting. Nobody, if time itself has done it. */
+export async function callerName({ caller, queries }: Pick<Changing, 'caller' | 'queries'>) {
+  const [person] = await findPeople(queries, [caller.email])
+  return person?.full_name || caller.email
+}
+
+export const responseAddress = (id: string) => `/FormResponseViewer?response_id=${id}`
+
+/** Sends somebody outside the link by which they sign. */
+export const mailSigner = job<{ workspace: string; assignment: string }>('mailFormSigner')
+
+/** Asks somebody for what an assignment says. What the letter is about they read there, as long as they are cleared for it. */
+export async function tellAssignee(c: Changing, assignment: RecordOf<'FormAssignment'>) {
+  const { id, assignment_type, assignee_email, response_id, field_label = '', copy_scope } = assignment
+  if (assignment.external_signer) return c.start(mailSigner, { workspace: c.caller.workspace, assignment: id })
+  const [{ name: form }, who] = await Promise.all([c.asSystem.get('Form', assignment.form_id), callerName(c)])
+  const isReferral = assignment_type === 'REFERRAL'
+  await tell(c, [assignee_email], {
+    type: isReferral ? 'FORM_REFERRAL' : assignment_type === 'FORM' ? 'FORM_REQUEST' : 'FORM_ASSIGNMENT',
+    title: form,
+    message: inEachLanguage(language => {
+      const t = textIn(language)
+      if (isReferral) return t('{0} refers a response to you', who)
+      if (assignment_type === 'FORM') return t('{0} asks you to fill in this form', who)
+      // The form itself asks for it, not whoever has sent it.
+      if (!assignment.assigned_by_email)
+        return assignment_type === 'SIGNATURE'
+          ? t('Please sign “{0}”', field_label)
+          : t('Please fill in “{0}”', field_label)
+      if (assignment_type === 'SIGNATURE') return t('{0} asks you to sign “{1}”', who, field_label)
+      return t('{0} asks you to fill in “{1}”', who, field_label)
+    }),
+    url: !isReferral
+      ? `/FormSubmission?assignmentId=${id}`
+      : copy_scope === 'SUMMARY'
+        ? '/Inbox'
+        : responseAddress(response_id!),
+    group: id,
+    metadata: { form_id: assignment.form_id, assignment_id: id },
+  })
+}
