@@ -101,6 +101,7 @@ export const { useText, textIn } = defineCopy({
   ],
   React: ['واکنش', 'Tepki ver'],
   People: ['افراد', 'Kişiler'],
+  'Recording starts in {0}': ['ضبط تا {0} ثانیهٔ دیگر آغاز می‌شود', 'Kayıt {0} sn içinde başlıyor'],
   '{0} people': ['{0} نفر', '{0} kişi'],
   'Participants ({0})': ['شرکت‌کنندگان ({0})', 'Katılımcılar ({0})'],
   'Search participants': ['جستجوی شرکت‌کنندگان', 'Katılımcılarda ara'],

@@ -6,6 +6,8 @@ import type { MeetingSettings } from '#common/meetings/records.ts'
 export interface CallView {
   call: RecordOf<'CallSession'>
   participants: RecordOf<'CallParticipant'>[]
+  /** So many milliseconds are left until a recording begins, whatever the clocks of devices say. */
+  recordsInMs?: number
   /** Of a meeting: what its organizer lets people do there. */
   meeting?: { settings: MeetingSettings; organizer_email: string }
 }

@@ -22,6 +22,8 @@ declare module '#common/core/records.ts' {
       member_emails?: string[] | null
       /** What is recorded of it right now. */
       recording_id?: string | null
+      /** When it begins, if people are told of it before. */
+      recording_from?: string | null
       /** Who wants it written down, by e-mail: see `findNotetaker`. */
       notetaker?: string | null
       answered_at?: string | null

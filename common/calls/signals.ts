@@ -7,6 +7,8 @@ export const CALL_SIGNALS = '/calls'
 
 /** For how long it rings. */
 export const RING_MS = 25_000
+/** Everybody sees for so long that a recording is about to begin. */
+export const COUNTDOWN_MS = 3_000
 /** Whoever loses their connection is missed only after this time. */
 export const LOST_MS = 30_000
 

@@ -54,6 +54,7 @@ export default feature(functions, f => {
       host_email: email,
       member_emails: z.array(email).nullish(),
       recording_id: z.string().nullish(),
+      recording_from: instant,
       notetaker: email.nullish(),
       answered_at: instant,
       ended_at: instant,

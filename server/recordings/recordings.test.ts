@@ -70,6 +70,8 @@ test.each(['channel', 'meeting'] as const)(
     const record = (person: string) => ask(person, 'callStartRecording', { callId })
     const answers = await Promise.all([record('ada'), record('bea')])
     expect(answers).toContain('409 RECORDED_ALREADY')
+    const countdown = async () => (await ask('ada', 'getCall', { callId })).recordsInMs
+    expect(await countdown()).toBeGreaterThan(0) // everybody is told before
     const [recorder, other] = typeof answers[0] === 'string' ? ['bea', 'ada'] : ['ada', 'bea']
     const socket = io(`${address}/calls`, { auth: { token: other! }, forceNew: true })
     onTestFinished(() => void socket.disconnect())
@@ -79,6 +81,7 @@ test.each(['channel', 'meeting'] as const)(
     const { recordingId: continues } = await told
     const { recording } = await ask(other!, 'callStartRecording', { callId, continues })
     expect(recording).toMatchObject({ status: 'RECORDING', continues })
+    expect(await countdown()).toBeUndefined()
   },
 )
 

@@ -228,7 +228,8 @@ function follow(view: CallView) {
   const isTalking = status === 'ACTIVE'
   const uiState = now.uiState === 'MINIMIZED' ? 'MINIMIZED' : isTalking ? 'IN_CALL' : 'CALLING'
   const startedAt = isTalking ? Date.parse(answered_at ?? created_date) : undefined
-  currentCall.set({ ...currentCall.get()!, view, label, uiState, startedAt })
+  const recordsAt = view.recordsInMs && Date.now() + view.recordsInMs
+  currentCall.set({ ...currentCall.get()!, view, label, uiState, startedAt, recordsAt })
 }
 
 /** The server does not let this browser into the call any more: most likely it is over. */

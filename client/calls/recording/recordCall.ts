@@ -5,9 +5,11 @@ import { readMix } from '#client/calls/media/readMix.ts'
 import { textIn as recordingTextIn } from '#client/calls/recording/copy.ts'
 import { createMixer } from '#client/calls/recording/createMixer.ts'
 import { pendingRecordings, recordStream } from '#client/calls/recording/recordings.ts'
+import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { COUNTDOWN_MS } from '#common/calls/signals.ts'
 
 /**
  * Records the call that this tab is in, until it ends or somebody presses stop. `continues` names the recording of somebody
@@ -43,6 +45,11 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   let stop: () => Promise<void>
   try {
     await mixer.resume()
+    if (!continues && !(await countDown(room!))) {
+      close()
+      if (currentCall.get()?.room === room) await callStopRecording({ recordingId: recording.id })
+      return
+    }
     stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label, onFull })
   } catch (error) {
     close()
@@ -68,6 +75,19 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   }
   if (now?.room !== room) return end() // it has ended meanwhile
   currentCall.set({ ...now!, stopRecording: () => void end() })
+}
+
+/** Whoever has pressed it by mistake ends it before anything is kept. Answers whether it goes on. */
+async function countDown(room: MediaRoom) {
+  const isStopped = await new Promise<boolean>(resolve => {
+    const now = currentCall.get()
+    if (now?.room !== room) return resolve(true) // it has ended meanwhile
+    currentCall.set({ ...now, stopRecording: () => resolve(true) })
+    setTimeout(resolve, COUNTDOWN_MS, false)
+  })
+  const now = currentCall.get()
+  if (now?.room === room) currentCall.set({ ...now, stopRecording: undefined })
+  return !isStopped && now?.room === room
 }
 
 const PAUSES_MS = [500, 1_500, 3_000]

@@ -26,6 +26,8 @@ export interface CurrentCall {
   callToken?: string
   /** Ends what this device records of it. */
   stopRecording?: () => void
+  /** When a recording begins that is only announced. */
+  recordsAt?: number
   /** When people began to talk. */
   startedAt?: number
 }

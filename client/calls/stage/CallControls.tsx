@@ -73,7 +73,7 @@ function RecordButton({ call }: { call: CurrentCall }) {
     <RiridaIconButton
       label={isOwn ? t('Stop recording') : t('Record the call')}
       data-on={isOwn}
-      disabled={isBusy}
+      disabled={isBusy && !isOwn}
       onClick={() => void toggle()}
     >
       <RiridaRecord size={20} />

@@ -147,6 +147,21 @@ function CallClock({ startedAt }: { startedAt: number }) {
   return <time dir="ltr">{formatPlayTime(Math.max(0, now - startedAt) / 1000, language)}</time>
 }
 
+/** That the call is recorded, or is about to be. */
+function RecordingWords({ from = 0 }: { from?: number }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const [now, setNow] = useState(Date.now)
+  const left = Math.ceil((from - now) / 1_000)
+  const isCounting = left > 0
+  useEffect(() => {
+    if (!isCounting) return
+    const timer = setInterval(() => setNow(Date.now()), 250)
+    return () => clearInterval(timer)
+  }, [isCounting])
+  return isCounting ? t('Recording starts in {0}', formatNumber(left, language)) : t('Recording')
+}
+
 /** Who speaks, among those who are heard. `isFloating`: the call is seen though its page is hidden. */
 function useSpeakers(room: MediaRoom, me: string, isFloating: RefObject<boolean>) {
   const [speakers, setSpeakers] = useState(nobody)
@@ -310,7 +325,7 @@ function RoomView({ call, room, head, surface, isWholePage }: RoomViewProps) {
           {call.view?.call.recording_id && (
             <output className="call-recorded">
               <RiridaRecord size={16} />
-              {t('Recording')}
+              <RecordingWords from={call.recordsAt} />
             </output>
           )}
           {state.media.screenShareEnabled && !isMinimized && (

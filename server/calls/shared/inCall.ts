@@ -58,7 +58,8 @@ export async function readCall(c: Pick<Reading, 'get' | 'list'>, callId: string)
     c.get('CallSession', callId),
     c.list('CallParticipant', { query: { call_id: callId }, sort: 'created_date', limit: all }),
   ])
-  return { call, participants, meeting: await readMeetingOf(c, call) }
+  const left = call.recording_id ? Date.parse(call.recording_from ?? '') - Date.now() : 0
+  return { call, participants, meeting: await readMeetingOf(c, call), ...(left > 0 && { recordsInMs: left }) }
 }
 
 /** What the organizer lets people do in a call, if it is that of a meeting. */
