@@ -25,9 +25,9 @@ import type { CallScope } from '#common/calls/records.ts'
 /** What became of a call, for somebody who was called. */
 function stateOf({ status, call_outcome }: CallView['call'], wasMissed: boolean) {
   if (status !== 'ENDED') return status === 'RINGING' ? 'ringing' : 'active'
+  if (wasMissed) return 'missed' // as the row says, also where the caller has given up
   if (call_outcome === 'DECLINED') return 'declined'
-  if (call_outcome === 'CANCELLED') return 'canceled'
-  return wasMissed ? 'missed' : 'ended'
+  return call_outcome === 'CANCELLED' ? 'canceled' : 'ended'
 }
 
 const states = {

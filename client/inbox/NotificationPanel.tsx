@@ -8,6 +8,7 @@ import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useUnreadItems } from '#client/inbox/useInboxItems.ts'
 import { readInboxRows } from '#client/inbox/useOpenInboxRow.ts'
+import { Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -48,6 +49,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
             <RiridaSettings size={16} />
           </Link>
         </header>
+        <Slot name="Notifications" with={{}} />
         {rows.length ? (
           <InboxSubjectsOfAll items={rows.map(({ item }) => item)}>
             <ul className="overflow-x-hidden overflow-y-auto">

@@ -27,7 +27,11 @@ export const changeInboxRow = ({ items }: InboxRow, action: InboxAction, snoozed
  * What can be done with a row where it stands: whether it counts as read, when it comes back, and whether it stays. `change` does
  * it, and may show the row on its way.
  */
-export function useInboxRowActions(row: InboxRow, change: (action: InboxAction, snoozed_until?: string) => void) {
+export function useInboxRowActions(
+  row: InboxRow,
+  change: (action: InboxAction, snoozed_until?: string) => void,
+  returnFocus?: () => void,
+) {
   const t = useText()
   const lane = inboxItemLane(row.item)
   const read = row.unreadCount
@@ -40,7 +44,7 @@ export function useInboxRowActions(row: InboxRow, change: (action: InboxAction, 
           label: t('Snooze'),
           caption: t('Snooze'),
           icon: RiridaClock,
-          does: () => openSnooze({ choose: until => change('snooze', until) }),
+          does: () => openSnooze({ choose: until => change('snooze', until), returnFocus }),
         }
   const clear =
     lane === 'cleared' || lane === 'archived'

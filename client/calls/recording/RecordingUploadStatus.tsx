@@ -1,5 +1,6 @@
 import '#client/calls/recording/recording.css'
-import { useRef, useState, useSyncExternalStore } from 'react'
+import { useRef, useSyncExternalStore } from 'react'
+import { closeUploads, useClosedUploads } from '#client/calls/recording/closedUploads.ts'
 import { useText } from '#client/calls/recording/copy.ts'
 import {
   copyOfRecording,
@@ -16,6 +17,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -48,8 +50,9 @@ export default function RecordingUploadStatus() {
   const { user } = useAuth()
   const email = user?.email
   const all = useSyncExternalStore(pendingRecordings.subscribe, pendingRecordings.getSnapshot)
-  const [dismissed, setDismissed] = useState<readonly string[]>([])
-  const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !dismissed.includes(id))
+  const { confirm } = useAppDialogs()
+  const closed = useClosedUploads()
+  const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !closed.includes(id))
   const job = waiting.find(({ error, problem }) => error || problem) ?? waiting[0]
   const dock = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(dock, RECORDING_DOCK_CORNER_KEY, !!job)
@@ -59,6 +62,16 @@ export default function RecordingUploadStatus() {
   const size = sizes.reduce((sum, size) => sum + size, 0)
   const percent = Math.round((received / Math.max(1, size)) * 100)
   const hasFailed = !!error || !!problem
+  async function close() {
+    const isSure = await confirm({
+      title: t('Close the upload window?'),
+      description: t(
+        'The meeting recording will keep uploading in the background. You can reopen its status from Notifications.',
+      ),
+      confirmLabel: t('Close'),
+    })
+    if (isSure) closeUploads([...closed, ...waiting.map(each => each.id)])
+  }
   const save = () =>
     attempt(async () => downloadBlob(await copyOfRecording(id), fileName), {
       failed: t('Could not download the copy. Keep this tab open and try again.'),
@@ -70,10 +83,7 @@ export default function RecordingUploadStatus() {
           {sayState(job, percent, t)}
           {waiting.length > 1 && <small>{t('{0} recordings waiting to save', waiting.length)}</small>}
         </output>
-        <RiridaIconButton
-          label={t('Close recording upload status')}
-          onClick={() => setDismissed([...dismissed, ...waiting.map(each => each.id)])}
-        >
+        <RiridaIconButton label={t('Close recording upload status')} onClick={() => void close()}>
           <CloseGlyph />
         </RiridaIconButton>
       </header>

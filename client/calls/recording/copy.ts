@@ -37,6 +37,12 @@ export const { useText, textIn } = defineCopy({
   'Meeting recording uploads': ['ذخیره ضبط جلسه', 'Toplantı kaydı yüklemeleri'],
   'Move recording upload status': ['جابه‌جایی وضعیت آپلود ضبط', 'Kayıt yükleme durumunu taşı'],
   'Close recording upload status': ['بستن وضعیت آپلود ضبط', 'Kayıt yükleme durumunu kapat'],
+  'Close the upload window?': ['پنجره آپلود بسته شود؟', 'Yükleme penceresi kapatılsın mı?'],
+  'The meeting recording will keep uploading in the background. You can reopen its status from Notifications.': [
+    'آپلود ضبط جلسه در پس‌زمینه ادامه می‌یابد. می‌توانید وضعیت آن را از اعلان‌ها دوباره باز کنید.',
+    'Toplantı kaydı arka planda yüklenmeye devam eder. Durumunu Bildirimler bölümünden yeniden açabilirsiniz.',
+  ],
+  Close: ['بستن', 'Kapat'],
   'Recording upload progress': ['پیشرفت آپلود ضبط', 'Kayıt yükleme ilerlemesi'],
   'Could not download the copy. Keep this tab open and try again.': [
     'دانلود انجام نشد. این تب را باز نگه دارید و دوباره تلاش کنید.',

@@ -6,6 +6,12 @@ import type { resolvePresenceStatus } from '#client/ui/people/presence.ts'
 export function usePresenceText() {
   const t = useText()
   const { formatRelativeTime } = useDates()
-  return ({ isOnline, lastSeenAt }: Partial<ReturnType<typeof resolvePresenceStatus>> = {}) =>
-    isOnline ? t('Online') : lastSeenAt ? t('Last seen {0}', formatRelativeTime(lastSeenAt)) : t('Offline')
+  return ({ isOnline, isLive, lastSeenAt }: Partial<ReturnType<typeof resolvePresenceStatus>> = {}) =>
+    isLive
+      ? t('In this call')
+      : isOnline
+        ? t('Online')
+        : lastSeenAt
+          ? t('Last seen {0}', formatRelativeTime(lastSeenAt))
+          : t('Offline')
 }

@@ -19,7 +19,7 @@ export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof use
   const isPersonal = !useOptionalWorkspaceAccess()?.canEditTasks
 
   async function begin(message: RecordOf<'ChatMessage'>, selected: string) {
-    const { id, channel_id, sender_id, attachments = [], workspace_id } = message
+    const { id, channel_id, sender_id, assigned_to, attachments = [], workspace_id } = message
     const source = { source_channel_id: channel_id, source_message_id: id }
     const options = { requestWorkspaceId: workspace_id ?? undefined, fresh: true, staleIfError: false }
     const [known] = await entityClient.filter('Task', source, '-updated_date', 1, options)
@@ -43,6 +43,7 @@ export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof use
           t('New task from chat'),
         description: lines.filter(Boolean).join('\n'),
         attachments,
+        ...(assigned_to && !isPersonal && { assignee_emails: [assigned_to] }),
         ...source,
       },
     })

@@ -4,12 +4,13 @@ import type { AnswerOf } from '#common/core/functions.ts'
 
 type Receipts = AnswerOf<typeof getChatMessageReceipts>
 
-const nothing: Receipts = { seen: {}, recipientCount: 0 }
+/** Until it is known how many others there are, nobody has seen anything. */
+const unknown: Receipts = { seen: {}, recipientCount: Infinity }
 
 /** How far the others have read a conversation or thread, kept in step while somebody looks at it. */
-export function createReceipts(read: () => Promise<Receipts>) {
+export function createReceipts(read: () => Promise<Receipts>, known = unknown) {
   const listeners = createListeners()
-  let state = nothing
+  let state = known
   let reading: Promise<void> | undefined
   let isDue = false
 

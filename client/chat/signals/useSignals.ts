@@ -15,9 +15,11 @@ export function useSignals(
   threadId = '',
 ) {
   const email = useAuth().user?.email ?? ''
+  const isAlone = !!saved_messages
   const signals = useMemo(() => {
-    const receipts = createReceipts(() =>
-      getChatMessageReceipts({ channelId, parentMessageId: threadId || undefined, __fresh: true }),
+    const receipts = createReceipts(
+      () => getChatMessageReceipts({ channelId, parentMessageId: threadId || undefined, __fresh: true }),
+      isAlone ? { seen: {}, recipientCount: 0 } : undefined,
     )
     const place = { workspaceId: workspace_id ?? undefined, channelId, threadId }
     const typing = createTypingPresence({
@@ -27,9 +29,8 @@ export function useSignals(
       onReady: () => void receipts.refresh(),
     })
     return { receipts, typing }
-  }, [channelId, workspace_id, threadId, email])
+  }, [channelId, workspace_id, threadId, email, isAlone])
 
-  const isAlone = !!saved_messages
   useEffect(() => {
     if (isAlone) return
     let isOpen = true

@@ -33,7 +33,9 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
   const [isReached, setIsReached] = useState(false)
   const reach = () => setIsReached(true)
   const [isLeaving, setIsLeaving] = useState(false)
-  const actions = useInboxRowActions(row, (action, until) => void change(action, until))
+  const focusRow = () =>
+    swipe.row.current?.querySelector<HTMLElement>('.inbox-row-main')?.focus({ preventScroll: true })
+  const actions = useInboxRowActions(row, (action, until) => void change(action, until), focusRow)
   const [read, snooze, clear] = actions
 
   function finish(to: SwipeSide) {
@@ -49,7 +51,9 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
     }
     setIsLeaving(true)
     const element = swipe.row.current!
-    const next = element.contains(document.activeElement) ? neighbourOf(element) : undefined
+    // Whoever snoozes it is in a dialog, and comes back from there.
+    const isHere = action === 'snooze' || element.contains(document.activeElement)
+    const next = isHere ? neighbourOf(element) : undefined
     const comeBack = await swipe.slideOut(action === 'mark_read' ? 'right' : 'left')
     const changing = changeInboxRow(row, action, until)
     next?.focus()
@@ -63,7 +67,7 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
   function showActions({ key, target, currentTarget }: KeyboardEvent) {
     if (key === 'Escape' && side) {
       swipe.open()
-      currentTarget.querySelector<HTMLElement>('.inbox-row-main')?.focus({ preventScroll: true })
+      focusRow()
       return
     }
     if (!['ArrowLeft', 'ArrowRight'].includes(key) || !(target as Element).matches('.inbox-row-main')) return

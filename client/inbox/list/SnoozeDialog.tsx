@@ -18,7 +18,7 @@ interface SnoozeDialogProps extends Snoozing {
 }
 
 /** When a notification is to come back: at one of the usual times, or at any other. */
-export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
+export default function SnoozeDialog({ choose, returnFocus, onClose }: SnoozeDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -46,7 +46,13 @@ export default function SnoozeDialog({ choose, onClose }: SnoozeDialogProps) {
 
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent>
+      <DialogContent
+        onCloseAutoFocus={event => {
+          if (!returnFocus) return
+          event.preventDefault()
+          if (document.activeElement === document.body) returnFocus()
+        }}
+      >
         <DialogHeader>
           <DialogTitle>{t('Snooze')}</DialogTitle>
           <DialogDescription>{t('Choose when this notification returns to your inbox.')}</DialogDescription>

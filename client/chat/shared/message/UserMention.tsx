@@ -1,10 +1,13 @@
 import './Mentions.css'
 import { type KeyboardEvent, type ReactNode, Suspense, useRef } from 'react'
 import { useHoverLayer } from '#client/chat/message/useHoverLayer.ts'
+import { useMentionPresence } from '#client/chat/message/useMentionPresence.ts'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { normalizeEmail } from '#common/access/principals.ts'
 
 const UserProfileCard = lazyPage(() => import('#client/chat/message/UserProfileCard.tsx'), 'UserProfileCard')
 
@@ -27,7 +30,11 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
   const t = useText()
   const card = useRef<HTMLDivElement>(null)
   const isReturning = useRef(false)
+  const trigger = useRef<HTMLButtonElement>(null)
   const layer = useHoverLayer(OPEN_MS)
+  const isMention = interactive && !children
+  const isMe = useAuth().user?.email === normalizeEmail(email)
+  const isOnline = useMentionPresence(isMention && !isMe ? normalizeEmail(email) : '') || isMe
   const name = children ?? (
     <bdi className="mention" data-mention-type="people">
       @{label}
@@ -44,12 +51,30 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
     else if (event.key !== 'Tab') layer.open()
   }
 
+  /** The card lies at the end of the page, but is read where the name stands: from there the key goes on, or back to it. */
+  function leaveCard(event: KeyboardEvent) {
+    if (event.key !== 'Tab') return
+    const stops = [...card.current!.querySelectorAll<HTMLElement>('button:enabled, a')]
+    if (!event.shiftKey && document.activeElement !== stops.at(-1)) return
+    event.stopPropagation()
+    if (event.shiftKey) event.preventDefault()
+    returnToName()
+    if (!event.shiftKey) layer.close()
+  }
+  function returnToName() {
+    isReturning.current = true
+    requestAnimationFrame(() => (isReturning.current = false))
+    trigger.current?.focus()
+  }
+
   return (
     <Popover open={layer.isOpen} onOpenChange={isOpen => (isOpen ? layer.open() : layer.close())} historyBack={false}>
       <PopoverTrigger>
         <button
+          ref={trigger}
           type="button"
           className="mention-trigger"
+          data-online={isOnline || undefined}
           onPointerEnter={({ pointerType }) => {
             void UserProfileCard.preload().catch(() => {}) // it says what is wrong when it is to show
             if (pointerType === 'mouse') layer.openSoon()
@@ -65,6 +90,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           }}
         >
           {name}
+          {isMention && <span className="sr-only"> · {isOnline ? t('Online') : t('Offline')}</span>}
         </button>
       </PopoverTrigger>
       <PopoverContent
@@ -77,6 +103,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
         onFocus={layer.open}
         onBlur={layer.closeSoon}
         onClick={event => event.stopPropagation()}
+        onKeyDownCapture={leaveCard} // before it leads round in the card
         onOpenAutoFocus={event => event.preventDefault()}
         onCloseAutoFocus={event => {
           if (!card.current?.contains(document.activeElement)) event.preventDefault()

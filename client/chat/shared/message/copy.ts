@@ -11,6 +11,7 @@ export const { useText } = defineCopy({
   'All task assignees': ['همهٔ مسئولان تسک', 'Göreve atananların tümü'],
   'Everyone in this channel': ['همهٔ افراد این کانال', 'Bu kanaldaki herkes'],
   '{0} profile': ['پروفایل {0}', '{0} profili'],
+  'In this call': ['در تماس', 'Bu aramada'],
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'Last seen {0}': ['آخرین بازدید {0}', 'Son görülme: {0}'],

@@ -1,0 +1,17 @@
+import { useSyncExternalStore } from 'react'
+import { closeUploads, useClosedUploads } from '#client/calls/recording/closedUploads.ts'
+import { useText } from '#client/calls/recording/copy.ts'
+import { pendingRecordings } from '#client/calls/recording/recordings.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+
+export default function ClosedUploads() {
+  const t = useText()
+  const closed = useClosedUploads()
+  const all = useSyncExternalStore(pendingRecordings.subscribe, pendingRecordings.getSnapshot)
+  if (!all.some(({ id }) => closed.includes(id))) return null
+  return (
+    <Button variant="ghost" className="w-full justify-start" onClick={() => closeUploads([])}>
+      {t('Meeting recording uploads')}
+    </Button>
+  )
+}
