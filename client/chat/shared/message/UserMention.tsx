@@ -74,7 +74,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           ref={trigger}
           type="button"
           className="mention-trigger"
-          data-online={isOnline || undefined}
+          data-online={(isOnline && !isMe) || undefined}
           onPointerEnter={({ pointerType }) => {
             void UserProfileCard.preload().catch(() => {}) // it says what is wrong when it is to show
             if (pointerType === 'mouse') layer.openSoon()
