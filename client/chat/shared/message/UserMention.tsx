@@ -1,13 +1,11 @@
 import './Mentions.css'
 import { type KeyboardEvent, type ReactNode, Suspense, useRef } from 'react'
+import { MentionStanding } from '#client/chat/message/MentionStanding.tsx'
 import { useHoverLayer } from '#client/chat/message/useHoverLayer.ts'
-import { useMentionPresence } from '#client/chat/message/useMentionPresence.ts'
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { normalizeEmail } from '#common/access/principals.ts'
 
 const UserProfileCard = lazyPage(() => import('#client/chat/message/UserProfileCard.tsx'), 'UserProfileCard')
 
@@ -32,9 +30,6 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
   const isReturning = useRef(false)
   const trigger = useRef<HTMLButtonElement>(null)
   const layer = useHoverLayer(OPEN_MS)
-  const isMention = interactive && !children
-  const isMe = useAuth().user?.email === normalizeEmail(email)
-  const isOnline = useMentionPresence(isMention && !isMe ? normalizeEmail(email) : '') || isMe
   const name = children ?? (
     <bdi className="mention" data-mention-type="people">
       @{label}
@@ -74,7 +69,6 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           ref={trigger}
           type="button"
           className="mention-trigger"
-          data-online={(isOnline && !isMe) || undefined}
           onPointerEnter={({ pointerType }) => {
             void UserProfileCard.preload().catch(() => {}) // it says what is wrong when it is to show
             if (pointerType === 'mouse') layer.openSoon()
@@ -90,7 +84,7 @@ export function UserMention({ email, label, workspaceId, interactive = true, chi
           }}
         >
           {name}
-          {isMention && <span className="sr-only"> · {isOnline ? t('Online') : t('Offline')}</span>}
+          {!children && <MentionStanding email={email} />}
         </button>
       </PopoverTrigger>
       <PopoverContent
