@@ -205,6 +205,33 @@ test('a plain yes confirms what was proposed last', async () => {
   expect(await tasksNamed('Varnish the oars')).toHaveLength(1)
 })
 
+test.each([
+  [['Remind me to row later', 'tomorrow at 9'], { title: 'row', day: day(1), time: '09:00' }],
+  [['Remind me tomorrow to row', 'No, make it 4 pm'], { title: 'row', day: day(1), time: '16:00' }],
+  [['Remind me tomorrow to row', 'at 10', 'on 2099-05-02'], { title: 'row', day: '2099-05-02', time: '10:00' }],
+  [['Add a task: Row', 'in Boats'], { title: 'Row', list_id: 'boats' }],
+  [['Add a task: Row', 'put it in the Boats list'], { title: 'Row', list_id: 'boats' }],
+  [['فردا یادم بنداز شیر بخرم', 'ساعت ۴ بذارش'], { title: 'شیر بخرم', day: day(1), time: '16:00' }],
+  [['Tell Zoe I’m late', 'Ada'], { email: 'ada@example.com', text: 'I’m late' }],
+])('"%s" goes on where it was', async ([first, ...others], payload) => {
+  let { session_id, proposal } = await ask('bea', first!)
+  const replaced: string[] = []
+  for (const words of others) {
+    if (proposal) replaced.push(proposal.id as string)
+    ;({ proposal } = await ask('bea', words, { session_id }))
+  }
+  expect(proposal.actions).toMatchObject([{ payload }])
+  for (const id of replaced) expect((await confirm('bea', id)).data.status).toBe('EXPIRED')
+})
+
+test('after a no there is nothing left to agree to', async () => {
+  const { session_id, proposal } = await ask('bea', 'Add a task: Sell the boat in Boats')
+  expect((await ask('bea', 'No, thanks', { session_id })).result.answer).toBe('All right, I leave it.')
+  await ask('bea', 'yes', { session_id })
+  expect((await confirm('bea', proposal.id)).data.status).toBe('EXPIRED')
+  expect(await tasksNamed('Sell the boat')).toEqual([])
+})
+
 test('thanks for another answer agree to nothing that was proposed before', async () => {
   const { session_id } = await ask('bea', 'Add a task: Burn the boat in Boats')
   await ask('bea', 'What is overdue?', { session_id })

@@ -8,10 +8,15 @@ const yes = [
 /** Agree too, but beside thanks they only mean that somebody has heard. */
 const well = ['ok, okay, sure, fine', 'باشه، خوبه، اوکی', 'tamam, olur']
 const thanks = ['thanks, thank you, thx', 'ممنون، مرسی، متشکرم', 'teşekkürler, sağ ol']
+const no = [
+  'no, nope, cancel, cancel it, cancel that, forget it, never mind, leave it, don’t, do not, stop',
+  'نه، نخیر، لغو، لغو کن، ولش کن، بی‌خیال، نمی‌خواهم، نمیخوام',
+  'hayır, iptal, iptal et, vazgeç, boş ver, istemiyorum',
+]
 /** May stand beside one of these, and changes nothing. */
 const polite = ['please, now, it', 'لطفا', 'lütfen']
 
-const kinds = Object.entries({ yes, well, thanks, polite })
+const kinds = Object.entries({ yes, well, thanks, no, polite })
   .flatMap(([kind, texts]) =>
     texts.flatMap(text => text.split(/[,،]/)).map(text => ({ kind, phrase: wordsOf(text).join(' ') })),
   )
@@ -33,8 +38,11 @@ function listen(text: string) {
 /** Whether somebody agrees, and says nothing else. */
 export function saysYes(text: string) {
   const heard = listen(text)
-  return heard.has('yes') || heard.has('well')
+  return (heard.has('yes') || heard.has('well')) && !heard.has('no')
 }
+
+/** Whether somebody declines, and says nothing else. */
+export const saysNo = (text: string) => listen(text).has('no')
 
 /** "OK, thanks" lets nothing happen that others hear of. */
 export function onlyThanks(text: string) {

@@ -11,6 +11,10 @@ export interface Answer {
   learned?: string[]
   /** Ids of what to forget. */
   forgotten?: string[]
+  /** The proposal that this answer takes back, or the place of which it takes. */
+  replaced?: string
+  /** It has asked for something that is missing: the whole request, once somebody has answered that. */
+  complete?: (reply: string) => string
   /** It did not understand. */
   isPuzzled?: boolean
 }

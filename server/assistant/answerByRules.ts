@@ -1,16 +1,20 @@
 import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
+import { readWhen, type When } from '#common/calendar/when/readWhen.ts'
 import { addDays, type Day } from '#common/core/days.ts'
+import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
-import { foldLetters } from '#common/core/words.ts'
+import { foldLetters, wordsOf } from '#common/core/words.ts'
 import { meetingEndTime } from '#common/meetings/isMeetingOver.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { textIn } from '#server/assistant/copy.ts'
 import type { LookUp, TaskSearch } from '#server/assistant/lookUp.ts'
-import { readTime } from '#server/assistant/readTime.ts'
+import { readQuestion, type Topic } from '#server/assistant/questions.ts'
+import { readRequest } from '#server/assistant/requests.ts'
 import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
-// Without a model the assistant knows a few ways in which people ask for tasks, in each language, and looks for all else.
+// Without a model the assistant knows how people ask for what it can do, in each language, and looks for all else. What it can
+// not tell, such as a time or a person, it asks for.
 
 interface Asked {
   text: string
@@ -21,65 +25,9 @@ interface Asked {
   context: AssistantContext
 }
 
-const newTask = [
-  /^(?:please )?(?:create|add|make|draft|new) (?:an? |the )?(?:new )?(?:task|to-?do)(?: to| for| called| named| about)?[\s:,]+(.+)$/is,
-  /^(?:task|to-?do|تسک|کار|وظیفه|görev)\s*[:：]\s*(.+)$/is,
-  /^(?:please )?(?:add|put) (.+) (?:to|on) my (?:tasks|to-?dos|(?:task |to-?do )?list)[.!]?$/is,
-  /^(?:تسک|وظیفه|کار) (?:جدید|تازه)[\s:،]+(.+)$/s,
-  /^(.+?)(?: را| رو)? به (?:تسک|کار|وظیفه)[ \u200c]?ها(?:یم|م|ی من) اضافه کن[.!]?$/s,
-  /^yeni görev\s*:\s*(.+)$/is,
-  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:جدید |تازه )?(?:بساز|ایجاد کن|اضافه کن)(?: برای| که)?[\s:،]+(.+)$/s,
-  /^(?:لطفاً? )?(?:یک |یه )?(?:تسک|وظیفه|کار)(?:‌?ای)? (?:برای )?(.+) (?:بساز|ایجاد کن|اضافه کن)[.!]?$/s,
-  /^(?:bir )?(?:yeni )?görev (?:oluştur|ekle)[\s:,]+(.+)$/is,
-  /^(.+?)(?: için| diye)? (?:bir )?(?:yeni )?görev (?:oluştur|ekle)[.!]?$/is,
-]
 /** What to make a task of stands below: the words of a comment, for example. */
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
-/** "فردا یادم بنداز به علی زنگ بزنم": when it is for comes first. */
-const timeFirst =
-  /^((?:(?:today|tonight|tomorrow|on \p{L}+|in [\p{L}\d ]+? (?:hour|min)\p{L}*|(?:\p{L}+ و )?[\p{L}\d۰-۹]+ (?:ساعت|دقیقه) (?:دیگر|دیگه|بعد)|at [\d:]+(?: ?[ap]m)?|morning|noon|afternoon|evening|night|امروز|امشب|فردا|صبح|ظهر|عصر|شب|پس[ \u200c]?فردا|\p{L}*[ \u200c]?شنبه|جمعه|ساعت [\d۰-۹:]+)[\s,،]+)+)((?:please )?remind me|(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز))(?= )/iu
-/** "Remind me tomorrow to call Ben" */
-const leading = /^(?:to|about|of|that|که) /i
-const reminder = [
-  /^(?:please )?remind me (?:to |about |of |that )?(.+)$/is,
-  /^(?:please )?(?:set |create |add |make )?(?:a )?reminder(?: to| for| about)?[\s:,]+(.+)$/is,
-  /^(?:یادم باشه|یادم باشد|یادآوری\s*:)\s*(?:که )?(.+)$/s,
-  /^hatırlatıcı\s*:\s*(.+)$/is,
-  /^(?:لطفاً? )?(?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز) (?:که )?(.+)$/s,
-  /^(.+?)(?: را| رو)? (?:به من |بهم )?(?:یادآوری کن|یادم بنداز|یادم بینداز)[.!]?$/s,
-  /^(?:bana )?(.+?) (?:bana )?hatırlat[.!]?$/is,
-]
-const newMeeting = [
-  /^(?:please )?(?:schedule|plan|set up|arrange|book) (?:an? )?(?:new )?(?:meeting|call)[\s:,]+(.+)$/is,
-  /^(?:new )?meeting (with .+ at \d.*)$/is,
-  /^(?:لطفاً? )?(?:یک |یه )?جلسه(?:‌?ای)? (.+) (?:بگذار|بذار|تنظیم کن|برنامه[ \u200c]?ریزی کن|بساز)[.!]?$/s,
-  /^(.+?) (?:için )?(?:bir )?toplantı (?:planla|ayarla|oluştur)[.!]?$/is,
-]
-/** Who is to come, and what it is about. */
-const company = [
-  /(?:^|\s)with (.+?)(?=\s(?:about|for|on)\s|$)/i,
-  /(?:^|\s)با (.+?)(?=\s(?:درباره|دربارهٔ|برای|در مورد)\s|$)/,
-  /^(.+?) ile(?=\s|$)/im,
-]
-const aboutWords = /^(?:about|for|on|called|named|درباره|دربارهٔ|برای|در مورد|hakkında)\s+/i
-
-const calling = [
-  /^(?:please )?(?:call|ring|phone) (.+?)(?: now)?[.!]?$/is,
-  /^(?:لطفاً? )?(?:به|با) (.+) (?:زنگ بزن|تماس بگیر)[.!]?$/s,
-  /^(.+?)['’]y?[ıiuü] ara[.!]?$/is,
-]
-
-const search =
-  /^(?:please )?(?:find|search(?: for)?|look for|where is|جستجو(?: کن)?|پیدا کن|bul|ara)[\s:]+(.+?)[?؟.]?$/is
-
-const asksFor = {
-  overdue: /overdue|past due|\blate\b|عقب ?افتاده|دیرکرد|گذشته از موعد|سررسید گذشته|gecik/,
-  meetings: /\bmeetings?\b|جلسه|toplanti/,
-  today: /\btoday|priorit|امروز|اولویت|bugun|oncelik/,
-  week: /\bweek\b|هفته|hafta/,
-  attention: /attention|توجه|dikkat/,
-  own: /\bmy (?:work|tasks|plate)\b|چه کار(?:ی|هایی)? دارم|involves? me|assigned to me|کارهای من|تسک ?های من|به من مربوط|beni ilgilendir|gorevlerim|islerim/,
-}
+const titled = /^(?:new )?(?:task|to-?do|تسک|کار|وظیفه|görev)\s*[:：]\s*(.+)$/is
 
 /** The settings ask so, in each language. */
 const asksOfRequests = /waiting to confirm|orlek request|در انتظار تایید|درخواست اورلک|onay bekliyor|orlek isteg/
@@ -87,28 +35,19 @@ const asksOfRequests = /waiting to confirm|orlek request|در انتظار تا�
 const greeting =
   /^(?:hi|hello|hey|help|what can you do|who are you|سلام|درود|کمک|راهنما(?:یی)?|(?:چه کار\p{L}*|چی|چیکار) (?:بلدی|می ?توانی(?: بکنی)?|می ?تونی(?: بکنی)?)|merhaba|selam|yardim|ne yapabilirsin|neler yapabilirsin)[\s.!?؟]*$/iu
 
-const findFirst = (patterns: RegExp[], text: string) => patterns.map(pattern => pattern.exec(text)?.[1]).find(Boolean)
+const themselves = new Set(wordsOf('me myself من خودم bana kendime'))
+const whatIsOpen = new Set(wordsOf('it this that task این آن اون تسک کار bunu bu şunu görevi'))
+const aroundTask = /^(?:the|my|task|تسک|کار) | (?:task|تسک|görevini|görevi)$/gi
+const withoutEnding = (name: string) => name.replace(/['’]\p{L}+$/u, '')
 
-export async function answerByRules(
-  { text, today, timeZone, language, context }: Asked,
-  lookUp: LookUp,
-): Promise<Answer> {
+export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answer> {
+  const { text, today, timeZone, language, context } = asked
   const t = textIn(language)
   const words = text.trim()
   const folded = foldLetters(words)
-  const asks = (what: keyof typeof asksFor) => asksFor[what].test(folded)
-
-  const wanted = findFirst(reminder, words.replace(timeFirst, '$2 $1'))
-  if (wanted) {
-    const { text, time, day: named } = readTime(wanted, timeZone)
-    const { title: said, dueDate } = readCapture(text, { today, lists: [] })
-    const title = said.replace(leading, '')
-    // "Remind me to call Ben" is for tomorrow morning, if this one is over.
-    const day = named ?? dueDate ?? today
-    const isOver = instantIn(timeZone, day, time).getTime() <= Date.now()
-    const payload = { title, day: isOver && !named && !dueDate ? addDays(today, 1) : day, time, time_zone: timeZone }
-    return { text: t('I can remind you of it.'), actions: [{ type: 'create_reminder', payload }] }
-  }
+  const when = readWhen(words, timeZone)
+  /** Beside the time, which may stand anywhere. */
+  const wish = when.text || words
 
   if (greeting.test(folded))
     return { text: t('Hello! Ask me “What is due today?”, or say “Remind me tomorrow at 9 to call Ben”.') }
@@ -126,32 +65,23 @@ export async function answerByRules(
     }
   }
 
-  const planned = findFirst(newMeeting, words)
-  if (planned) {
-    const { text, time = '09:00', day: named } = readTime(planned, timeZone)
-    const { title: said, dueDate = addDays(today, 1) } = readCapture(text, { today, lists: [] })
-    const day = named ?? dueDate
-    const [whole = '', names = ''] = company.map(pattern => pattern.exec(said)).find(Boolean) ?? []
-    const invitees: string[] = []
-    for (const name of names
-      .split(/[,،]|\s(?:and|و|ve)\s/)
-      .map(each => each.trim())
-      .filter(Boolean)) {
-      const [person, ...others] = await lookUp.findPeople(name)
-      if (person && !others.length) invitees.push(person.email)
-    }
-    const isKnown = invitees.length > 0
-    const title = (isKnown ? said.replace(whole, ' ') : said).trim().replace(aboutWords, '')
-    // What sets names apart within a sentence is no part of a title.
-    const withNames = t('Meeting with {0}', names).replace(/[\u2068\u2069]/g, '')
-    const payload = { title: title || withNames, day, time, time_zone: timeZone, invitees }
-    return { text: t('I can plan it like this.'), actions: [{ type: 'schedule_meeting', payload }] }
-  }
+  const askWhen = (): Answer => ({
+    text: t('When? Name a day and an hour, such as “tomorrow at 3 pm”.'),
+    complete: reply => `${when.isUnclear ? wish : words} ${reply.replace(/^[\d۰-۹]{1,2}$/, 'at $&')}`,
+  })
 
-  const called = findFirst(calling, words)
-  const [person, ...namesakes] = called ? await lookUp.findPeople(called) : []
-  if (person && !namesakes.length)
-    return { text: t('I can call them.'), actions: [{ type: 'start_call', payload: { email: person.email } }] }
+  function remind(title: string): Answer {
+    const at = firstTime(when, today, timeZone)
+    if (!at) return askWhen()
+    return {
+      text: when.repeats ? t('I can remind you once, and this would be the first time.') : t('I can remind you of it.'),
+      actions: [{ type: 'create_reminder', payload: { title, ...at, time_zone: timeZone } }],
+    }
+  }
+  const [reminder] = readRequest('remind', wish)
+  if (reminder?.what) return remind(reminder.what)
+  if (readRequest('remindOnly', wish).length)
+    return { text: t('What shall I remind you of?'), complete: reply => `${words}: ${reply}` }
 
   /** What comes out of a task often belongs beside it. */
   async function listAround() {
@@ -159,60 +89,176 @@ export async function answerByRules(
       context.type === 'task' && context.id ? await lookUp.findTasks({ id: context.id, state: 'any' }) : []
     return around?.list_id ?? undefined
   }
-
-  const described = findFirst([fromBelow, ...newTask], words)?.replace(/^["“«]([^"“”«»]+)["”»]$/, '$1')
+  const described = fromBelow.exec(words)?.[1] ?? titled.exec(words)?.[1] ?? readRequest('task', words)[0]?.what
   if (described) {
     const lists = await lookUp.findLists()
-    const { listId: list_id, dueDate: due_date, ...task } = readCapture(described, { today, lists })
+    const title = described.replace(/^["“«]([^"“”«»]+)["”»]$/, '$1')
+    const { listId: list_id, dueDate: due_date, ...task } = readCapture(title, { today, lists })
+    const payload = { ...task, due_date, list_id, suggested_list_id: await listAround() }
     return {
       text: list_id ? t('Here is the task.') : t('Here is a draft. It still needs a list.'),
-      actions: [
-        { type: 'create_task', payload: { ...task, due_date, list_id, suggested_list_id: await listAround() } },
-      ],
+      actions: [{ type: 'create_task', payload }],
     }
   }
 
+  /** The one person of this name, or a question for them. */
+  async function findPerson(name: string): Promise<{ email: string } | Answer> {
+    if (themselves.has(foldLetters(name))) return { email: lookUp.email }
+    const people = await lookUp.findPeople(withoutEnding(name))
+    if (people.length === 1) return { email: people[0]!.email }
+    const complete = (reply: string) => words.replace(name, reply)
+    if (!people.length) return { text: t('I know nobody here called “{0}”. Whom do you mean?', name), complete }
+    const names = people.map(({ full_name, email }) => full_name || email).join(', ')
+    return { text: t('Whom do you mean: {0}?', names), complete }
+  }
+
+  const messages = readRequest('message', words)
+    .flatMap(({ person, text }) => (person && text ? { person, text } : []))
+    .sort((one, other) => other.person.length - one.person.length)
+  let unknown: Answer | undefined
+  for (const { person, text } of messages) {
+    const found = await findPerson(person)
+    if ('email' in found)
+      return { text: t('I can write this to them.'), actions: [{ type: 'send_message', payload: { ...found, text } }] }
+    unknown = found
+  }
+  if (unknown) return unknown
+
+  const planned = readRequest('meet', wish)
+  if (planned.length) {
+    const { people = '', what } = planned[0]!
+    const invitees: string[] = []
+    for (const name of people.split(/[,،&]|\s(?:and|و|ve)\s/).flatMap(each => each.trim() || [])) {
+      const found = await findPerson(name)
+      if (!('email' in found)) return found
+      invitees.push(found.email)
+    }
+    const at = when.time ? firstTime(when, today, timeZone) : undefined
+    if (!at) return askWhen()
+    // What sets names apart within a sentence is no part of a title.
+    const title = what ?? t('Meeting with {0}', people).replace(/[\u2068\u2069]/g, '')
+    const { repeats, minutes } = when
+    const payload = {
+      title,
+      ...at,
+      time_zone: timeZone,
+      invitees,
+      ...(repeats && { repeats }),
+      ...(minutes && { duration_minutes: minutes }),
+    }
+    return { text: t('I can plan it like this.'), actions: [{ type: 'schedule_meeting', payload }] }
+  }
+
+  const called = readRequest('call', wish)[0]?.person
+  if (called) {
+    // Nobody is called later than now: who wants that wants to think of it.
+    if (when.day || when.time || when.isUnclear) return remind(wish)
+    const found = await findPerson(called)
+    return 'email' in found ? { text: t('I can call them.'), actions: [{ type: 'start_call', payload: found }] } : found
+  }
+
+  /** The one open task that somebody means, or a question for it. */
+  async function findTask(name: string): Promise<{ task_id: string } | Answer> {
+    if (wordsOf(name).every(word => whatIsOpen.has(word)))
+      return context.type === 'task' && context.id ? { task_id: context.id } : { text: t('Which task do you mean?') }
+    const wanted = withoutEnding(name.replace(aroundTask, ''))
+    const tasks = await lookUp.findTasks({ text: wanted })
+    const isCalledSo = tasks.filter(({ title }) => foldLetters(title) === foldLetters(wanted))
+    const [task, ...others] = isCalledSo.length ? isCalledSo : tasks
+    if (!task) return { text: t('I find no open task “{0}”.', wanted) }
+    if (!others.length) return { task_id: task.id }
+    return { text: t('Which task do you mean?'), sources: [task, ...others].slice(0, 5).map(({ id }) => id) }
+  }
+  async function changeTask(name: string, change: object): Promise<Answer> {
+    const found = await findTask(name)
+    if (!('task_id' in found)) return found
+    return {
+      text: t('I can change it like this.'),
+      actions: [{ type: 'update_task', payload: { ...found, ...change } }],
+    }
+  }
+  const done = readRequest('done', words)[0]?.task
+  if (done) return changeTask(done, { status: 'Done' })
+  const { task, person } = readRequest('assign', words)[0] ?? {}
+  if (task && person) {
+    const found = await findPerson(person)
+    return 'email' in found ? changeTask(task, { assignee_emails: [found.email] }) : found
+  }
+  const moved = readRequest('move', wish)[0]?.task
+  if (moved) return when.day ? changeTask(moved, { due_date: when.day }) : askWhen()
+
+  const asks = when.isUnclear ? undefined : readQuestion(wish)
+  if (asks && (asks.size || when.day)) return answerQuestion(asks, when.day, asked, lookUp)
+
+  const looked = readRequest('find', words)[0]?.what ?? words
+  const found = await lookUp.search(looked.slice(0, 500))
+  if (found.length) return { text: t('Found: {0}', found.length), sources: found.map(({ entity_id }) => entity_id) }
+  return { text: t('I found nothing for this.'), isPuzzled: true }
+}
+
+/** When something that was asked for happens first, if that is clear and not over. */
+function firstTime({ day: named, time: said, repeats, isUnclear }: When, today: Day, timeZone: string) {
+  if (isUnclear || (!named && !said && !repeats)) return
+  const time = said ?? '09:00'
+  const isOver = (day: Day) => instantIn(timeZone, day, time).getTime() <= Date.now()
+  const isFree = (day: Day) => repeats !== 'weekdays' || ![0, 6].includes(new Date(day).getUTCDay())
+  let day = named ?? today
+  if (!named) while (isOver(day) || !isFree(day)) day = addDays(day, 1)
+  return isOver(day) ? undefined : { day, time }
+}
+
+async function answerQuestion(
+  asks: Set<Topic>,
+  day: Day | undefined,
+  { today, language }: Asked,
+  lookUp: LookUp,
+): Promise<Answer> {
+  const t = textIn(language)
   async function list(search: TaskSearch, found: (count: number) => string, none: string): Promise<Answer> {
     const tasks = await lookUp.findTasks({ assignee: 'me', ...search })
     return { text: tasks.length ? found(tasks.length) : none, sources: tasks.map(({ id }) => id) }
   }
-  if (asks('overdue'))
+  if (asks.has('overdue'))
     return list(
       { due_until: addDays(today, -1) },
       count => t('Overdue for you: {0}', count),
       t('Nothing of yours is overdue.'),
     )
   /** Those that are not over. */
-  const findMeetings = async (until: Day) =>
-    (await lookUp.findMeetings(today, until)).filter(meeting => meetingEndTime(meeting) > Date.now())
-  if (asks('meetings')) {
-    const meetings = await findMeetings(asks('today') ? today : addDays(today, 7))
+  const findMeetings = async (from: Day, until: Day) =>
+    (await lookUp.findMeetings(from, until)).filter(meeting => meetingEndTime(meeting) > Date.now())
+  const isToday = day === today || asks.has('today')
+  if (asks.has('meetings')) {
+    const [from, until] = isToday ? [today, today] : day ? [day, day] : [today, addDays(today, 7)]
+    const meetings = await findMeetings(from, until)
     return {
       text: meetings.length ? t('Your next meetings: {0}', meetings.length) : t('No meetings are planned.'),
       sources: meetings.map(({ id }) => id),
     }
   }
-  if (asks('today') || asks('attention')) {
-    const due = await list(
-      { due_until: today },
-      count => t('Due by today, the oldest first: {0}', count),
-      t('Nothing is due today. All is well.'),
-    )
-    const meetings = await findMeetings(today)
+  if (day || isToday) {
+    const date = formatDate(day, language, { weekday: 'long', day: 'numeric', month: 'long' })
+    const due = isToday
+      ? await list(
+          { due_until: today },
+          count => t('Due by today, the oldest first: {0}', count),
+          t('Nothing is due today. All is well.'),
+        )
+      : await list(
+          { due_from: day, due_until: day },
+          count => t('Due on {0}: {1}', date, count),
+          t('Nothing is due on {0}.', date),
+        )
+    const meetings = await findMeetings(day ?? today, day ?? today)
     if (!meetings.length) return due
-    const text = `${due.text}\n${t('Meetings today: {0}', meetings.length)}`
-    return { text, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }
+    const planned = isToday ? t('Meetings today: {0}', meetings.length) : t('Meetings: {0}', meetings.length)
+    return { text: `${due.text}\n${planned}`, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }
   }
-  if (asks('week'))
+  if (asks.has('week'))
     return list(
       { due_until: addDays(today, 7) },
       count => t('Due within a week: {0}', count),
       t('Nothing is due within a week.'),
     )
-  if (asks('own')) return list({}, count => t('Open for you: {0}', count), t('You have no open tasks.'))
-
-  const looked = search.exec(words)?.[1] ?? words
-  const found = await lookUp.search(looked.slice(0, 500))
-  if (found.length) return { text: t('Found: {0}', found.length), sources: found.map(({ entity_id }) => entity_id) }
-  return { text: t('I found nothing for this.'), isPuzzled: true }
+  return list({}, count => t('Open for you: {0}', count), t('You have no open tasks.'))
 }

@@ -2,6 +2,29 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'I can remind you of it.': ['می‌توانم آن را یادآوری کنم.', 'Bunu size hatırlatabilirim.'],
+  'I can remind you once, and this would be the first time.': [
+    'می‌توانم یک بار یادآوری کنم، و این نخستین بار است.',
+    'Bir kez hatırlatabilirim; bu ilki olur.',
+  ],
+  'What shall I remind you of?': ['چه چیزی را یادآوری کنم؟', 'Neyi hatırlatayım?'],
+  'When? Name a day and an hour, such as “tomorrow at 3 pm”.': [
+    'چه زمانی؟ روز و ساعت را بگویید، مثلاً «فردا ساعت ۱۵».',
+    'Ne zaman? Gün ve saat söyleyin, örneğin “yarın saat 15”.',
+  ],
+  'I know nobody here called “{0}”. Whom do you mean?': [
+    'اینجا کسی را به نام «{0}» نمی‌شناسم. منظورتان کیست؟',
+    'Burada “{0}” adında birini tanımıyorum. Kimi kastediyorsunuz?',
+  ],
+  'Whom do you mean: {0}?': ['منظورتان کدام است: {0}؟', 'Kimi kastediyorsunuz: {0}?'],
+  'I can write this to them.': ['می‌توانم این را برایش بنویسم.', 'Bunu ona yazabilirim.'],
+  'Which task do you mean?': ['منظورتان کدام تسک است؟', 'Hangi görevi kastediyorsunuz?'],
+  'I find no open task “{0}”.': ['تسک بازی به نام «{0}» پیدا نمی‌کنم.', '“{0}” adında açık bir görev bulamıyorum.'],
+  'I can change it like this.': ['می‌توانم آن را این‌طور تغییر دهم.', 'Bunu şöyle değiştirebilirim.'],
+  'Like this, then.': ['پس این‌طور.', 'O zaman şöyle.'],
+  'All right, I leave it.': ['باشد، انجامش نمی‌دهم.', 'Tamam, vazgeçiyorum.'],
+  'Due on {0}: {1}': ['سررسید {0}: {1}', '{0} günü bitmesi gerekenler: {1}'],
+  'Nothing is due on {0}.': ['{0} چیزی سررسید ندارد.', '{0} günü bitmesi gereken bir şey yok.'],
+  'Meetings: {0}': ['جلسه‌ها: {0}', 'Toplantılar: {0}'],
   'I can plan it like this.': ['می‌توانم آن را این‌طور برنامه‌ریزی کنم.', 'Bunu şöyle planlayabilirim.'],
   'I can call them.': ['می‌توانم با او تماس بگیرم.', 'Onu arayabilirim.'],
   'Meeting with {0}': ['جلسه با {0}', '{0} ile toplantı'],

@@ -283,6 +283,8 @@ export function openLookUp(
   ]
 
   return {
+    /** The address of the person who asks. */
+    email: c.caller.email,
     findPeople,
     findRequests,
     findTasks,

@@ -1,6 +1,6 @@
 import type { AssistantQuestion } from '#common/assistant/functions.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
-import { saysYes } from '#common/assistant/saysYes.ts'
+import { saysNo, saysYes } from '#common/assistant/saysYes.ts'
 import type { AssistantSettings } from '#common/assistant/settings/AssistantSettings.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -8,9 +8,10 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { answerByRules } from '#server/assistant/answerByRules.ts'
 import { answerWithModel } from '#server/assistant/answerWithModel.ts'
+import { changeProposal } from '#server/assistant/changeProposal.ts'
 import { confirmBySaying, findWaiting } from '#server/assistant/confirmProposal.ts'
 import { textIn } from '#server/assistant/copy.ts'
-import { openLookUp } from '#server/assistant/lookUp.ts'
+import { type LookUp, openLookUp } from '#server/assistant/lookUp.ts'
 import { narrowed } from '#server/assistant/narrowed.ts'
 import { describeAction, propose } from '#server/assistant/propose.ts'
 import { readPreferences } from '#server/assistant/readPreferences.ts'
@@ -97,13 +98,16 @@ export const openAssistant = (settings: Settings) => {
     const lookUp = openLookUp(c, narrowed(c, preferences), { timeZone, language: spoken })
 
     async function answer(): Promise<Answer & { confirmed?: RecordOf<'AssistantProposal'> }> {
-      const proposal_id = saysYes(text) && proposedLast(said)
-      const waiting = proposal_id && (await findWaiting(c, { proposal_id }))
-      if (waiting) return agree(c, waiting, text, spoken)
+      const proposal_id = proposedLast(said)
+      const waiting = proposal_id ? await findWaiting(c, { proposal_id }) : undefined
+      if (waiting && saysYes(text)) return agree(c, waiting, text, spoken)
+      if (waiting && saysNo(text)) return { text: textIn(spoken)('All right, I leave it.'), replaced: waiting.id }
       if (!model.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
         const asked = { text, today, timeZone, language: spoken, context }
-        return withNotice(await checked(c, await answerByRules(asked, lookUp), spoken), isFirst, spoken)
+        const changed = waiting && (await changeProposal(waiting, asked, lookUp))
+        const answered = changed ?? (await answerReply(asked, earlier, lookUp)) ?? (await answerByRules(asked, lookUp))
+        return withNotice(await checked(c, answered, spoken), isFirst, spoken)
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
@@ -134,6 +138,17 @@ function proposedLast(said: Message[]) {
     said.filter(({ role, text }) => role === 'user' && saysYes(text)).map(({ id }) => answerIdOf(id)),
   )
   return said.find(({ role, id }) => role === 'assistant' && !agreeing.has(id))?.proposal_id
+}
+
+type Asked = Parameters<typeof answerByRules>[0]
+
+/** Somebody says what was missing: their request goes on where the assistant has asked for it. */
+async function answerReply(asked: Asked, earlier: Message[], lookUp: LookUp): Promise<Answer | undefined> {
+  const [request, question] = earlier.slice(-2)
+  if (request?.role !== 'user' || question?.proposal_id || !/[?؟]/.test(question?.text ?? '')) return
+  const { complete } = await answerByRules({ ...asked, text: request.text }, lookUp)
+  const answer = complete && (await answerByRules({ ...asked, text: complete(asked.text.trim()) }, lookUp))
+  return answer?.actions ? answer : undefined
 }
 
 /** Persian has a script of its own here, and names of either may stand in the other. The rest is told by what the person reads. */
@@ -196,9 +211,11 @@ interface Keeping {
 /** Stores an answer with all that comes with it, unless the question has got another one in the meantime. */
 const keep = (c: Reading, { id, session, language, answered, preferences, lookUp }: Keeping): Promise<Message> =>
   c.change(async c => {
-    const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed } = answered
+    const { text, actions = [], sources = [], learned = [], forgotten = [], confirmed, replaced } = answered
     const known = await findAnswer(c, id)
     if (known) return known
+    const expires_at = new Date().toISOString()
+    if (replaced) await c.asSystem.update('AssistantProposal', replaced, { expires_at })
     const proposal = actions.length ? await propose(c, { actions, language, session }) : confirmed
     const memoryChanges: object[] = []
     for (const content of learned) {
