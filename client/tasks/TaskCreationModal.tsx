@@ -10,7 +10,8 @@ import { readCollision, sendNewTask } from '#client/tasks/create/sendNewTask.ts'
 import { TaskForm } from '#client/tasks/create/TaskForm.tsx'
 import { useDestination } from '#client/tasks/create/useDestination.ts'
 import { useNewTask } from '#client/tasks/create/useNewTask.ts'
-import { fieldKindOf, LATER_KINDS } from '#client/tasks/fields/fieldTypes.ts'
+import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
+import { missingFields } from '#client/tasks/fields/missingFields.ts'
 import { discardNewFieldFiles, hasNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
 import { useCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import type { TaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -22,9 +23,6 @@ import type { DueDateCollision, ScheduleReview } from '#common/tasks/scheduleRev
 interface TaskCreationModalProps extends TaskCreation {
   onClose: () => void
 }
-
-const isFilled = (value: unknown) =>
-  typeof value === 'object' ? Object.keys(value ?? {}).length > 0 : value !== undefined && value !== ''
 
 /**
  * Makes one new task: asks for a list, shows the form, and goes as soon as the task is sent. If the server refuses it, the
@@ -47,14 +45,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
 
   function findMistake() {
     if (!task.title.trim()) return t('Give the task a title.')
-    const values = defaultCustomFieldValues(fields, task.custom_fields_values)
-    const missing = fields.find(
-      ({ id, is_required, field_type }) =>
-        is_required &&
-        !LATER_KINDS.has(fieldKindOf(field_type)) &&
-        !isFilled(values[id]) &&
-        !hasNewFieldFiles(task.id, { id }),
-    )
+    const [missing] = missingFields(fields, task.custom_fields_values, task.id)
     return missing && t('Please fill in “{0}”.', missing.name)
   }
 

@@ -37,7 +37,9 @@ export interface TaskPlace {
 
 /** What all rows of a table have in common. */
 interface TaskTableView extends TaskOrder {
-  /** The columns that have room, the name first. */
+  /** The columns that somebody has chosen. */
+  fields: readonly string[]
+  /** Those that have room, the name first. */
   columns: readonly string[]
   /** Those that somebody has chosen, and for which there is no room. */
   hiddenColumns: readonly string[]
@@ -135,15 +137,15 @@ export function TaskTable({
 
   const isPhone = usePhoneLayout()
   const today = useToday()
-  const fitting = fitColumns(fields, width).join(' ')
-  const hidden = fields
-    .filter(id => !DEFAULT_VISIBLE_TASK_FIELDS.includes(id) && !fitting.split(' ').includes(id))
-    .join(' ')
+  const chosen = fields.join(' ')
+  const fitting = fitColumns(fields, width, !!captionOf).join(' ')
   const roomForNames = Math.round(nameWidth(fitting.split(' '), width, !!captionOf) / 20) * 20
-  const view = useMemo(
-    () => ({
-      columns: fitting.split(' '),
-      hiddenColumns: hidden ? hidden.split(' ') : [],
+  const view = useMemo(() => {
+    const [fields, columns] = [chosen.split(' '), fitting.split(' ')]
+    return {
+      fields,
+      columns,
+      hiddenColumns: fields.filter(id => !DEFAULT_VISIBLE_TASK_FIELDS.includes(id) && !columns.includes(id)),
       columnScope,
       nameWidth: roomForNames,
       customFields,
@@ -158,27 +160,26 @@ export function TaskTable({
       sortField,
       sortDirection,
       today,
-    }),
-    [
-      fitting,
-      hidden,
-      columnScope,
-      roomForNames,
-      customFields,
-      sprints,
-      isPhone,
-      statuses,
-      list,
-      placeOf,
-      captionOf,
-      level,
-      showsSubtasks,
-      subtasksAreAlike,
-      sortField,
-      sortDirection,
-      today,
-    ],
-  )
+    }
+  }, [
+    chosen,
+    fitting,
+    columnScope,
+    roomForNames,
+    customFields,
+    sprints,
+    isPhone,
+    statuses,
+    list,
+    placeOf,
+    captionOf,
+    level,
+    showsSubtasks,
+    subtasksAreAlike,
+    sortField,
+    sortDirection,
+    today,
+  ])
   return (
     <TaskTableContext value={view}>
       <div

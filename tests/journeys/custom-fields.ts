@@ -176,3 +176,32 @@ test('values of custom fields are filled in where they stand, and two people can
   await field(ada, 'Extras').getByText('Rope').waitFor()
   await ada.screenshot({ path: '.cache/look/fields.png' })
 })
+
+test('whoever writes titles into a list is asked once for what every task there must have', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { list_id } = await prepare(ada, 'Harbour', [])
+  const field = { name: 'Berth', field_type: 'text', is_required: true, location_type: 'list', location_id: list_id }
+  const { id } = await ask(ada, 'ada', '/entities/CustomField', field)
+  await ada.goto(`/ListView?list_id=${list_id}`)
+  await ada.getByRole('heading', { name: 'Harbour' }).waitFor()
+  await ada.locator('.task-row').first().waitFor()
+  await ada.locator('.task-group').first().hover()
+  await ada.locator('.task-group-tools button').first().click()
+  const title = ada.getByRole('textbox', { name: 'New task' })
+  await title.evaluate(element => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/plain', 'Oars\nRope')
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  const question = ada.getByRole('dialog', { name: 'Every task here needs this' })
+  await question.getByRole('button', { name: 'Add 2 tasks' }).click()
+  await question.getByText('Please fill in “Berth”.').waitFor()
+  await question.getByRole('textbox').fill('12')
+  await question.getByRole('button', { name: 'Add 2 tasks' }).click()
+  await ada.locator('.task-row').filter({ hasText: 'Rope' }).waitFor()
+  const made = async () => {
+    const tasks = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id, title: ['Oars', 'Rope'] } })
+    return tasks.map((task: { custom_fields_values: object }) => task.custom_fields_values)
+  }
+  await expect.poll(made).toEqual([{ [id]: '12' }, { [id]: '12' }])
+})

@@ -210,6 +210,7 @@ test('what somebody types into the first checklist, or into a task that a collea
   await detail(bea).getByRole('textbox', { name: 'Write a comment' }).fill('Who brings it?')
   await detail(bea).getByRole('textbox', { name: 'Title' }).fill('Tent for the whole family')
   await ask(ada, 'ada', `/tasks/${id}/edits`, taskEdit({}, 'delete'))
+  await bea.getByRole('dialog', { name: 'This task was deleted' }).waitFor()
   await bea.getByText('You were writing a comment: Who brings it?').waitFor()
   await bea.getByRole('button', { name: 'Show' }).first().click()
   await bea.getByRole('dialog', { name: 'Not saved' }).getByText('Tent for the whole family').waitFor()

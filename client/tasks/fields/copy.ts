@@ -90,4 +90,9 @@ export const { useText, textIn } = defineCopy({
   'Your vote was not counted': ['رأی شما شمرده نشد', 'Oyunuz sayılmadı'],
   'Workspace users': ['کاربران ورکاسپیس', 'Çalışma alanı kullanıcıları'],
   Yes: ['بله', 'Evet'],
+  'Every task here needs this': ['هر تسک اینجا به این نیاز دارد', 'Buradaki her görev bunu gerektirir'],
+  'It holds for all {0} new tasks.': ['برای هر {0} تسک جدید به کار می‌رود.', '{0} yeni görevin hepsi için geçerlidir.'],
+  'Add task': ['افزودن تسک', 'Görev ekle'],
+  'Add {0} tasks': ['افزودن {0} تسک', '{0} görev ekle'],
+  'Please fill in “{0}”.': ['لطفاً «{0}» را پر کنید.', 'Lütfen “{0}” alanını doldurun.'],
 })

@@ -18,10 +18,11 @@ export const useAllCustomFields = (workspaceId: string | null | undefined) =>
 /** The fields that apply at a place, in their order. Without a place there are none. */
 export function useCustomFields(context: CustomFieldContext | null) {
   const { records, isLoading } = useAllCustomFields(context?.workspaceId)
-  const { record: space } = useRecord('Space', context?.spaceId)
   const { record: list } = useRecord('List', context?.listId)
+  const spaceId = context?.spaceId ?? list?.space_id
+  const { record: space } = useRecord('Space', spaceId)
   const { record: folder } = useRecord('Folder', list?.folder_id)
-  const key = JSON.stringify({ ...context, inheritedListIds: inheritedListIds(space, folder) })
+  const key = JSON.stringify({ ...context, spaceId, inheritedListIds: inheritedListIds(space, folder) })
   return useMemo(() => {
     const place = JSON.parse(key) as CustomFieldContext
     const { inheritedListIds = [] } = place

@@ -1,8 +1,9 @@
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import type { DownloadedTasks } from '#client/tasks/list/downloadTasks.ts'
+import { fitCommands } from '#client/tasks/list/fitCommands.ts'
 import { keptLayouts } from '#client/tasks/list/useListLayout.ts'
 import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { useSortNames } from '#client/tasks/list/useSortNames.ts'
@@ -103,8 +104,15 @@ export function ListCommands({
   const directions: Record<SortDirection, string> = { asc: t('Ascending'), desc: t('Descending') }
   const sort = sorts.get(sortField) ?? t('Created')
   const Arrow = sortDirection === 'asc' ? RiridaArrowUp : RiridaArrowDown
+  const element = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => fitCommands(element.current!)) // any of the words may be another one
+  useLayoutEffect(() => {
+    const observer = new ResizeObserver(([entry]) => fitCommands(entry!.target as HTMLElement))
+    observer.observe(element.current!)
+    return () => observer.disconnect()
+  }, [])
   return (
-    <div className="task-commands">
+    <div ref={element} className="task-commands">
       {filters ?? (
         <StatusFilter counted={counted} value={statusFilters} onChange={statusFilters => onChange({ statusFilters })} />
       )}

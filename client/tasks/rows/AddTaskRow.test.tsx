@@ -5,7 +5,14 @@ import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
 test('what is typed is there again after the row went away, unless the person gave it up', () => {
   const open = () =>
     render(
-      <AddTaskRow label="New" placeholder="" draft="subtask:tent" add={() => Promise.resolve()} onClose={() => {}} />,
+      <AddTaskRow
+        label="New"
+        placeholder=""
+        draft="subtask:tent"
+        place={{ workspaceId: null }}
+        add={() => Promise.resolve()}
+        onClose={() => {}}
+      />,
     )
   const field = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'New' })
   const first = open()

@@ -1,13 +1,18 @@
 import { type CSSProperties, use, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useRequiredFields } from '#client/tasks/fields/useRequiredFields.ts'
 import { TaskTableContext } from '#client/tasks/TaskTable.tsx'
 import { useNewLines } from '#client/ui/editors/useNewLines.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import type { CustomFieldContext } from '#common/fields/customFields.ts'
 
 interface AddTaskRowProps {
   label: string
   placeholder: string
-  add: (title: string) => Promise<unknown>
+  /** Where the new ones lie. */
+  place: CustomFieldContext
+  /** Gets the fields that a task must have there, too. */
+  add: Parameters<ReturnType<typeof useRequiredFields>>[1]
   /** In how many tasks the new ones lie. */
   depth?: number
   /** Under which name the device keeps what is typed: see `draftKey`. */
@@ -16,12 +21,13 @@ interface AddTaskRowProps {
 }
 
 /** Takes one title after another, each with Enter or in a line that is pasted, until somebody has had enough. */
-export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: AddTaskRowProps) {
+export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClose }: AddTaskRowProps) {
   const { sortField, sortDirection } = use(TaskTableContext) ?? {}
   const isNewestFirst = sortField === 'created' && sortDirection === 'desc'
+  const addAll = useRequiredFields(place)
   const lines = useNewLines(draft, titles =>
     // Pasted lines stand in their order, wherever the newest one goes.
-    isNewestFirst ? titles.toReversed().map(add).toReversed() : titles.map(add),
+    isNewestFirst ? addAll(titles.toReversed(), add).toReversed() : addAll(titles, add),
   )
   const form = useRef<HTMLFormElement>(null)
   /** Where somebody was before they began to write. */
@@ -31,8 +37,13 @@ export function AddTaskRow({ label, placeholder, add, depth, draft, onClose }: A
   const isEmpty = !lines.text.trim()
   useEffect(() => {
     if (!isEmpty) return
+    const dialogAround = (element: Element | null) => element?.closest('[role="dialog"]')
     const followClick = ({ target }: MouseEvent) => {
-      const isAboutThis = form.current?.contains(target as Node) || (target as Element).closest('[data-adds-task]')
+      const isAboutThis =
+        form.current?.contains(target as Node) ||
+        (target as Element).closest('[data-adds-task]') ||
+        // A question about the new task.
+        dialogAround(target as Element) !== dialogAround(form.current)
       if (!isAboutThis) onClose()
     }
     const begin = setTimeout(() => document.addEventListener('click', followClick)) // not the one that has opened it

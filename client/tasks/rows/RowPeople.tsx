@@ -9,6 +9,7 @@ import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
 const PeopleMenu = lazyPage(() => import('#client/ui/editors/PeopleMenu.tsx'), 'PeopleMenu')
+/** As many as a column has room for, or one less and how many more there are. */
 const MOST_FACES = 3
 
 interface RowPeopleProps {
@@ -25,15 +26,16 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const people = findProfiles(everybody, emails)
   const names = people.map(personName)
   const [first, ...others] = names
+  const faces = people.length > MOST_FACES ? MOST_FACES - 1 : MOST_FACES
   return (
     <RowCell layer={PeopleMenu} options={onToggle ? { selected: emails, onToggle } : null} className="task-people">
       <span className="sr-only">{`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}</span>
       <span aria-hidden className="contents">
         {isPhone && !people.length && <RiridaUser size={20} />}
-        {people.slice(0, MOST_FACES).map((profile, at) => (
+        {people.slice(0, faces).map((profile, at) => (
           <PersonAvatar key={emails[at]} profile={profile} size={20} title={names[at]} />
         ))}
-        <MoreCount count={people.length - MOST_FACES} />
+        <MoreCount count={people.length - faces} data-tooltip={names.slice(faces).join(', ')} />
         <span className="task-people-name">
           <bdi>{first ?? t('Unassigned')}</bdi> <MoreCount count={others.length} />
         </span>

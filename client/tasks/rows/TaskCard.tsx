@@ -2,31 +2,34 @@ import type { CSSProperties } from 'react'
 import { Link } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { CardFacts } from '#client/tasks/rows/CardFacts.tsx'
 import { DueCell, PeopleCell, PriorityCell, StatusCell, UpdatedCell } from '#client/tasks/rows/cells.tsx'
 import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import type { TaskRowProps } from '#client/tasks/rows/TaskRow.tsx'
 import { useMenuPress } from '#client/tasks/rows/useMenuPress.ts'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
-import { taskCommentCount } from '#common/tasks/taskListSorting.ts'
+import { taskCommentCount, taskFileCount } from '#common/tasks/taskListSorting.ts'
 
 /** One task on a phone: what, then who and how urgent, then what was last said. A finger that stays opens its menu. */
 export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
-  const { sortField } = useTaskTable()
+  const { sortField, fields } = useTaskTable()
   const day = task.due_date?.slice(0, 10)
   // There is room for one of the two. What is late or due today says so in every list.
   const isPressing = !!day && day <= row.today && !row.isComplete
   const showsDay = !!day && (!!row.caption || sortField === 'due' || isPressing)
   const comments = taskCommentCount(task)
+  const files = fields.includes('files') ? taskFileCount(task) : 0
   const { subtasks, isExpanded } = family
   return (
     <div
@@ -67,8 +70,16 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{comments.toLocaleString(language)}</b>
           </span>
         )}
+        {files > 0 && (
+          <span className="task-card-comments">
+            <RiridaAttachment size={13} />
+            <span className="sr-only">{t('Files')}</span>
+            <b>{files.toLocaleString(language)}</b>
+          </span>
+        )}
         {showsDay ? <DueCell row={row} /> : <UpdatedCell row={row} />}
       </div>
+      <CardFacts task={task} />
       {subtasks > 0 && (
         <div className="task-card-subtasks">
           <button type="button" className="rd-touch" aria-expanded={isExpanded} onClick={family.toggle}>

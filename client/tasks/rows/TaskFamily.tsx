@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { draftKey } from '#client/core/device/drafts.ts'
 import { addSubtask } from '#client/tasks/addSubtask.ts'
 import { useText } from '#client/tasks/copy.ts'
+import { placeOfSubtasks } from '#client/tasks/fields/useRequiredFields.ts'
 import { AddTaskRow } from '#client/tasks/rows/AddTaskRow.tsx'
 import { expandTask, useIsTaskExpanded } from '#client/tasks/rows/expandedTasks.ts'
 import { TaskCard } from '#client/tasks/rows/TaskCard.tsx'
@@ -69,7 +70,10 @@ function NewSubtask({ parent, ...props }: { parent: RecordOf<'Task'>; depth: num
       label={t('New subtask')}
       placeholder={t('Subtask name')}
       draft={draftKey('subtask', parent.id)}
-      add={title => failAs(t('Could not add subtask'), () => addSubtask(parent, title, fields))}
+      place={placeOfSubtasks(parent)}
+      add={(title, required) =>
+        failAs(t('Could not add subtask'), () => addSubtask(parent, title, { ...fields, ...required }))
+      }
       {...props}
     />
   )

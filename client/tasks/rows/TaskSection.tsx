@@ -1,4 +1,5 @@
 import { draftKey } from '#client/core/device/drafts.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { addTask } from '#client/tasks/data.ts'
@@ -60,7 +61,8 @@ export function NewTasks({ listId, status, onClose }: NewTasksProps) {
       label={t('New task')}
       placeholder={t('What needs to be done?')}
       draft={draftKey('list-task', listId)}
-      add={async title => tellOfNewTask(await addTask({ title, list_id: listId, status }))}
+      place={{ workspaceId: getActiveWorkspaceId(), listId }}
+      add={async (title, fields) => tellOfNewTask(await addTask({ ...fields, title, list_id: listId, status }))}
       onClose={onClose}
     />
   )

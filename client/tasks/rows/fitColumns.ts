@@ -19,22 +19,22 @@ const leaving = [
 ]
 const LEAST_PIXELS = 74
 
-/** Those of the columns that have room, with the name of the task as the first of them. */
-export function fitColumns(fields: readonly string[], width: number): string[] {
-  const total = fields.reduce((sum, id) => sum + weightOf(id), 0)
-  if (width / total >= LEAST_PIXELS) return [...fields]
-  const kinds = fields.map(id => id.replace(/:.*/, ''))
-  const next = leaving.find(kind => kinds.includes(kind))
-  return next ? fitColumns(fields.toSpliced(kinds.lastIndexOf(next), 1), width) : [...fields]
-}
-
-/** A reference that is cut off says nothing. */
-const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
-
 /** For what stands beside the name. */
 const CAPTION_WEIGHT = 1.6
 const weightIn = (id: string, hasCaptions: boolean) =>
   weightOf(id) + (hasCaptions && id === 'name' ? CAPTION_WEIGHT : 0)
+
+/** Those of the columns that have room, with the name of the task as the first of them. */
+export function fitColumns(fields: readonly string[], width: number, hasCaptions = false): string[] {
+  const total = fields.reduce((sum, id) => sum + weightIn(id, hasCaptions), 0)
+  if (width / total >= LEAST_PIXELS) return [...fields]
+  const kinds = fields.map(id => id.replace(/:.*/, ''))
+  const next = leaving.find(kind => kinds.includes(kind))
+  return next ? fitColumns(fields.toSpliced(kinds.lastIndexOf(next), 1), width, hasCaptions) : [...fields]
+}
+
+/** A reference that is cut off says nothing. */
+const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
 
 /** The same as tracks of a grid. */
 export const columnTracks = (columns: readonly string[], hasCaptions = false) =>

@@ -4,6 +4,7 @@ import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { addSubtask } from '#client/tasks/addSubtask.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
+import { placeOfSubtasks, useRequiredFields } from '#client/tasks/fields/useRequiredFields.ts'
 import { RowCell } from '#client/tasks/rows/RowCell.tsx'
 import { useText } from '#client/tasks/sections/checklists/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -39,13 +40,16 @@ export function ChecklistRow({ item, onChange }: ChecklistRowProps) {
 
   // The same one until the server has it, however often somebody presses.
   const [id] = useState(() => newClientRequestId('subtask'))
+  const addAll = useRequiredFields(placeOfSubtasks(task))
   const makeSubtask = () =>
     attempt(
       async () => {
         const assignee_emails = email ? [email] : []
         const status = resolveStatusValue(statuses)
-        await addSubtask(task, text, { id, status, priority: task.priority, assignee_emails })
-        await onChange({ created_task_id: id })
+        const [made] = addAll([text], (title, fields) =>
+          addSubtask(task, title, { ...fields, id, status, priority: task.priority, assignee_emails }),
+        )
+        if (await made) await onChange({ created_task_id: id })
       },
       { failed: t('Could not add the subtask') },
     )

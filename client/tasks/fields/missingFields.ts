@@ -1,0 +1,17 @@
+import { fieldKindOf, GIVEN_KINDS } from '#client/tasks/fields/fieldTypes.ts'
+import { hasNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
+import type { CustomField } from '#common/fields/customFields.ts'
+import { defaultCustomFieldValues } from '#common/fields/fieldValues.ts'
+
+const isFilled = (value: unknown) =>
+  typeof value === 'object' ? Object.keys(value ?? {}).length > 0 : value !== undefined && value !== ''
+
+/** The fields without which nobody makes a task. */
+export const requiredFields = (fields: readonly CustomField[]) =>
+  fields.filter(({ is_required, field_type }) => is_required && !GIVEN_KINDS.has(fieldKindOf(field_type)))
+
+/** Those that still say nothing. `newTaskId` is the id that the task will have. */
+export function missingFields(fields: readonly CustomField[], values: Record<string, unknown> = {}, newTaskId = '') {
+  const given = defaultCustomFieldValues(fields, values)
+  return requiredFields(fields).filter(field => !isFilled(given[field.id]) && !hasNewFieldFiles(newTaskId, field))
+}

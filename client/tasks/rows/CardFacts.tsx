@@ -1,0 +1,53 @@
+import type { ReactNode } from 'react'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
+import { TagPills } from '#client/tasks/shared/TagPills.tsx'
+import { useTaskTable } from '#client/tasks/shared/TaskTable.tsx'
+import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { fieldValueOf } from '#common/fields/customFields.ts'
+import { TASK_VIEW_FIELDS, taskViewFieldLabel } from '#common/tasks/viewPreferences.ts'
+
+interface FactProps {
+  task: RecordOf<'Task'>
+}
+
+const facts: Record<string, (props: FactProps) => ReactNode> = {
+  created: function Created({ task }) {
+    return useDates().formatDate(task.created_date)
+  },
+  task_number: ({ task }) => task.task_code && <span dir="ltr">{task.task_code}</span>,
+  type: function Type({ task }) {
+    return <bdi>{useTaskTypes(task.workspace_id).labelOf(task.task_type)}</bdi>
+  },
+  tags: ({ task }) => <TagPills value={task.tags} spaceId={task.space_id} listId={task.list_id} />,
+}
+/** Nobody needs to be told what these are. */
+const plain = ['task_number', 'tags']
+
+/** What a card has no place for, where somebody has chosen to see it. */
+export function CardFacts({ task }: FactProps) {
+  const { language } = useLanguage()
+  const { fields, customFields } = useTaskTable()
+  const shown = fields.flatMap(id => {
+    const Fact = facts[id]
+    const known = TASK_VIEW_FIELDS.find(field => field.id === id)
+    if (Fact && known) return { id, name: taskViewFieldLabel(known, language), value: <Fact task={task} /> }
+    const field = customFields.find(custom => id === `custom:${custom.id}`)
+    return field ? { id, name: field.name, value: <FieldValue field={field} value={fieldValueOf(task, field)} /> } : []
+  })
+  if (!shown.length) return null
+  return (
+    <dl className="task-card-facts">
+      {shown.map(({ id, name, value }) => (
+        <div key={id}>
+          <dt className={plain.includes(id) ? 'sr-only' : undefined}>
+            <bdi>{name}</bdi>:
+          </dt>
+          <dd>{value}</dd>
+        </div>
+      ))}
+    </dl>
+  )
+}
