@@ -48,7 +48,7 @@ function useDeletion(taskId: string, title?: string) {
   const [isDeleted, setIsDeleted] = useState(false)
   useEffect(() => {
     const hear = ({ detail: { entity, id, action, isClosed } }: WindowEventMap['ririda:entity-changed']) => {
-      if (entity === 'Task' && id === taskId) setIsDeleted(action === 'deleted' && !isClosed)
+      if (entity === 'Task' && id === taskId && action === 'deleted') setIsDeleted(!isClosed)
     }
     window.addEventListener('ririda:entity-changed', hear)
     return () => window.removeEventListener('ririda:entity-changed', hear)
