@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
+import { CustomFieldInputs } from '#client/tasks/create/CustomFieldInputs.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { missingFields } from '#client/tasks/fields/missingFields.ts'
 import { discardNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
 import type { RequiredQuestion, RequiredValues } from '#client/tasks/fields/useRequiredFields.ts'
-import { CustomFieldInputs } from '#client/tasks/shared/CustomFieldInputs.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 
 interface RequiredFieldsProps extends RequiredQuestion {
