@@ -1,6 +1,6 @@
-import { spawn } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { readFileSync, rmSync } from 'node:fs'
+import { chmodSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createInterface } from 'node:readline'
@@ -63,6 +63,22 @@ test(
     expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
   },
 )
+
+test('a backup that was copied by somebody else starts, and a database that is ahead of the program does not', async () => {
+  const folder = newFolder()
+  onTestFinished(() => rmSync(join(folder, '..'), { recursive: true }))
+  const database = await openDatabase(folder)
+  await database.query('create table line (number int)')
+  await database.close()
+  const owner = process.getuid!()
+  execFileSync('chown', ['-R', String(owner), folder])
+  chmodSync(folder, 0o755)
+  const again = await openDatabase(folder)
+  expect(await again.query('select from line')).toEqual([])
+  await again.query(`insert into migration (name) values ('3000-01-01-0000-later.sql')`)
+  await again.close()
+  await expect(openDatabase(folder)).rejects.toThrow('A newer version')
+})
 
 test('a lost connection costs the change that was under way, and nothing else', async () => {
   const folder = newFolder()
