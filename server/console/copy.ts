@@ -26,6 +26,12 @@ export const textIn = defineCopy({
     '{0} zaten bir hesaba sahip. Çalışma alanı onu davet edebilir.',
   ],
 
+  '{0} is in {1} now': ['{0} حالا در {1} است', '{0} artık {1} içinde'],
+  'Whoever runs Ririda has made the account. You can change its role, or remove it.': [
+    'حساب را کسی ساخته است که ریریدا را اداره می‌کند. می‌توانید نقشش را تغییر دهید یا حذفش کنید.',
+    'Hesabı Ririda’yı işletenler oluşturdu. Rolünü değiştirebilir veya hesabı çıkarabilirsiniz.',
+  ],
+
   // What the log says.
   '{0} got the new workspace “{1}”.': ['ورکاسپیس تازهٔ «{1}» به {0} رسید.', '{0} yeni “{1}” çalışma alanını aldı.'],
   'The workspace “{0}” was suspended.': ['ورکاسپیس «{0}» معلق شد.', '“{0}” çalışma alanı askıya alındı.'],

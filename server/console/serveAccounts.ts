@@ -3,15 +3,17 @@ import { mayOperate } from '#common/access/operators.ts'
 import type * as functions from '#common/console/functions.ts'
 import { email } from '#server/account/shared/inputs.ts'
 import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
+import { textIn } from '#server/console/copy.ts'
 import { accountExists, operatorAccount, roleNotOffered, staffByOwnerOnly } from '#server/console/errors.ts'
 import { part } from '#server/console/serveWorkspaces.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { mailPasswordLink, servePasswordMail } from '#server/console/shared/passwordMail.ts'
-import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { findPeople, updateAccount } from '#server/core/accounts/accounts.ts'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
 import { listAccounts, readAccountSummary } from '#server/core/reach/customers.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { addMember } from '#server/workspaces/shared/invitations.ts'
 
 const one = { id: z.string() }
@@ -57,6 +59,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
         const role = roles.find(role => (roleId ? role.id === roleId : role.is_default)) ?? (!roleId && roles[0])
         if (!role) throw roleNotOffered()
         await addMember(c, workspaceId, { id, email }, { role_id: role.id })
+        await tellOwner(c, workspaceId, fullName || email)
       }
       await logOperation(c, {
         action: 'account.created',
@@ -98,5 +101,21 @@ export function serveAccounts(f: Registry<typeof functions>) {
       target: { type: 'User', id, name: account.name || account.email },
     })
     return account
+  })
+}
+
+/** Whoever owns the workspace has not asked for it here. */
+async function tellOwner(c: Changing, workspace: string, newcomer: string) {
+  const { name, owner_email } = await c.systemIn(workspace).get('Workspace', workspace)
+  await c.start(notify, {
+    to: (await findPeople(c.queries, [owner_email])).map(({ id }) => id),
+    event: 'approvals',
+    type: 'MEMBER_ADDED',
+    title: inEachLanguage(language => textIn(language)('{0} is in {1} now', newcomer, name)),
+    message: inEachLanguage(language =>
+      textIn(language)('Whoever runs Ririda has made the account. You can change its role, or remove it.'),
+    ),
+    url: '/Members',
+    workspace,
   })
 }

@@ -1,6 +1,7 @@
 import { useText } from '#client/console/customers/copy.ts'
 import { platformAdmin } from '#client/console/data.ts'
 import { useConsoleAnswer } from '#client/console/useConsoleAnswer.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
@@ -8,9 +9,15 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { WORKSPACE_MODULES } from '#common/access/apps.ts'
+import { APP_CATALOGUE, WORKSPACE_MODULES } from '#common/access/apps.ts'
 import type { AppAccessState, Member, WorkspaceSummary } from '#common/console/functions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** What is still to come is open to nobody. */
+function isBuilt({ app }: { app: string }) {
+  const page = APP_CATALOGUE.find(({ id }) => id === app)?.page
+  return !page || hasPage(page)
+}
 
 interface MemberAccessExplanationProps {
   workspace: WorkspaceSummary
@@ -62,10 +69,12 @@ export function MemberAccessExplanation({ workspace, member, onClose }: MemberAc
                 <span className="text-muted">{t('Role')}</span> <bdi>{answer.role || '—'}</bdi>
               </p>
               <ul className="flex flex-col gap-sm">
-                {answer.apps.map(({ app, state }) => (
+                {answer.apps.filter(isBuilt).map(({ app, state }) => (
                   <li key={app} className="flex items-center justify-between gap-md">
                     {nameOf(app)}
-                    <Badge variant={state === 'available' ? 'outline' : 'secondary'}>{states[state]}</Badge>
+                    <Badge variant="secondary" className={state === 'available' ? 'rd-tone-success' : undefined}>
+                      {states[state]}
+                    </Badge>
                   </li>
                 ))}
               </ul>

@@ -4,10 +4,17 @@ import type { AccountSummary, Member, WorkspaceSummary } from '#common/console/f
 
 type Status = AccountSummary['status'] | Member['status'] | WorkspaceSummary['status']
 
+const tones: Partial<Record<Status, string>> = {
+  active: 'rd-tone-success',
+  ACTIVE: 'rd-tone-success',
+  suspended: 'rd-tone-danger',
+  DISABLED: 'rd-tone-danger',
+  invited: 'rd-tone-warning',
+}
+
 /** How an account, a membership or a workspace stands. What is closed catches the eye. */
 export function StatusBadge({ status }: { status: Status }) {
   const t = useText()
-  const isClosed = status === 'suspended' || status === 'DISABLED'
   const words: Record<Status, string> = {
     active: t('Active'),
     ACTIVE: t('Active'),
@@ -17,5 +24,9 @@ export function StatusBadge({ status }: { status: Status }) {
     deactivated: t('Left'),
     invited: t('Invited'),
   }
-  return <Badge variant={isClosed ? 'destructive' : 'outline'}>{words[status]}</Badge>
+  return (
+    <Badge variant="secondary" className={tones[status]}>
+      {words[status]}
+    </Badge>
+  )
 }

@@ -1,5 +1,7 @@
 import type { ReactElement } from 'react'
+import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
 import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -19,6 +21,8 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 
+const readSuspended = () => getSuspendedWorkspaces({})
+
 interface WorkspaceMenuProps {
   open: boolean
   onOpenChange: (open: boolean) => void
@@ -32,6 +36,7 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
   const { workspace, workspaces, openWorkspace } = useShellContext()!
   const { canManageSpaces } = useWorkspaceAccess()
   const badges = useWorkspaceBadges()
+  const { answer: suspended } = useAnswer(readSuspended)
   const go = (id: string) => void openWorkspace(id)
   return (
     <DropdownMenu {...layer}>
@@ -49,6 +54,14 @@ export default function WorkspaceMenu({ children, ...layer }: WorkspaceMenuProps
               </DropdownMenuRadioItem>
             )
           })}
+          {suspended?.map(({ id, name, reason }) => (
+            <DropdownMenuRadioItem key={id} value={id} disabled>
+              <span className="grid">
+                {t('{0} is suspended', name)}
+                <small className="whitespace-pre-line text-muted">{reason}</small>
+              </span>
+            </DropdownMenuRadioItem>
+          ))}
         </DropdownMenuRadioGroup>
         <DropdownMenuSeparator />
         {workspace && canManageSpaces && (

@@ -58,11 +58,12 @@ export function SupportReplyDelivery({ caseId: case_id }: { caseId: string }) {
             ))}
           </ul>
           <ul className="grid gap-sm">
-            {delivery.jobs.map(({ id, channel, status, updatedAt, canRetry }) => (
+            {delivery.jobs.map(({ id, channel, status, updatedAt, attempts, canRetry }) => (
               <li key={id} className="flex flex-wrap items-center justify-between gap-sm">
                 <span>
                   {channels[channel]} · {states[status]}{' '}
                   <small className="text-muted">
+                    {!!attempts && <>{t('Attempts · {0}', attempts)} · </>}
                     {formatDate(updatedAt, { dateStyle: 'medium', timeStyle: 'short' })}
                   </small>
                 </span>
@@ -74,6 +75,7 @@ export function SupportReplyDelivery({ caseId: case_id }: { caseId: string }) {
               </li>
             ))}
           </ul>
+          {delivery.truncated && <p>{t('Showing the latest 200 processing records.')}</p>}
           <p className="type-caption text-muted">
             {t(
               'Processing can finish when a notification is read, disabled or no longer eligible. External delivery confirmation requires provider evidence.',

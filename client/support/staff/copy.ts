@@ -120,6 +120,11 @@ export const { useText } = defineCopy({
     'Müşterinin gelen kutusundaki yanıtlar · {0}',
   ],
   'Reply language': ['زبان پاسخ', 'Yanıt dili'],
+  'Attempts · {0}': ['تلاش‌ها · {0}', 'Deneme · {0}'],
+  'Showing the latest 200 processing records.': [
+    '۲۰۰ رکورد پردازش اخیر نمایش داده می‌شود.',
+    'Son 200 işlem kaydı gösteriliyor.',
+  ],
   'Reply notification delivery': ['ارسال اعلان پاسخ', 'Yanıt bildiriminin iletilmesi'],
   'Reply text': ['متن پاسخ', 'Yanıt metni'],
   'Requester sessions ended · {0}': [

@@ -22,6 +22,8 @@ export interface SupportCaseReview {
 /** Whether the customer hears of answers. */
 export interface SupportDelivery {
   recipientEligible: boolean
+  /** There were more notifications than are shown. */
+  truncated: boolean
   /** Their notifications of this case. */
   inbox: { id: string; status: string }[]
   channels: { channel: NotificationChannel; allowed: boolean }[]
@@ -35,6 +37,8 @@ interface SupportDeliveryJob {
   /** FAILED: nobody took it yet, and it is tried again. */
   status: 'PENDING' | 'FAILED' | 'DONE'
   updatedAt: string
+  /** How often it was tried, while nobody takes it. */
+  attempts?: number
   /** It is unread, and can be sent again. */
   canRetry: boolean
 }

@@ -12,14 +12,14 @@ export const listJobs = ({ query }: Queries) =>
     from job where id <> name or attempt > 1 group by name order by failing desc, name`,
   )
 
-/** The kinds of jobs that have failed for somebody, by what they are sent to: an account, an address or a device. */
+/** How often the jobs of each kind have failed for somebody, by what they are sent to: an account, an address or a device. */
 export async function findFailing({ query }: Queries, to: string[]) {
-  const rows = await query<{ name: string }>(
-    `select distinct name from job where attempt > 1
-      and (input->>'to' = any($1) or input->>'account' = any($1) or input->>'endpoint' = any($1))`,
+  const rows = await query<{ name: string; attempts: number }>(
+    `select name, max(attempt)::int attempts from job where attempt > 1
+      and (input->>'to' = any($1) or input->>'account' = any($1) or input->>'endpoint' = any($1)) group by name`,
     [to],
   )
-  return new Set(rows.map(({ name }) => name))
+  return new Map(rows.map(({ name, attempts }) => [name, attempts]))
 }
 
 /** How many jobs should have begun minutes ago: no server takes them. */

@@ -16,16 +16,20 @@ const senders = { email: 'sendNews', sms: 'sendSms', push: 'pushTo' }
 
 const groupOf = (case_id: string) => `support ${case_id}`
 
+/** So many of their notifications are looked at, the latest ones. */
+const MOST = 200
+
 /** Whether and how the customer of a case hears of answers. */
 export async function readDelivery(c: Asking, case_id: string, settings: Settings): Promise<SupportDelivery> {
   const { record } = await openCaseAsStaff(c, case_id, settings)
   const own = c.systemIn('', record.requester_id)
-  const [account, items, isThere, reachable] = await Promise.all([
+  const [account, all, isThere, reachable] = await Promise.all([
     readAccount(c.queries, record.requester_id),
-    own.list('InboxItem', { query: { group_key: groupOf(case_id) }, sort: '-created_date', limit: 200 }),
+    own.list('InboxItem', { query: { group_key: groupOf(case_id) }, sort: '-created_date', limit: MOST + 1 }),
     isStillThere(c, record),
     findReachable(c.queries, [record.requester_id]),
   ])
+  const items = all.slice(0, MOST)
   const wishes = completeSettings(account.notification_delivery, account.timezone)
   const leadsSomewhere = {
     inApp: true,
@@ -43,6 +47,7 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
   const failing = await findFailing(c.queries, [record.requester_id, account.email, ...devices])
   return {
     recipientEligible: isThere,
+    truncated: all.length > MOST,
     inbox: items.map(({ id, status }) => ({ id, status })),
     channels,
     jobs: items.flatMap(({ id, status, told_at }) =>
@@ -52,7 +57,8 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
         const hasFailed = status === 'UNREAD' && channel !== 'inApp' && failing.has(senders[channel])
         const state = isWaiting ? 'PENDING' : hasFailed ? 'FAILED' : 'DONE'
         const canRetry = isThere && status === 'UNREAD' && channel !== 'inApp' && state === 'DONE'
-        return allowed ? { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, canRetry } : []
+        const attempts = hasFailed ? failing.get(senders[channel])! : undefined
+        return allowed ? { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, attempts, canRetry } : []
       }),
     ),
   }

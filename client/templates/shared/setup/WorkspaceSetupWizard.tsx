@@ -150,13 +150,14 @@ export default function WorkspaceSetupWizard(props: WorkspaceSetupWizardProps) {
         {busy ? (
           <Button busy>{t('Creating…')}</Button>
         ) : step === 'review' ? (
-          <Button onClick={() => onDone(choices)}>{t('Create workspace')}</Button>
+          <Button onClick={event => event.detail < 2 && onDone(choices)}>{t('Create workspace')}</Button>
         ) : (
+          // The second click of a double one was meant for the question before.
           <>
-            <Button variant="secondary" onClick={() => answer(step, false)}>
+            <Button variant="secondary" onClick={event => event.detail < 2 && answer(step, false)}>
               {t('Skip')}
             </Button>
-            <Button onClick={() => answer(step, true)}>{t('Add these')}</Button>
+            <Button onClick={event => event.detail < 2 && answer(step, true)}>{t('Add these')}</Button>
           </>
         )}
       </DialogFooter>
