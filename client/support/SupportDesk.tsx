@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/support/copy.ts'
 import { readSupportDesk } from '#client/support/data.ts'
@@ -21,6 +22,7 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 export function SupportDesk({ workspaceId }: { workspaceId: string }) {
   const t = useText()
   const [search, setSearch] = useSearchParams()
+  const { canOpenOwnerSettings } = useWorkspaceAccess()
   const [isAsking, setIsAsking] = useState(false)
   const { answer, error, reload } = useSupportAnswer(() =>
     readSupportDesk({ workspace_id: workspaceId, __fresh: true }),
@@ -50,7 +52,10 @@ export function SupportDesk({ workspaceId }: { workspaceId: string }) {
       )}
       {!answer && !error && <ContentSkeleton variant="rows" />}
       {answer && !answer.isOpen && (
-        <Notice>{t('Nobody answers questions on this server yet. Ask whoever runs it.')}</Notice>
+        <Notice>
+          {t('Nobody answers questions on this server yet. Ask whoever runs it.')}{' '}
+          {canOpenOwnerSettings && t('If that is you: its setting PLATFORM_ADMINS names who answers.')}
+        </Notice>
       )}
       {answer?.isOpen && !answer.cases.length && (
         <EmptyState

@@ -34,6 +34,10 @@ export const { useText } = defineCopy({
   'Last used {0}': ['آخرین استفاده {0}', 'Son kullanım: {0}'],
   'More ticket actions': ['کارهای بیشتر برای تیکت', 'Talep için diğer işlemler'],
   'No questions yet': ['هنوز پرسشی نیست', 'Henüz soru yok'],
+  'If that is you: its setting PLATFORM_ADMINS names who answers.': [
+    'اگر شما هستید: تنظیم PLATFORM_ADMINS مشخص می‌کند چه کسی پاسخ می‌دهد.',
+    'O sizseniz: kimin yanıtlayacağını PLATFORM_ADMINS ayarı belirler.',
+  ],
   'Nobody answers questions on this server yet. Ask whoever runs it.': [
     'هنوز کسی در این سرور به پرسش‌ها پاسخ نمی‌دهد. از گردانندهٔ آن بپرسید.',
     'Bu sunucuda henüz soruları yanıtlayan kimse yok. Sunucuyu yöneten kişiye sorun.',

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'This invitation was used or has ended. If you have joined with it, sign in.': [
+    'این دعوت استفاده شده یا به پایان رسیده است. اگر با آن پیوسته‌اید، وارد شوید.',
+    'Bu davet kullanılmış veya sona ermiş. Onunla katıldıysanız oturum açın.',
+  ],
   'Account security': ['امنیت حساب', 'Hesap güvenliği'],
   'Change your password': ['رمز عبور خود را تغییر دهید', 'Şifrenizi değiştirin'],
   'For first login or after an admin reset, replace the temporary password with a new one.': [

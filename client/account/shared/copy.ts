@@ -3,5 +3,13 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'You have unsaved changes.': ['تغییرهای ذخیره‌نشده دارید.', 'Kaydedilmemiş değişiklikleriniz var.'],
   'Your changes are kept here.': ['تغییرهای شما همین‌جا مانده است.', 'Değişiklikleriniz burada duruyor.'],
+  'What is your name?': ['نام شما چیست؟', 'Adınız nedir?'],
+  'Your colleagues see it wherever you work together.': [
+    'همکارانتان هر جا که با هم کار می‌کنید آن را می‌بینند.',
+    'İş arkadaşlarınız birlikte çalıştığınız her yerde onu görür.',
+  ],
+  'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
+  Save: ['ذخیره', 'Kaydet'],
+  Later: ['بعداً', 'Sonra'],
   'Undo changes': ['برگرداندن تغییرها', 'Değişiklikleri geri al'],
 })

@@ -10,7 +10,7 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptySpacesDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 
 /** How often to look for an invitation: the server tells news of workspaces, and the person is in none. */
 const LOOK_MS = 15_000
@@ -48,12 +48,12 @@ export default function NoWorkspace({ reload }: { reload: () => void }) {
       }
     : {
         title: t('You are in no workspace yet'),
-        description: t('Ask whoever runs yours to invite {0}. The invitation comes to your inbox.', user.email),
+        description: t('Begin with one of your own, or ask whoever runs yours to invite {0}.', user.email),
       }
   return (
     <>
       <AppEmptyState
-        illustration={<LockedDrawing />}
+        illustration={suspended?.length ? <LockedDrawing /> : <EmptySpacesDrawing />}
         {...words}
         action={
           <>

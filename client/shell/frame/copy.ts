@@ -38,9 +38,9 @@ export const { useText, textIn } = defineCopy({
   'Opening the workspace': ['در حال باز کردن ورکاسپیس', 'Çalışma alanı açılıyor'],
   'You are no longer in {0}': ['دیگر در {0} نیستید', 'Artık {0} alanında değilsiniz'],
   'You are in no workspace yet': ['هنوز در هیچ ورکاسپیس نیستید', 'Henüz bir çalışma alanında değilsiniz'],
-  'Ask whoever runs yours to invite {0}. The invitation comes to your inbox.': [
-    'از مدیر ورکاسپیس بخواهید {0} را دعوت کند. دعوت به صندوق ورودی شما می‌آید.',
-    'Yöneticinizden {0} adresini davet etmesini isteyin. Davet gelen kutunuza gelir.',
+  'Begin with one of your own, or ask whoever runs yours to invite {0}.': [
+    'با یک ورکاسپیس از خودتان شروع کنید یا از مدیر ورکاسپیستان بخواهید {0} را دعوت کند.',
+    'Kendi çalışma alanınızla başlayın veya yöneticinizden {0} adresini davet etmesini isteyin.',
   ],
   'New workspace': ['ورکاسپیس جدید', 'Yeni çalışma alanı'],
   'Access restricted': ['دسترسی محدود', 'Erişim kısıtlı'],

@@ -1,0 +1,3 @@
+import { createDialog } from '#client/ui/kit/createDialog.ts'
+
+export const openNameQuestion = createDialog(() => import('#client/account/NameDialog.tsx'))
