@@ -76,7 +76,7 @@ test('a field is given to somebody, who reads the response for it, and a revisio
   expect(field_assignments).toMatchObject([{ id: assignmentId, status: 'PENDING' }])
   expect(revisions).toMatchObject([
     {
-      revision: 3,
+      revision: 1,
       changed_field_ids: ['name'],
       invalidated_signature_fields: ['sign'],
       before: { answers: { name: 'Pier', sign: { typedName: 'G. Guest' } } },

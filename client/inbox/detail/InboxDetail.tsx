@@ -27,7 +27,9 @@ export interface InboxDetailProps {
 
 /** Where the feature that it tells of shows it. What has no such place stands there in words. */
 function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
+  if (type.endsWith('_APPROVAL')) return 'InboxApproval'
   if (task_id) return 'InboxTask'
+  if (type.startsWith('FORM_')) return 'InboxForm'
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
   if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'

@@ -52,7 +52,9 @@ export interface Slots {
   ConsoleService: object
 
   // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
+  InboxApproval: InboxSubject
   InboxTask: InboxSubject
+  InboxForm: InboxSubject
   InboxConversation: InboxSubject
   InboxAccessRequest: InboxSubject
   InboxRemoteRequest: InboxSubject

@@ -95,7 +95,7 @@ declare module '#common/core/records.ts' {
     /** A change of a response after it was sent, with what stood there before. */
     FormResponseRevision: {
       response_id: string
-      /** The `content_revision` that it has made. */
+      /** Counts from 1. */
       revision: number
       actor_name: string
       actor_email: string

@@ -162,6 +162,7 @@ export async function finish(
     title: form.name,
     message: inEachLanguage(language => {
       const t = textIn(language)
+      if (assignment_type === 'FORM') return t('{0} has filled in this form', name)
       return assignment_type === 'SIGNATURE'
         ? t('{0} has signed “{1}”', name, field_label)
         : t('{0} has filled in “{1}”', name, field_label)

@@ -75,9 +75,10 @@ export async function reviseFormResponse(
     ...(correspondence && { correspondence }),
   })
   const all = (from: FormAnswers, ids: string[]) => Object.fromEntries(ids.map(id => [id, from[id] ?? null]))
+  const earlier = await c.asSystem.list('FormResponseRevision', { query: { response_id: responseId }, limit: 100_000 })
   await c.asSystem.create('FormResponseRevision', {
     response_id: responseId,
-    revision: content_revision,
+    revision: earlier.length + 1,
     actor_name: who.name,
     actor_email: who.email,
     reason,

@@ -1,0 +1,91 @@
+import './Workflow.css'
+import { asRequest } from '#client/core/requests/asRequest.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/forms/workflow/copy.ts'
+import { decideFormApproval } from '#client/forms/workflow/data.ts'
+import { usePeopleNames } from '#client/forms/workflow/usePeopleNames.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { AlertGlyph, CheckCircleGlyph } from '#client/ui/kit/glyphs.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface ApprovalStepsProps {
+  approvals: RecordOf<'FormApproval'>[]
+  /** Of a response: the `content_revision` that the reviewer sees. */
+  revision?: number
+  onDecided?: () => void
+}
+
+/** Who approves, one after the other. Whoever's turn it is decides here. */
+export function ApprovalSteps({ approvals, revision, onDecided }: ApprovalStepsProps) {
+  const t = useText()
+  const { user } = useAuth()
+  const { formatDate } = useDates()
+  const { prompt } = useAppDialogs()
+  const nameOf = usePeopleNames()
+  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
+  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph, PENDING: RiridaClock, QUEUED: RiridaClock }
+  const send = asRequest('FORM_DECISION', decideFormApproval, ({ approvalId }) => ({
+    subject: approvalId,
+    name: t('Approval'),
+  }))
+
+  async function decide(approvalId: string, decision: 'APPROVED' | 'REJECTED') {
+    const note =
+      decision === 'REJECTED' &&
+      (await prompt({
+        title: t('Rejection reason'),
+        description: t('Record your reason in the approval history.'),
+        confirmLabel: t('Reject'),
+        destructive: true,
+      }))
+    if (decision === 'REJECTED' && !(note && note.trim())) return
+    const failed = t('Your decision was not saved')
+    await attempt(() => send({ approvalId, decision, note: note || undefined, reviewed_revision: revision }), {
+      failed,
+    })
+    onDecided?.()
+  }
+
+  return (
+    <ol>
+      {approvals.map(({ id, reviewer_email, order, status, decision_note, decided_at }) => {
+        if (status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
+          return (
+            <li key={id} className="form-turn">
+              <p>
+                <b>{t('Your decision')}</b>
+                <small>{t('Step {0} of {1}', order, approvals.length)}</small>
+              </p>
+              <div>
+                <Button variant="outline" onClick={() => void decide(id, 'REJECTED')}>
+                  {t('Reject')}
+                </Button>
+                <Button onClick={() => void decide(id, 'APPROVED')}>{t('Approve')}</Button>
+              </div>
+            </li>
+          )
+        const Icon = icons[status]
+        return (
+          <li key={id} className="form-step" data-status={status}>
+            <Icon />
+            <b>
+              <bdi>{nameOf(reviewer_email)}</bdi>
+            </b>
+            <small>{formatDate(decided_at)}</small>
+            <small>{says[status]}</small>
+            {decision_note && (
+              <p dir="auto" className="form-paper">
+                {decision_note}
+              </p>
+            )}
+          </li>
+        )
+      })}
+    </ol>
+  )
+}

@@ -1,0 +1,74 @@
+import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { FormFields } from '#client/forms/shared/FormFields.tsx'
+import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { useText } from '#client/forms/workflow/copy.ts'
+import { completeFormField } from '#client/forms/workflow/data.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
+import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
+import type { FormElement } from '#common/forms/schema.ts'
+
+interface AssignedFieldProps {
+  assignment: RecordOf<'FormAssignment'>
+  element: FormElement
+  onDone: () => void
+}
+
+/** The one field that somebody is asked for. */
+export function AssignedField({ assignment, element, onDone }: AssignedFieldProps) {
+  const t = useText()
+  const request = useRequest('FORM_ASSIGNMENT', assignment.id)
+  const [answer, setAnswer] = useState<unknown>()
+  const [problem, setProblem] = useState<unknown>()
+  const isEmpty = isFormFieldAnswerEmpty(answer, element.type)
+  const wrong = isEmpty ? undefined : checkFormAnswer(element, answer).problem
+
+  async function send() {
+    setProblem(undefined)
+    try {
+      await request.send(completeFormField, { assignmentId: assignment.id, answer }, element.label)
+      onDone()
+    } catch (error) {
+      setProblem(error)
+    }
+  }
+  return (
+    <form
+      noValidate
+      className="form-turn"
+      onSubmit={event => {
+        event.preventDefault()
+        void send()
+      }}
+    >
+      <fieldset disabled={!!request.open} className="contents">
+        <FormFields>
+          <FormRuntimeField
+            field={{ ...element, width: 4, required: true }}
+            value={answer}
+            onChange={setAnswer}
+            problem={wrong}
+            workspaceId={assignment.workspace_id}
+            files={{
+              key: `form-${assignment.id}`,
+              target: { purpose: 'form_answer', workspaceId: assignment.workspace_id },
+            }}
+          />
+        </FormFields>
+      </fieldset>
+      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      {request.open ? (
+        <UnconfirmedRequest request={request.open} />
+      ) : (
+        <Button busy={request.isSending} disabled={isEmpty || !!wrong}>
+          {element.type === 'SIGNATURE' ? t('Sign') : t('Submit')}
+        </Button>
+      )}
+    </form>
+  )
+}

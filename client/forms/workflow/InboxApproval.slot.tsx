@@ -1,0 +1,25 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { ApprovalSteps } from '#client/forms/workflow/ApprovalSteps.tsx'
+import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
+import type { Slots } from '#client/shell/shared/Slot.tsx'
+
+const textOf = (value: unknown) => (typeof value === 'string' ? value : null)
+
+/** Whatever somebody is asked to approve. What else can be approved adds its kind here. */
+export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
+  const workspaceId = item.source_workspace_id ?? undefined
+  const responseId = textOf(item.metadata?.response_id)
+  const id = responseId ? null : textOf(item.metadata?.approval_id)
+  const { record: approval } = useRecord('FormApproval', id, { workspaceId })
+  if (responseId) return <InboxResponse key={responseId} responseId={responseId} words={words} />
+  return (
+    <>
+      {words}
+      {approval && (
+        <div className="px-lg">
+          <ApprovalSteps approvals={[approval]} />
+        </div>
+      )}
+    </>
+  )
+}

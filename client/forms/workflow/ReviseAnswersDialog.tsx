@@ -1,0 +1,67 @@
+import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { FormFields } from '#client/forms/shared/FormFields.tsx'
+import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { useText } from '#client/forms/workflow/copy.ts'
+import { reviseFormResponse } from '#client/forms/workflow/data.ts'
+import { RevisionReason } from '#client/forms/workflow/RevisionReason.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
+import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
+import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
+
+interface ReviseAnswersDialogProps {
+  details: FormResponseDetails
+  onClose: () => void
+}
+
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
+
+/** Changes answers after the form was sent. What stood there before stays in the history. */
+export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogProps) {
+  const t = useText()
+  // What the person has looked at: if somebody else revises it meanwhile, the server refuses, and nothing typed is lost.
+  const [{ response, version, access, form }] = useState(details)
+  const request = useRequest('FORM_REVISION', response.id)
+  const stored = response.submitted_data
+  const [edits, setEdits] = useState<FormAnswers>({})
+  const [reason, setReason] = useState('')
+  const answerTo = (id: string) => (Object.hasOwn(edits, id) ? edits[id] : unwrapFormAnswer(stored[id]))
+  const fields = visibleFormFields(version.schema_json, { ...stored, ...edits }).filter(({ id }) =>
+    access.editable_field_ids.includes(id),
+  )
+  const problemOf = (field: (typeof fields)[number]) => checkFormAnswer(field, answerTo(field.id)).problem
+  const changed = Object.entries(edits).filter(([id, answer]) => !isSame(answer, unwrapFormAnswer(stored[id])))
+  const save = () => {
+    const answers = Object.fromEntries(changed.map(([id, answer]) => [id, answer ?? null]))
+    const revision = { responseId: response.id, expected_revision: response.content_revision, reason, answers }
+    return request.send(reviseFormResponse, revision, form.name)
+  }
+  return (
+    <FormDialog
+      title={t('Revise answers')}
+      description={t('Signatures that were given for the answers before are asked for again.')}
+      saveLabel={t('Save')}
+      canSave={!!reason.trim() && changed.length > 0 && !fields.some(problemOf)}
+      save={save}
+      request={request}
+      onClose={onClose}
+      className="md:w-[640px]"
+    >
+      <FormFields>
+        {fields.map(field => (
+          <FormRuntimeField
+            key={field.id}
+            field={field}
+            value={answerTo(field.id)}
+            onChange={answer => setEdits(edits => ({ ...edits, [field.id]: answer }))}
+            problem={Object.hasOwn(edits, field.id) ? problemOf(field) : undefined}
+            workspaceId={form.workspace_id}
+          />
+        ))}
+      </FormFields>
+      <RevisionReason value={reason} onChange={setReason} />
+    </FormDialog>
+  )
+}
