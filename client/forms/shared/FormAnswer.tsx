@@ -5,6 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/shared/copy.ts'
 import { SignatureImage } from '#client/ui/fields/SignatureImage.tsx'
 import { parseSignature } from '#common/fields/fieldValues.ts'
+import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import { isFormAnswerUnset, isRecord, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { formatFormAnswer } from '#common/forms/formatFormAnswer.ts'
 import type { FormElement } from '#common/forms/schema.ts'
@@ -26,7 +27,9 @@ export function FormAnswer({ field: { type }, value: answer }: { field: FormElem
   }
   return (
     <div dir="auto" className="form-answer">
-      {formatFormAnswer(answer, type, language)}
+      {typeof value === 'number' && type === 'NUMBER'
+        ? formatLocalizedNumber(value, language)
+        : formatFormAnswer(answer, type, language)}
     </div>
   )
 }

@@ -9,6 +9,7 @@ import { createFormElement, defaultFieldWidth } from '#common/forms/formElements
 import { newFormSchema } from '#common/forms/normalizeFormSchema.ts'
 import { FORM_FIELD_TYPES, formSchemaElements } from '#common/forms/schema.ts'
 
+const files = { key: 'kit', target: { purpose: 'form_answer' } } as const
 const words = (type: string) => type[0] + type.slice(1).toLowerCase().replaceAll('_', ' ')
 
 /** One field of every kind, to fill in, with what is wrong, and to read. */
@@ -49,6 +50,7 @@ export default function Fields() {
             field={field}
             value={answers[field.id]}
             onChange={answer => setAnswers(all => ({ ...all, [field.id]: answer }))}
+            files={files}
             readOnly={mode === 'read'}
             problem={mode === 'check' ? problems[field.id] : undefined}
           />

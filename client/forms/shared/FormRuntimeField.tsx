@@ -60,14 +60,8 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
   }
 
   const Control = controls[type]!
-  const control = (
-    <Suspense fallback={<div className="rd-field" />}>
-      <Control field={element} value={value} onChange={onChange} {...more} />
-    </Suspense>
-  )
-  if (hideLabel) return control
   return (
-    <div {...frame}>
+    <div {...frame} data-bare={hideLabel || undefined}>
       <FormField
         label={
           <>
@@ -75,9 +69,11 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
           </>
         }
         hint={text('helpText') || undefined}
-        error={problem && explain(problem, label)}
+        error={problem && explain(problem)}
       >
-        {control}
+        <Suspense fallback={<div className="rd-field" />}>
+          <Control field={element} value={value} onChange={onChange} {...more} />
+        </Suspense>
       </FormField>
     </div>
   )

@@ -4,9 +4,9 @@ import type { FormProblem } from '#common/forms/checkFormAnswers.ts'
 /** What stands under an answer that can not be sent so. */
 export function useProblemText() {
   const t = useText()
-  return (problem: FormProblem, label: string) =>
+  return (problem: FormProblem) =>
     ({
-      missing: t('Answer {0}, please.', label),
+      missing: t('Please answer this.'),
       email: t('Type an address such as sara@example.com.'),
       phone: t('Type the number with its area code.'),
       url: t('Type a link such as example.com.'),

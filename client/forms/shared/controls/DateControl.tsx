@@ -36,15 +36,17 @@ interface TimeProps {
 function Time({ label, value, onChange, zone }: TimeProps) {
   const t = useText()
   return (
-    <div className="form-row">
-      <TimeInput aria-label={label} value={value} onChange={onChange} />
-      {value && (
-        <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
-          <CloseGlyph />
-        </RiridaIconButton>
-      )}
-      {zone && <small>{zone.replace(/.*\//, '').replaceAll('_', ' ')}</small>}
-    </div>
+    <>
+      <div className="form-row">
+        <TimeInput aria-label={label} value={value} onChange={onChange} />
+        {value && (
+          <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
+            <CloseGlyph />
+          </RiridaIconButton>
+        )}
+      </div>
+      {zone && <small className="form-zone">{zone.replace(/.*\//, '').replaceAll('_', ' ')}</small>}
+    </>
   )
 }
 

@@ -58,7 +58,13 @@ export default function PeopleControl(props: FormControlProps) {
           onCancel={() => setIsAdding(false)}
         />
       ) : (
-        <Button type="button" variant="outline" size="sm" className="self-start" onClick={() => setIsAdding(true)}>
+        <Button
+          type="button"
+          variant="outline"
+          size="sm"
+          className="justify-self-start"
+          onClick={() => setIsAdding(true)}
+        >
           {t('Add outside person')}
         </Button>
       )}

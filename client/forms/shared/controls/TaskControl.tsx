@@ -20,7 +20,7 @@ export default function TaskControl({ field, value, onChange, workspaceId, isPub
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger>
           <button type="button" className="rd-field rd-select-trigger" {...labelled}>
-            {id ? <bdi>{title}</bdi> : <span className="text-muted">{t('Choose a task')}</span>}
+            {id ? <bdi>{title}</bdi> : <span className="text-muted">{t('Select task')}</span>}
           </button>
         </PopoverTrigger>
         <PopoverContent aria-label={field.label}>

@@ -1,0 +1,13 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Some answers are missing or can not be read: {0}.': [
+    'برخی پاسخ‌ها داده نشده یا خوانا نیستند: {0}.',
+    'Bazı yanıtlar eksik ya da okunamıyor: {0}.',
+  ],
+  'This form takes no answers now.': ['این فرم اکنون پاسخی نمی‌پذیرد.', 'Bu form şu anda yanıt almıyor.'],
+  'The workspace owner allows no public links.': [
+    'مالک ورک‌اسپیس پیوند عمومی را مجاز نکرده است.',
+    'Çalışma alanı sahibi herkese açık bağlantılara izin vermiyor.',
+  ],
+})
