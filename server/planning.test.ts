@@ -118,6 +118,36 @@ test('a plan tells what is the matter, by what was first planned and by the hour
   expect(workload.groups).toMatchObject([{ key: bea, allocated: 600, open: 1 }])
 })
 
+test('hours go on counting when their task is deleted, alone or with its list', async () => {
+  await call('ada', 'POST /entities/List', { id: 'gone', name: 'Gone', space_id: 'studio' })
+  for (const id of ['first', 'second']) {
+    await add(id, 'open', [ada])
+    await ask('ada', 'addTimeEntry', { task_id: id, ...hour, client_request_id: id })
+  }
+  await edit('second', { list_id: 'gone' })
+  const ofTime = { view: 'time', from: yesterday, to: today } as const
+  const read = async () => {
+    const [report, own, time] = await Promise.all([work('ada', {}), work('bea', {}), plan('ada', ofTime)])
+    const [space, { chart_members }] = [await work('ada', { kind: 'space', scope_id: 'studio' }), report]
+    const hours = Object.fromEntries(chart_members.map(({ email, seconds }) => [email, seconds]))
+    const lists = (await plan('ada', { ...ofTime, group: 'list' })).groups.map(({ key, seconds }) => [key, seconds])
+    return [
+      report.logged_seconds,
+      own.logged_seconds,
+      space.logged_seconds,
+      time.figures.seconds,
+      hours,
+      Object.fromEntries(lists),
+    ]
+  }
+  const before = await read()
+  await remove('first')
+  await call('ada', 'DELETE /entities/List/gone')
+  expect(await read()).toEqual(before)
+  const { figures, rows } = await plan('ada', ofTime)
+  expect([figures.tasks, rows.filter(({ title }) => !title).length]).toEqual([1, 2])
+})
+
 const partsOf = ({ sprint }: PlanningReport) => {
   const { committed, added, removed, completed, remaining, changes } = sprint!
   const parts = { committed, added, removed, completed, remaining, changes }

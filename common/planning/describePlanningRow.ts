@@ -96,7 +96,7 @@ export function describePlanningRow(
     else flags.push(due_date && progress !== null && expected !== null ? 'on_track' : 'unknown')
   }
 
-  const signals = [...flags, completed ? 'completed' : 'open']
+  const signals = row.isGone ? [] : [...flags, completed ? 'completed' : 'open']
   if (completed && delay !== null) signals.push(delay > 0 ? 'late' : 'timely')
   if (!completed && !flags.includes('overdue')) signals.push('other_open')
   if (seconds > 0) signals.push('logged')

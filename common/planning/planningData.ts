@@ -23,6 +23,8 @@ export interface PlanningBoundary {
 /** A task, as planning looks at it. A text that is missing is empty, and days are those of whoever reads. */
 export interface PlanningRow {
   id: string
+  /** The task was deleted: nothing but its hours counts. */
+  isGone?: true
   title: string
   task_number?: number
   task_code?: string

@@ -11,6 +11,11 @@ declare module '#common/core/records.ts' {
       is_billable: boolean
       note?: string | null
       source: 'timer' | 'manual'
+      /** Where the task lies, or has lain when it was deleted: there its time goes on counting. */
+      list_id?: string | null
+      space_id?: string | null
+      /** The task is its owner's alone. */
+      is_personal?: boolean
     }
     /** What somebody is working on right now: one for each person in a workspace. It becomes a `TimeEntry` when it stops. */
     RunningTimer: {

@@ -17,6 +17,7 @@ const sources: PlanSources = {
   choices: { spaces: [], folders: [], lists: [], teams: [] },
   withPersonal: false,
   window: null,
+  lost: [],
   read: {
     tasks: [{ fields: TASK_FIELDS, texts: [], count: 3 }],
     boundaries: [],

@@ -9,7 +9,8 @@ import { toRecords } from '#server/core/records/lean.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countBuckets } from '#server/planning/planningBuckets.ts'
 import { groupPlanningRows, planningFigures } from '#server/planning/planningFigures.ts'
-import { toPlanningRows } from '#server/planning/planningRows.ts'
+import { toLostRows, toPlanningRows } from '#server/planning/planningRows.ts'
+import type { LostTime } from '#server/planning/queries.ts'
 import type { readPlanningData } from '#server/planning/readPlanningData.ts'
 import { sprintReport, type sprintWindow } from '#server/planning/sprintReport.ts'
 
@@ -54,6 +55,8 @@ export interface PlanSources {
   /** Whether what people keep for themselves is in it. */
   withPersonal: boolean
   window: ReturnType<typeof sprintWindow> | null
+  /** What was worked on tasks that are gone, as far as it belongs to the plan. */
+  lost: LostTime[]
   read: Awaited<ReturnType<typeof readPlanningData>>
 }
 
@@ -72,6 +75,7 @@ export function composePlan(sources: PlanSources): PlanningReport {
     events: read.events ? toRecords(read.events) : [],
     boundaries: read.boundaries,
   })
+  rows.push(...toLostRows(sources.lost, dayIn(timeZone)))
   const data = { ...sources.data, rows, full_time_scope: read.isWhole }
 
   const kept = evaluatePlanningRows(data, query)

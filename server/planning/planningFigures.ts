@@ -10,16 +10,17 @@ const mean = (numbers: number[]) => (numbers.length ? planningSum(numbers) / num
 
 /** What tasks come to together. `by`: only the hours of this person. */
 export function planningFigures(
-  rows: readonly EvaluatedRow[],
+  all: readonly EvaluatedRow[],
   { from, to }: Pick<PlanningQuery, 'from' | 'to'>,
   by?: string,
 ): PlanningFigures {
+  const rows = all.filter(({ row }) => !row.isGone)
   const open = rows.filter(({ row }) => !row.completed)
   const estimated = open.filter(({ row }) => row.estimate !== null)
   const reported = open.filter(({ row }) => row.progress !== null)
   const secondsOf = ({ logs, seconds }: EvaluatedRow) =>
     by === undefined ? seconds : logs.reduce((sum, log) => (log.email === by ? sum + log.seconds : sum), 0)
-  const seconds = planningSum(rows.map(secondsOf))
+  const seconds = planningSum(all.map(secondsOf))
   return {
     tasks: rows.length,
     open: open.length,
@@ -30,7 +31,7 @@ export function planningFigures(
     allocated: planningSum(estimated.map(({ row }) => allocatedMinutes(row, from, to) ?? 0)),
     estimated: estimated.length,
     seconds,
-    spentSeconds: by === undefined ? planningSum(rows.map(({ spentSeconds }) => spentSeconds ?? 0)) : seconds,
+    spentSeconds: by === undefined ? planningSum(all.map(({ spentSeconds }) => spentSeconds ?? 0)) : seconds,
     progress: mean(reported.map(({ row }) => row.progress!)),
     expected: mean(known(reported.map(({ expected }) => expected))),
     delay: planningMedian(known(rows.map(({ delay }) => delay))),

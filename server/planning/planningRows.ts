@@ -3,6 +3,7 @@ import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PlanningBoundary, PlanningEvent, PlanningRow } from '#common/planning/planningData.ts'
 import { estimateMinutes } from '#common/planning/planningEffort.ts'
+import type { LostTime } from '#server/planning/queries.ts'
 import type { EVENT_FIELDS, HOUR_FIELDS, TASK_FIELDS } from '#server/planning/readPlanningData.ts'
 
 type Task = Pick<RecordOf<'Task'>, (typeof TASK_FIELDS)[number]>
@@ -129,3 +130,18 @@ function toRow(task: Task, { dayOf, logs, history, boundaries }: Known): Plannin
     events,
   }
 }
+
+/** Tasks that are gone, for the time that people have worked on them. */
+export const toLostRows = (lost: readonly LostTime[], dayOf: Sources['dayOf']): PlanningRow[] =>
+  [...groupBy(lost, ({ task_id }) => task_id)].map(([id, entries]) => {
+    const { list_id, space_id } = entries[0]!
+    const [created_date, updated_date] = [entries[0]!.start_at, entries.at(-1)!.start_at]
+    const task = { id, title: '', list_id, space_id, created_date, updated_date, is_completed: true } as Task
+    const logs = entries.map(({ user_email, start_at, duration_seconds }) => ({
+      email: user_email,
+      day: dayOf(start_at),
+      seconds: duration_seconds,
+    }))
+    const row = toRow(task, { dayOf, logs, boundaries: none })
+    return { ...row, isGone: true, created_day: '', completed_day: '', completion_days: none }
+  })

@@ -11,8 +11,9 @@ import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { composeLargePlan } from '#server/planning/composeLargePlan.worker.ts'
 import { composePlan, type PlanSources } from '#server/planning/composePlan.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
+import { type LostTime, readLostTime } from '#server/planning/queries.ts'
 import { cyclesOf, readPlanningData, rowsOf } from '#server/planning/readPlanningData.ts'
-import { ALL, findScope, readReportScopes } from '#server/planning/reportScopes.ts'
+import { ALL, findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
 import { readOutcome } from '#server/planning/sprintOutcomes.ts'
 import { sprintWindow } from '#server/planning/sprintReport.ts'
 
@@ -32,7 +33,11 @@ const asksForHours = ({ view, basis, group, from, to, person, team, exclusive_te
 export async function readPlanningReport(request: Request, c: Reading): Promise<PlanningReport> {
   const { relation, include_subtasks, timeZone, calendar = 'gregorian', offset = 0, limit = 50 } = request
   const today: Day = dayIn(timeZone)(new Date().toISOString())
-  const readScope = async () => findScope(request, relation, await readReportScopes({}, c), c)
+  const readScope = async () => {
+    const scopes = await readReportScopes({}, c)
+    const scope = await findScope(request, relation, scopes, c)
+    return { ...scope, isOfScope: lostTimeOf(scope, scopes) }
+  }
   const [scope, lists, folders, spaces, teams, sprints] = await Promise.all([
     request.kind === 'default' ? null : readScope(),
     c.list('List', { sort: 'name', limit: ALL }),
@@ -59,6 +64,10 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     outcome: cycle ? await readOutcome(c, cycle) : undefined,
   })
 
+  const lost = query.view === 'time' ? await readLostTime(c.queries, c.caller.workspace) : []
+  const isMeant = (time: LostTime) =>
+    (read.isWhole || time.user_email === c.caller.email) && (scope?.isOfScope(time) ?? true)
+
   const named = ({ id, name }: { id: string; name: string }) => ({ id, name })
   const folderNames = nameApart(folders, spaces)
   const listNames = nameApart(lists, [...spaces, ...folders])
@@ -83,6 +92,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
     people: query.person && query.person !== '__none' ? [query.person] : (scope?.people ?? undefined),
     withPersonal: scope?.scope.kind === 'member' && !!scope.people?.includes(c.caller.email),
     window,
+    lost: lost.filter(isMeant),
     read,
   }
   const rows = rowsOf(read)

@@ -5,8 +5,9 @@ import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport, WorkReportRequest } from '#common/planning/workReport.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
+import { readLostTime } from '#server/planning/queries.ts'
 import { readWorkList } from '#server/planning/readWorkList.ts'
-import { findScope, readReportScopes } from '#server/planning/reportScopes.ts'
+import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
 import { has, isDueWithin, isInUse, isOpen, isUrgent, not, wasDueBefore } from '#server/planning/taskConditions.ts'
 import { countMembers, countProjects, countTasks } from '#server/planning/workReportFigures.ts'
 
@@ -35,7 +36,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const listNames = new Map(scopes.lists.map(({ id, name }) => [id, name]))
   const readList = (offset: number) =>
     readWorkList(c, offset, { request, today, search, tasks, countsClosed, listNames })
-  const [byList, byPerson, byDay, hours, expected] = await Promise.all([
+  const [byList, byPerson, byDay, hours, expected, allLost] = await Promise.all([
     tasks,
     all.group('Task', {
       ...search,
@@ -55,7 +56,9 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
       sum: ['duration_seconds'],
     }),
     readList(request.offset),
+    readLostTime(c.queries, c.caller.workspace),
   ])
+  const lost = allLost.filter(lostTimeOf({ scope, people }, scopes))
 
   // Whatever changes in the report changes this: then its pages no longer fit together.
   const last = byList
@@ -67,6 +70,8 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
 
   const maySeeHours = (email: string) => isWhole || email === me
   const hoursOf = new Map(hours.map(({ by: [email], sum }) => [email, Number(sum.duration_seconds)]))
+  for (const { user_email, duration_seconds } of lost)
+    if (maySeeHours(user_email)) hoursOf.set(user_email, (hoursOf.get(user_email) ?? 0) + duration_seconds)
   const secondsOf = (email: string) => (maySeeHours(email) ? (hoursOf.get(email) ?? 0) : null)
   return {
     ...list,
@@ -78,7 +83,10 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
       ? people.every(maySeeHours)
         ? planningSum(people.map(email => secondsOf(email) ?? 0))
         : null
-      : planningSum(byList.map(({ sum }) => Number(sum.logged_seconds))),
+      : planningSum([
+          ...byList.map(({ sum }) => Number(sum.logged_seconds)),
+          ...lost.map(({ duration_seconds }) => duration_seconds),
+        ]),
     chart_members: countMembers(byPerson, { people, hoursOf, secondsOf }),
     projects: countProjects(byList, listNames),
     deadlines: Array.from({ length: 7 }, (_, at) => {

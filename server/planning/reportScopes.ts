@@ -6,6 +6,7 @@ import type { WorkReportScopes } from '#common/planning/workReport.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import type { LostTime } from '#server/planning/queries.ts'
 
 /** More than any workspace has of something. */
 export const ALL = 1_000_000
@@ -84,4 +85,14 @@ export async function findScope(
   const inside = scopes.lists.flatMap(({ id, space_id }) => (space_id === scope_id ? id : []))
   const list_id = kind === 'space' ? inside : scope_id
   return { scope: { kind, scope_id }, people: null, search: { query: { list_id } }, countsClosed: false }
+}
+
+/** Says of the time on a task that is gone whether it belongs to this work. */
+export function lostTimeOf({ scope, people }: Pick<ScopeOfWork, 'scope' | 'people'>, { lists }: WorkReportScopes) {
+  const spaceOf = new Map(lists.map(({ id, space_id }) => [id, space_id]))
+  return ({ user_email, list_id, space_id }: LostTime) => {
+    if (people) return people.includes(user_email)
+    if (scope.kind === 'list') return list_id === scope.scope_id
+    return scope.kind !== 'space' || (spaceOf.get(list_id ?? '') ?? space_id) === scope.scope_id
+  }
 }

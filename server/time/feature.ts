@@ -8,7 +8,7 @@ import { member, on, type Rule } from '#server/core/access.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
-import { addTimeEntry, removeTimeEntry } from '#server/time/timeEntries.ts'
+import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
 
 const id = z.string().min(1).max(100)
@@ -39,6 +39,9 @@ export default feature(functions, f => {
       is_billable: z.boolean(),
       note: z.string().max(5000).nullish(),
       source: z.enum(['timer', 'manual']),
+      list_id: z.string().nullish(),
+      space_id: z.string().nullish(),
+      is_personal: z.boolean().optional(),
     },
     // They outlive their task: somebody has worked on it.
     parent: 'Workspace',
@@ -62,6 +65,7 @@ export default feature(functions, f => {
   })
 
   f.follow('WorkspaceMembership', stopWhoLeft)
+  f.follow('Task', followTasks)
 
   f.function(
     'startTimer',

@@ -1,7 +1,8 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { Draft } from '#common/core/records.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { Draft, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/time/functions.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
 import { invalidTimeRange, timeNotOver, timeTooLong } from '#server/time/errors.ts'
 
 /** The task holds the sum of all time on it and when that ended, whoever may see the entries. It may be gone by now. */
@@ -25,13 +26,41 @@ async function tellTask(c: Changing, id: string) {
   })
 }
 
+const placeOf = ({ list_id, space_id, personal_list }: RecordOf<'Task'>) => ({
+  list_id,
+  space_id,
+  is_personal: !!personal_list,
+})
+
+/** The time on a task moves along with it. */
+export const followTasks: Follower<'Task'> = async (changes, c) => {
+  for (const [workspaceId, moved] of groupBy(
+    changes.filter(({ changed }) => changed.list_id ?? changed.personal_list),
+    each => each.workspaceId,
+  )) {
+    const records = c.systemIn(workspaceId)
+    const ids = moved.map(({ id }) => id)
+    const entries = await records.list('TimeEntry', { query: { task_id: ids }, limit: 1_000_000 })
+    if (!entries.length) continue
+    const tasks = await records.list('Task', { query: { id: ids }, limit: ids.length })
+    const places = new Map(tasks.map(task => [task.id, placeOf(task)]))
+    for (const { id, task_id } of entries) await records.update('TimeEntry', id, places.get(task_id) ?? {})
+  }
+}
+
 /** Stores time of the caller's. How long it was is counted here. */
 export async function storeTimeEntry(
   c: Changing,
   entry: Omit<Draft<'TimeEntry'>, 'id' | 'user_email' | 'duration_seconds'>,
 ) {
   const duration_seconds = Math.floor((Date.parse(entry.end_at) - Date.parse(entry.start_at)) / 1000)
-  const stored = await c.asSystem.create('TimeEntry', { ...entry, user_email: c.caller.email, duration_seconds })
+  const [task] = await c.asSystem.list('Task', { query: { id: entry.task_id } })
+  const stored = await c.asSystem.create('TimeEntry', {
+    ...entry,
+    ...(task && placeOf(task)),
+    user_email: c.caller.email,
+    duration_seconds,
+  })
   await tellTask(c, entry.task_id)
   return stored
 }

@@ -1,0 +1,21 @@
+import type { Queries } from '#server/core/database/database.ts'
+
+/** Time that was worked on a task which is gone by now, and where that lay. */
+export interface LostTime {
+  task_id: string
+  user_email: string
+  start_at: string
+  duration_seconds: number
+  list_id: string | null
+  space_id: string | null
+}
+
+/** What people had for themselves alone is not among it. */
+export const readLostTime = ({ query }: Queries, workspace: string) =>
+  query<LostTime>(
+    `select doc->>'task_id' task_id, doc->>'user_email' user_email, doc->>'start_at' start_at,
+      (doc->'duration_seconds')::int duration_seconds, doc->>'list_id' list_id, doc->>'space_id' space_id
+    from record entry where home = $1 and kind = 'TimeEntry' and doc->'is_personal' is distinct from 'true'
+      and not exists (select from record task where task.id = entry.doc->>'task_id')`,
+    [workspace],
+  )
