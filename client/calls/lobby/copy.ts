@@ -19,7 +19,6 @@ export const { useText, textIn } = defineCopy({
     'پاسخ نمی‌دهد. دوباره یا یکی دیگر را انتخاب کنید، یا بدون آن بپیوندید.',
     'Yanıt vermiyor. Yeniden ya da başka birini seçin veya onsuz katılın.',
   ],
-  Cancel: ['لغو', 'Vazgeç'],
   'It does not work. Choose another one, or join without.': [
     'کار نمی‌کند. یکی دیگر را انتخاب کنید، یا بدون آن بپیوندید.',
     'Çalışmıyor. Başka birini seçin ya da onsuz katılın.',
