@@ -26,7 +26,7 @@ export const offerMessage = () =>
     payload: {
       channel_id: z.string().min(1).max(200).optional(),
       email: email.optional(),
-      text: z.string().trim().min(1).max(10_000),
+      text: z.string().trim().min(1).max(20_000),
     },
     async describe({ channel_id, email, text }, c, language) {
       if (!channel_id === !email) throw wrongInput('Name either a channel or a person.')

@@ -18,6 +18,8 @@ const { textIn } = defineCopy({
     'نسخهٔ تازه‌ای از برنامه آماده است. هر وقت آماده بودید، صفحه را دوباره بارگذاری کنید.',
     'Uygulamanın yeni sürümü hazır. Devam etmeye hazır olduğunuzda sayfayı yeniden yükleyin.',
   ],
+  'Please check the email address.': ['لطفاً نشانی ایمیل را بررسی کنید.', 'Lütfen e-posta adresini kontrol edin.'],
+  'Please check what you have entered.': ['لطفاً آنچه نوشته‌اید را بررسی کنید.', 'Lütfen girdiklerinizi kontrol edin.'],
   'This could not be found.': ['این مورد پیدا نشد.', 'Bu öğe bulunamadı.'],
   'This is not available any more.': ['این مورد دیگر در دسترس نیست.', 'Bu öğe artık kullanılamıyor.'],
   'This could not be loaded. Please try again.': [
@@ -56,6 +58,11 @@ function reasonOf(error: unknown, language: Language) {
     return textIn(language)('New app files are available. Reload when you are ready to continue.')
   const { message, translations } = wordsOf(error)
   const said = [message].flat().join(' ')
+  // So begins what a schema says to programmers.
+  if (said.startsWith('✖'))
+    return textIn(language)(
+      /^✖ invalid email/i.test(said) ? 'Please check the email address.' : 'Please check what you have entered.',
+    )
   const english = failures[said] ?? said
   return pickLanguageText(language, english, ...(translations ?? catalogue.findFilled(english) ?? []))
 }

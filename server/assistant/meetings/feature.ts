@@ -92,7 +92,7 @@ export default feature(functions, f => {
       input: {
         ...onJob.input,
         tasks: z.array(task).max(100),
-        message: z.object({ text: z.string().trim().min(1).max(10_000), channelId: id }).optional(),
+        message: z.object({ text: z.string().trim().min(1).max(20_000), channelId: id }).optional(),
       },
     },
     proposeFollowUp,
