@@ -19,6 +19,9 @@ const list = z.object({ limit: limit.default(10_000), sort: z.string().optional(
 const one = z.object({ projection })
 const past = z.object({ after: z.string().optional(), limit: limit.optional() })
 
+/** What one field may be. */
+const MOST_VALUES = 10_000
+
 /** Of all conditions of a search together: each record may have to be held against each of them. */
 const MOST_TEXTS = 1000
 
@@ -30,7 +33,7 @@ const condition = z.object({
   isNot: z.boolean().optional(),
 })
 const search = z.object({
-  query: z.record(z.string(), z.union([value, z.array(value), z.null()])).optional(),
+  query: z.record(z.string(), z.union([value, z.array(value).max(MOST_VALUES), z.null()])).optional(),
   where: z
     .array(condition)
     .max(50)
