@@ -53,6 +53,8 @@ test('a newcomer signs in with the printed password and sees the lists, and a co
   await page.getByLabel('Email').fill(email)
   await page.getByLabel('Password', { exact: true }).fill(password)
   await page.keyboard.press('Enter')
+  await page.getByLabel('Full name').fill('Olga')
+  await page.getByRole('button', { name: 'Save' }).click()
   const row = (name: string) => page.locator('.sidebar-row').filter({ hasText: name })
   await row('Summer collection').click()
   await row('Photography').click()
