@@ -45,7 +45,7 @@ function Time({ label, value, onChange, zone }: TimeProps) {
           </RiridaIconButton>
         )}
       </div>
-      {zone && <small className="form-zone">{zone.replace(/.*\//, '').replaceAll('_', ' ')}</small>}
+      {zone && <small className="form-zone">{zone.split('/').at(-1)!.replaceAll('_', ' ')}</small>}
     </>
   )
 }

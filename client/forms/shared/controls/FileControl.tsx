@@ -1,3 +1,4 @@
+import '#client/ui/kit/Select.css'
 import { useLayoutEffect, useRef } from 'react'
 import { isAttachmentUploading } from '#client/core/files/uploadEntries.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'

@@ -92,6 +92,7 @@ function Members({ field, onChange, workspaceId, chosen, add }: MembersProps) {
       onClear={() => onChange(chosen.filter(({ external }) => external === true))}
       secondaryLabel={t('Workspace users')}
       showSelectedNames
+      className="w-full"
       onToggle={(email, isChosen) => {
         const member = members.find(each => each.email === email)
         if (isChosen) add(member ?? { email })

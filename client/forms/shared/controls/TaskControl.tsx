@@ -1,3 +1,4 @@
+import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
