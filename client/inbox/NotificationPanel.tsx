@@ -49,7 +49,7 @@ export default function NotificationPanel({ isOpen, setIsOpen, children }: Notif
             <RiridaSettings size={16} />
           </Link>
         </header>
-        <Slot name="Notifications" with={{}} />
+        <Slot name="Notifications" with={{ close }} />
         {rows.length ? (
           <InboxSubjectsOfAll items={rows.map(({ item }) => item)}>
             <ul className="overflow-x-hidden overflow-y-auto">

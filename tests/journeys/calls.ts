@@ -152,6 +152,14 @@ test('a recording that nobody has room for goes on, says so, and is not lost', a
 
   const status = bea.getByRole('complementary', { name: 'Meeting recording uploads' })
   await status.getByText('Recording exceeds the upload limit').waitFor()
+
+  // Whoever closes that finds it again.
+  await status.getByRole('button', { name: 'Close recording upload status' }).click()
+  await bea.getByRole('dialog').getByRole('button', { name: 'Close', exact: true }).click()
+  await status.waitFor({ state: 'detached' })
+  await bea.getByRole('button', { name: /^Notifications/ }).click()
+  await bea.getByRole('button', { name: 'Meeting recording uploads' }).click()
+  await status.waitFor()
   const [copy] = await Promise.all([
     bea.waitForEvent('download'),
     status.getByRole('button', { name: 'Save a copy' }).click(),

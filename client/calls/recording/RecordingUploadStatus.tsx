@@ -69,6 +69,7 @@ export default function RecordingUploadStatus() {
         'The meeting recording will keep uploading in the background. You can reopen its status from Notifications.',
       ),
       confirmLabel: t('Close'),
+      closeLabel: t('Cancel'), // the cross does not close the window below
     })
     if (isSure) closeUploads([...closed, ...waiting.map(each => each.id)])
   }

@@ -42,7 +42,6 @@ export const { useText, textIn } = defineCopy({
     'آپلود ضبط جلسه در پس‌زمینه ادامه می‌یابد. می‌توانید وضعیت آن را از اعلان‌ها دوباره باز کنید.',
     'Toplantı kaydı arka planda yüklenmeye devam eder. Durumunu Bildirimler bölümünden yeniden açabilirsiniz.',
   ],
-  Close: ['بستن', 'Kapat'],
   'Recording upload progress': ['پیشرفت آپلود ضبط', 'Kayıt yükleme ilerlemesi'],
   'Could not download the copy. Keep this tab open and try again.': [
     'دانلود انجام نشد. این تب را باز نگه دارید و دوباره تلاش کنید.',

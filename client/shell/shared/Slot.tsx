@@ -26,7 +26,7 @@ export interface Slots {
   /** Drawn at the end of the top bar, before the person's own picture: the bell. */
   TopBar: object
   /** Above the notifications that the bell opens: what is under way, such as a recording that is being sent. */
-  Notifications: object
+  Notifications: { close: () => void }
   /** All apps. On a phone it fills the screen. */
   Launcher: { close: () => void; counts: ShellCounts }
   /** Search, over the page. */
