@@ -110,7 +110,7 @@ export function openLive(
     const { account } = socket.data
     presence.enter(account)
     socket.on('disconnect', () => presence.leave(account))
-    const isHeard = fewASecond()
+    const isHeard = fewASecond(account)
     socket.on('events:watch', async (request, answer) => {
       // A browser may send anything, and an error that is caught nowhere would end this process.
       const result = isHeard() && (await watch(socket, Object(request)).catch(() => undefined))

@@ -132,7 +132,7 @@ export function openLiveChannels(
       const { token = '', account = '', email = '' } = socket.data as Partial<Record<string, string>>
       let end: NodeJS.Timeout | undefined
       let hasLeft: (() => void) | undefined
-      const isHeard = fewASecond()
+      const isHeard = fewASecond(account || socket.id)
       const leave = () => {
         clearTimeout(end)
         stander.entry = undefined
