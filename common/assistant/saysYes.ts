@@ -14,7 +14,7 @@ const no = [
   'hayır, iptal, iptal et, vazgeç, boş ver, istemiyorum',
 ]
 /** May stand beside one of these, and changes nothing. */
-const polite = ['please, now, it', 'لطفا', 'lütfen']
+const polite = ['please, pls, plz, now, it', 'لطفا', 'lütfen']
 
 const kinds = Object.entries({ yes, well, thanks, no, polite })
   .flatMap(([kind, texts]) =>

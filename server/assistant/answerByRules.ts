@@ -1,4 +1,5 @@
 import type { AssistantContext, ProposalStatus } from '#common/assistant/runs.ts'
+import { onlyThanks, saysNo, saysYes } from '#common/assistant/saysYes.ts'
 import { readWhen, type When } from '#common/calendar/when/readWhen.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { formatDate } from '#common/core/text/dates.ts'
@@ -51,6 +52,10 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
 
   if (greeting.test(folded))
     return { text: t('Hello! Ask me “What is due today?”, or say “Remind me tomorrow at 9 to call Ben”.') }
+
+  if (onlyThanks(words)) return { text: t('You are welcome.') }
+  if (saysNo(words)) return { text: t('All right, I leave it.') }
+  if (saysYes(words)) return { text: t('Nothing waits to be confirmed.') }
 
   if (asksOfRequests.test(folded)) {
     const requests = await lookUp.findRequests()
@@ -190,6 +195,9 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
   const asks = when.isUnclear ? undefined : readQuestion(wish)
   if (asks && (asks.size || when.day)) return answerQuestion(asks, when.day, asked, lookUp)
 
+  const who = readRequest('who', words)[0]?.person
+  const known = who ? await lookUp.findPeople(withoutEnding(who)) : []
+  if (known.length) return { text: t('Found: {0}', known.length), sources: known.map(({ email }) => email) }
   const looked = readRequest('find', words)[0]?.what ?? words
   const found = await lookUp.search(looked.slice(0, 500))
   if (found.length) return { text: t('Found: {0}', found.length), sources: found.map(({ entity_id }) => entity_id) }

@@ -50,6 +50,18 @@ export async function changeProposal(
     if (!('day' in payload)) return
     return answer({ ...(day && { day }), ...(time && { time }), ...(minutes && { duration_minutes: minutes }) })
   }
+  // "Make it 20 minutes" says how long a meeting takes, and how long a reminder waits.
+  const amount = text.trim().split(/\s+/)
+  while (amount.length && isEmpty(amount[0]!)) amount.shift()
+  const isMeeting = type === 'schedule_meeting'
+  const around = isMeeting ? ['for {0}', 'به مدت {0}', '{0} boyunca'] : ['in {0}', '{0} دیگر', '{0} sonra']
+  const [length] = around
+    .map(words => readWhen(words.replace('{0}', amount.join(' ')), timeZone))
+    .filter(({ text, isUnclear, day, minutes }) => !isUnclear && !text && (isMeeting ? minutes : day))
+  if (length && 'day' in payload)
+    return answer(
+      isMeeting ? { duration_minutes: length.minutes } : { day: length.day, time: length.time ?? payload.time },
+    )
   if (type !== 'create_task') return
   const lists = await lookUp.findLists()
   // Without its first words it may be the name of a list alone.

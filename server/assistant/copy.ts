@@ -20,6 +20,7 @@ export const textIn = defineCopy({
   'Which task do you mean?': ['منظورتان کدام تسک است؟', 'Hangi görevi kastediyorsunuz?'],
   'I find no open task “{0}”.': ['تسک بازی به نام «{0}» پیدا نمی‌کنم.', '“{0}” adında açık bir görev bulamıyorum.'],
   'I can change it like this.': ['می‌توانم آن را این‌طور تغییر دهم.', 'Bunu şöyle değiştirebilirim.'],
+  'You are welcome.': ['خواهش می‌کنم.', 'Rica ederim.'],
   'Like this, then.': ['پس این‌طور.', 'O zaman şöyle.'],
   'All right, I leave it.': ['باشد، انجامش نمی‌دهم.', 'Tamam, vazgeçiyorum.'],
   'Due on {0}: {1}': ['سررسید {0}: {1}', '{0} günü bitmesi gerekenler: {1}'],

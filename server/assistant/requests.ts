@@ -94,6 +94,7 @@ const phrases = {
     'به|با {person} زنگ_بزن|زنگ_بزنم|تماس_بگیر|تماس_بگیرم',
     '{person} ara|arayalım',
   ],
+  who: ["who is|who's {person}", '{person} کیه|کیست', '{person} kim|kimdir'],
   find: [
     'find|search|show|look_for|search_for|where_is {what}',
     'جستجو|جستجو_کن|پیدا_کن {what}',

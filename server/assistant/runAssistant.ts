@@ -104,10 +104,11 @@ export const openAssistant = (settings: Settings) => {
       if (waiting && saysNo(text)) return { text: textIn(spoken)('All right, I leave it.'), replaced: waiting.id }
       if (!model.isSetUp) {
         const isFirst = !earlier.some(({ role }) => role === 'assistant')
+        const isTold = earlier.slice(-6).some(({ text }) => text.includes(noticeIn(spoken)))
         const asked = { text, today, timeZone, language: spoken, context }
         const changed = waiting && (await changeProposal(waiting, asked, lookUp))
         const answered = changed ?? (await answerReply(asked, earlier, lookUp)) ?? (await answerByRules(asked, lookUp))
-        return withNotice(await checked(c, answered, spoken), isFirst, spoken)
+        return withNotice(await checked(c, answered, spoken), isFirst, isTold, spoken)
       }
       const person = { name: account.full_name, email: c.caller.email }
       const memories = await recall(c, preferences)
@@ -170,13 +171,15 @@ async function checked(c: Reading, answer: Answer, language: Language): Promise<
   }
 }
 
-/** Says once in a conversation that there is no model, and whenever that is why it was not understood. */
-function withNotice({ isPuzzled, ...answer }: Answer, isFirst: boolean, language: Language): Answer {
-  if (!isFirst && !isPuzzled) return answer
-  const notice = textIn(language)(
+const noticeIn = (language: Language) =>
+  textIn(language)(
     'No model is set up here, so I go by plain rules: I find and list tasks and meetings, and draft new tasks and reminders.',
   )
-  return { ...answer, text: `${answer.text}\n\n${notice}` }
+
+/** Says that there is no model when a conversation begins, and where that is why something was not understood. */
+function withNotice({ isPuzzled, ...answer }: Answer, isFirst: boolean, isTold: boolean, language: Language): Answer {
+  if (!isFirst && (!isPuzzled || isTold)) return answer
+  return { ...answer, text: `${answer.text}\n\n${noticeIn(language)}` }
 }
 
 /** The person has said yes to what was proposed last. */

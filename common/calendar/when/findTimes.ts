@@ -173,6 +173,13 @@ export function findTimes(text: string, today: Day): FoundTime[] {
           const says = mean(values as Values, { today, language: tongue.language })
           if (says) best = { says, to, tongue }
         }
+    const before = found.at(-1)
+    if (!best && before?.says.day && !before.says.clock && done === at) {
+      // "Tomorrow 5" ends with an hour, and "tomorrow 5 people come" can not be told from it.
+      const hour = /^([1-9]|1\d|2[0-3])(?:ish)?$/.exec(words[at]!.keys[0]!)?.[1]
+      const says: Said = at === words.length - 1 ? { clock: toClock(hour) } : { isUnclear: true }
+      if (hour) found.push({ from: words[at]!.from, to: words[at]!.to, says, needsCompany: true })
+    }
     if (!best) continue
     const { says, tongue } = best
     let [from, to] = [at, best.to]

@@ -97,6 +97,8 @@ const english: Tongue = {
       '{colon} -|to|until|till {colon2}',
     ],
     time: [
+      'at|around|at_around|at_about? {time} ish',
+      'around|at_around|at_about {time} {half}?',
       'at|@ {time} {half}',
       'at|@ {time} in_the|at? {part}?',
       '{time} {half}',
@@ -186,7 +188,7 @@ const persian: Tongue = {
   near: ['امروز', 'فردا', 'پس‌فردا|پس_فردا'],
   unit: ['دقیقه', 'ساعت', 'روز', 'هفته', 'ماه'],
   part: ['صبح', 'ظهر', 'بعدازظهر|بعد_از_ظهر|بعد_ازظهر', 'عصر|غروب', 'شب'],
-  before: 'تا برای واسه در روز سر راس از این همین',
+  before: 'حدود حدودای تا برای واسه در روز سر راس از این همین',
   after: '',
   clock: {
     hour: ['{hour}'],
