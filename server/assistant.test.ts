@@ -212,6 +212,8 @@ test.each([
   [['Plan a meeting with Ada tomorrow at 3 pm', 'make it an hour'], { time: '15:00', duration_minutes: 60 }],
   [['Add a task: Row', 'in Boats'], { title: 'Row', list_id: 'boats' }],
   [['Add a task: Row', 'put it in the Boats list'], { title: 'Row', list_id: 'boats' }],
+  [['فردا یادم بنداز شیر بخرم', 'نه ساعت ۱۰'], { title: 'شیر بخرم', day: day(1), time: '10:00' }],
+  [['یه تسک بساز خرید طناب', 'تو Boats'], { title: 'خرید طناب', list_id: 'boats' }],
   [['فردا یادم بنداز شیر بخرم', 'ساعت ۴ بذارش'], { title: 'شیر بخرم', day: day(1), time: '16:00' }],
   [['Tell Zoe I’m late', 'Ada'], { email: 'ada@example.com', text: 'I’m late' }],
 ])('"%s" goes on where it was', async ([first, ...others], payload) => {

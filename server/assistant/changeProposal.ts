@@ -5,7 +5,6 @@ import { wordsOf } from '#common/core/words.ts'
 import type { Answer } from '#server/assistant/answer.ts'
 import { textIn } from '#server/assistant/copy.ts'
 import type { LookUp } from '#server/assistant/lookUp.ts'
-import { readCapture } from '#server/tasks/shared/readCapture.ts'
 
 /** May stand around what is to be another. */
 const empty = new Set(
@@ -15,19 +14,20 @@ const empty = new Set(
       'hayır olsun yap yapalım lütfen onu bunu',
   ),
 )
+/** The same around the name of a list. */
+const inList = new Set(wordsOf('in into the list put در تو توی داخل لیست listesine listesinde'))
 const isEmpty = (text: string) => wordsOf(text).every(word => empty.has(word))
 
 interface Change {
   text: string
   timeZone: string
   language: Language
-  today: string
 }
 
 /** "Make it 4 pm" and "in Ideas" say how the one thing that was proposed last should be. */
 export async function changeProposal(
   { id, actions }: RecordOf<'AssistantProposal'>,
-  { text, timeZone, language, today }: Change,
+  { text, timeZone, language }: Change,
   lookUp: Pick<LookUp, 'findLists'>,
 ): Promise<Answer | undefined> {
   const [action, ...others] = actions
@@ -40,7 +40,8 @@ export async function changeProposal(
   })
 
   // "Make it 4" names an hour, too.
-  const said = text.replace(/(?<=^|\s)([\d۰-۹]{1,2})[.!]?$/, 'at $1')
+  const isHour = !readWhen(text, timeZone).time && /(?:^|\s)[\d۰-۹]{1,2}[.!]?$/.test(text)
+  const said = isHour ? text.replace(/[\d۰-۹]{1,2}[.!]?$/, 'at $&') : text
   // An hour alone is one of the day that was proposed.
   const own = readWhen(said, timeZone)
   const when = own.day || typeof payload.day !== 'string' ? own : readWhen(`${payload.day} ${said}`, timeZone)
@@ -63,15 +64,10 @@ export async function changeProposal(
       isMeeting ? { duration_minutes: length.minutes } : { day: length.day, time: length.time ?? payload.time },
     )
   if (type !== 'create_task') return
-  const lists = await lookUp.findLists()
-  // Without its first words it may be the name of a list alone.
-  const words = text.replace(/^(?:no|put it|move it|نه|hayır)[\s,،]+/i, '')
-  const { listId } = readCapture(`- ${words}`, { today, lists })
-  const list = lists.find(each => each.id === listId)
-  const rest =
-    list &&
-    wordsOf(words).filter(
-      word => !wordsOf(`${list.name} in the list to در به لیست listesine listesinde`).includes(word),
-    )
-  return list && rest && isEmpty(rest.join(' ')) ? answer({ list_id: list.id }) : undefined
+  const nameOf = (words: string) =>
+    wordsOf(words)
+      .filter(word => !empty.has(word) && !inList.has(word))
+      .join(' ')
+  const [list, ...namesakes] = (await lookUp.findLists()).filter(({ name }) => nameOf(name) === nameOf(text))
+  return list && nameOf(text) && !namesakes.length ? answer({ list_id: list.id }) : undefined
 }

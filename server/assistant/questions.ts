@@ -15,7 +15,7 @@ export type Topic = keyof typeof topics
 /** Short words stand for themselves alone. */
 const others =
   'what whats which how many when show list give prepare summarize summary need have has is are s do does did i me my mine we our on for the a any there to be of and this in with it all open get got up coming next scheduled ' +
-  'چه چی چیست چیه چیا کدام کدوم چند هست است دارم داریم دارد داره من ما را رو به از برای نیاز آماده کن خلاصه چیزهایی لیست نشان نشون بده این همه افتاده ها های هایی می باید بکنم انجام بدهم بدم و در تا ام م باز بعدی ' +
+  'چیکار چه چی چیست چیه چیا کدام کدوم چند هست است دارم داریم دارد داره من ما را رو به از برای نیاز آماده کن خلاصه چیزهایی لیست نشان نشون بده این همه افتاده ها های هایی می باید بکنم انجام بدهم بدم و در تا ام م باز بعدی ' +
   'ne neler hangi kac var mi mu benim bana beni icin ozet hazirla goster listele yapmaliyim yapacagim gerek olan bu su acik tum bir sonraki'
 
 const lists = Object.entries({ ...topics, others }).map(([name, words]) => ({ name, stems: wordsOf(words) }))

@@ -83,6 +83,7 @@ const phrases = {
       `یک|یه? جلسه|جلسه‌ای|قرار|قراری با {people} درباره|برای|در_مورد {what}${end}`,
       `یک|یه? جلسه|جلسه‌ای درباره|برای|در_مورد {what}${end}`,
     ]),
+    `یک|یه? جلسه|قرار ${planPersian} با {people}`,
     ...['', ` ${planTurkish}`].flatMap(end => [
       `{people} ile bir? toplantı${end}`,
       `{people} ile {what} için|hakkında bir? toplantı${end}`,
