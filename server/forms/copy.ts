@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Sign in to fill in this form.': ['برای پر کردن این فرم وارد شوید.', 'Bu formu doldurmak için oturum açın.'],
   'Some answers are missing or can not be read: {0}.': [
     'برخی پاسخ‌ها داده نشده یا خوانا نیستند: {0}.',
     'Bazı yanıtlar eksik ya da okunamıyor: {0}.',

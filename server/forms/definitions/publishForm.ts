@@ -3,6 +3,7 @@ import type { publishForm as PublishForm } from '#common/forms/definitions/funct
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { publicFormsBlocked } from '#server/forms/errors.ts'
+import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
 /** Stores the draft as a version of its own. Until that has happened, people go on with the one before. */
 export async function publishForm(
@@ -13,6 +14,7 @@ export async function publishForm(
   const { schema_json, target_list_id } = await c.get('Form', formId)
   if (targetListId && targetListId !== target_list_id) await c.update('Form', formId, { target_list_id: targetListId })
   const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
+  if (makePublic) await openToAnyone(c, version)
   return c.asSystem.update('Form', formId, {
     status: 'PUBLISHED',
     is_public: makePublic,

@@ -1,9 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
-import { formSchemaElements } from '#common/forms/schema.ts'
+import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import type { FormSubmissionContext, FormSubmissionRequest } from '#common/forms/submissions/functions.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { answersRefused, formClosed } from '#server/forms/errors.ts'
+import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
+import { callerName } from '#server/forms/workflow/tell.ts'
 
 /** The form as people fill it in now. */
 async function openForm(formId: string, c: Pick<Reading, 'get'>) {
@@ -23,11 +25,24 @@ export async function submitFormResponse({ formId, versionId, answers }: FormSub
   const { form } = await openForm(formId, c)
   const version = await c.get('FormVersion', versionId)
   if (version.form_id !== formId) throw formClosed()
-  const { id } = await c.asSystem.create('FormResponse', {
-    form_id: formId,
-    version_id: versionId,
-    submitted_data: soundAnswers(version, answers),
-    submitted_by: c.caller.email,
+  const sender = { name: await callerName(c), email: c.caller.email }
+  return storeResponse(c.asSystem, { form, version, answers, sender })
+}
+
+interface Sent {
+  form: RecordOf<'Form'>
+  version: Pick<RecordOf<'FormVersion'>, 'id' | 'schema_json'>
+  answers: FormSubmissionRequest['answers']
+  /** Without an address if nobody knows them. */
+  sender: Signer
+}
+
+export async function storeResponse(records: Writes, { form, version, answers, sender }: Sent) {
+  const { id } = await records.create('FormResponse', {
+    form_id: form.id,
+    version_id: version.id,
+    submitted_data: soundAnswers(version.schema_json, answers, sender),
+    submitted_by: sender.email || null,
     content_revision: 1,
     manager_email: form.created_by,
     reader_emails: [],
@@ -35,10 +50,19 @@ export async function submitFormResponse({ formId, versionId, answers }: FormSub
   return { id }
 }
 
-/** What comes from outside is judged again, by the version that it answers. */
-export function soundAnswers({ schema_json }: RecordOf<'FormVersion'>, given: FormSubmissionRequest['answers']) {
-  const { answers, problems } = checkFormAnswers(schema_json, given)
-  const wrong = formSchemaElements(schema_json).filter(({ id }) => problems[id])
+/** What comes from outside is judged again, by the version that it answers. Nobody answers or signs in place of others. */
+function soundAnswers(schema: FormSchema, given: FormSubmissionRequest['answers'], sender: Signer) {
+  const elements = formSchemaElements(schema)
+  const own = elements.filter(
+    ({ assigneeEmail, assigned_internally }) =>
+      !assigned_internally && (!assigneeEmail || assigneeEmail === sender.email),
+  )
+  const { answers, problems } = checkFormAnswers(
+    schema,
+    Object.fromEntries(own.flatMap(({ id }) => (Object.hasOwn(given, id) ? [[id, given[id]]] : []))),
+  )
+  const wrong = elements.filter(({ id }) => problems[id])
   if (wrong.length) throw answersRefused(wrong.map(({ label }) => label).join(', '))
-  return answers
+  const signatures = elements.filter(({ type }) => type === 'SIGNATURE').map(({ id }) => id)
+  return signAnswers(answers, {}, signatures, sender)
 }

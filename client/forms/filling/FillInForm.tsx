@@ -1,0 +1,140 @@
+import '#client/forms/filling/Filling.css'
+import { Fragment, useCallback, useRef, useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/forms/filling/copy.ts'
+import type { FormControlProps } from '#client/forms/shared/formField.ts'
+import { FormFields } from '#client/forms/shared/FormFields.tsx'
+import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
+import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
+import { localizedSchemaText } from '#common/forms/formElements.ts'
+import { type FormElement, formSchemaElements } from '#common/forms/schema.ts'
+import type { FormSubmissionRequest, PublicForm } from '#common/forms/submissions/functions.ts'
+import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
+
+type Shared = Pick<FormControlProps, 'workspaceId' | 'isPublic' | 'files'>
+
+interface FillInFormProps extends Shared, PublicForm {
+  /** The address of whoever fills it in: what is asked of others is not shown to them. */
+  email?: string
+  send: (request: FormSubmissionRequest) => Promise<unknown>
+  onSent: () => void
+}
+
+/** A whole form for one person. What they have typed stays until the server has it. */
+export function FillInForm({ form, version, email, send, onSent, ...shared }: FillInFormProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const request = useRequest('FORM_RESPONSE', form.id)
+  const [answers, setAnswers] = useState<FormAnswers>({})
+  const [isChecked, setChecked] = useState(false)
+  const [refusal, setRefusal] = useState<unknown>()
+  const sheet = useRef<HTMLFormElement>(null)
+  useLeaveQuestion(Object.values(answers).some(answer => !isFormAnswerBlank(answer)))
+
+  const schema = version.schema_json
+  const change = useCallback((id: string, answer: unknown) => setAnswers(all => ({ ...all, [id]: answer })), [])
+  const shown = visibleFormFields(schema, answers).filter(
+    ({ assigneeEmail, assigned_internally }) => !assigned_internally && (!assigneeEmail || assigneeEmail === email),
+  )
+  const problems = isChecked ? checkFormAnswers(schema, answers).problems : {}
+  const wrong = shown.filter(({ id }) => problems[id])
+  const description = localizedSchemaText({ ...schema }, 'description', language)
+
+  const goTo = (id: string) =>
+    sheet.current
+      ?.querySelector<HTMLElement>(`[data-field="${CSS.escape(id)}"] :is(input, textarea, button, [tabindex="0"])`)
+      ?.focus()
+
+  async function submit() {
+    setChecked(true)
+    setRefusal(undefined)
+    const found = checkFormAnswers(schema, answers).problems
+    const first = formSchemaElements(schema).find(({ id }) => found[id])
+    if (first) return goTo(first.id)
+    try {
+      await request.send(send, { formId: form.id, versionId: version.id, answers }, form.name)
+      setAnswers({})
+      onSent()
+    } catch (error) {
+      setRefusal(error)
+    }
+  }
+
+  return (
+    <form
+      ref={sheet}
+      noValidate
+      className="filling-sheet"
+      onSubmit={event => {
+        event.preventDefault()
+        void submit()
+      }}
+    >
+      <fieldset disabled={!!request.open || request.isSending} className="contents">
+        <FormFields>
+          {shown.map(element => (
+            <Fragment key={element.id}>
+              <Field
+                element={element}
+                value={answers[element.id]}
+                change={change}
+                {...shared}
+                problem={problems[element.id]}
+              />
+              {element.type === 'TITLE' && description && (
+                <p dir="auto" className="form-field filling-description">
+                  {description}
+                </p>
+              )}
+            </Fragment>
+          ))}
+        </FormFields>
+      </fieldset>
+      {!!refusal && <Notice tone="danger">{localizeUiError(refusal)}</Notice>}
+      {request.open ? (
+        <UnconfirmedRequest request={request.open} />
+      ) : (
+        <div className="filling-foot">
+          <Button busy={request.isSending}>
+            {localizedSchemaText({ ...schema.settings }, 'submitButtonText', language) || t('Submit')}
+          </Button>
+          {!!wrong.length && (
+            <p role="alert" className="rd-hint rd-hint--error">
+              <span>
+                {t('Some answers are missing or need another look:')}{' '}
+                {wrong.map(({ id, label }, index) => (
+                  <Fragment key={id}>
+                    {index > 0 && ' · '}
+                    <button type="button" className="filling-missing" onClick={() => goTo(id)}>
+                      <bdi>{label}</bdi>
+                    </button>
+                  </Fragment>
+                ))}
+              </span>
+            </p>
+          )}
+        </div>
+      )}
+    </form>
+  )
+}
+
+interface FieldProps extends Shared {
+  element: FormElement
+  value: unknown
+  change: (id: string, answer: unknown) => void
+  problem?: ReturnType<typeof checkFormAnswers>['problems'][string]
+}
+
+/** Keeps the others from being drawn again with each letter. */
+function Field({ element, change, ...props }: FieldProps) {
+  const onChange = useCallback((answer: unknown) => change(element.id, answer), [change, element.id])
+  return <FormRuntimeField field={element} onChange={onChange} {...props} />
+}

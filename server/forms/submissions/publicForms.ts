@@ -1,0 +1,97 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
+import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
+import type { FormSubmissionRequest, PublicForm } from '#common/forms/submissions/functions.ts'
+import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import { findNamed, nameLink } from '#server/core/accounts/links.ts'
+import { findSession } from '#server/core/accounts/sessions.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { outside } from '#server/core/reach/callers.ts'
+import { formNeedsAccount } from '#server/forms/errors.ts'
+import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
+import { callerName } from '#server/forms/workflow/tell.ts'
+
+/** What the id of a form is for by which people without an account find its workspace. */
+const purpose = 'public-form'
+
+export const openToAnyone = (
+  { queries }: Pick<Changing, 'queries'>,
+  { form_id, workspace_id }: Pick<RecordOf<'FormVersion'>, 'form_id' | 'workspace_id'>,
+) => nameLink(queries, purpose, workspace_id!, form_id)
+
+/** Whatever is wrong with a form that isn't open, the answer is the same. */
+async function findPublicForm(formId: string, c: Reading) {
+  const workspace = await findNamed(c.queries, purpose, formId)
+  if (!workspace) throw notFound()
+  const inside = c.systemIn(workspace)
+  const [form] = await inside.list('Form', { query: { id: formId }, limit: 1 })
+  if (!form?.is_public || form.is_archived || !form.current_version_id) throw notFound()
+  const current = await inside.get('FormVersion', form.current_version_id)
+  const mustSignIn =
+    current.schema_json.settings.requireLogin || (await readSharingRules(c, workspace)).account_authenticated_forms
+  return { workspace, form, current, person: mustSignIn ? await findPerson(c) : undefined }
+}
+
+async function findPerson({ queries, origin }: Pick<Reading, 'queries' | 'origin'>) {
+  const person = await findSession(queries, origin.token).catch(() => {
+    throw formNeedsAccount()
+  })
+  return outside(person.account, person.email)
+}
+
+/** Others hear nothing of who works on their answers, nor of what cannot be given to them. */
+function forOutsiders(schema: FormSchema): FormSchema {
+  const { submitButtonText, workflow } = schema.settings
+  return {
+    ...schema,
+    pages: schema.pages.map(page => ({
+      ...page,
+      elements: page.elements
+        .filter(({ type }) => type !== 'REGISTRATION_NUMBER' && type !== 'FILE')
+        .map(({ assigneeEmail, ...element }) =>
+          assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
+        ),
+    })),
+    settings: { submitButtonText, workflow: { conditionalRules: workflow?.conditionalRules } },
+  }
+}
+
+export async function getPublicForm({ formId }: { formId: string }, c: Reading): Promise<PublicForm> {
+  const { form, current } = await findPublicForm(formId, c)
+  return {
+    form: { id: form.id, name: form.name },
+    version: { id: current.id, schema_json: forOutsiders(current.schema_json) },
+  }
+}
+
+export async function submitFormResponsePublic(
+  { formId, versionId, answers }: FormSubmissionRequest,
+  c: Changing,
+): Promise<{ id: string }> {
+  const { workspace, form, person } = await findPublicForm(formId, c)
+  const own = person ? c.as({ ...person, workspace }) : c
+  const inside = own.systemIn(workspace)
+  const [version] = await inside.list('FormVersion', { query: { id: versionId, form_id: formId }, limit: 1 })
+  if (!version) throw notFound()
+  const schema_json = forOutsiders(version.schema_json)
+  return storeResponse(inside, {
+    form,
+    version: { id: versionId, schema_json },
+    answers: withoutMembers(schema_json, answers),
+    sender: { name: person ? await callerName(own) : '', email: person?.email ?? '' },
+  })
+}
+
+/** Outsiders name people from outside alone. */
+const withoutMembers = (schema: FormSchema, answers: FormAnswers): FormAnswers => ({
+  ...answers,
+  ...Object.fromEntries(
+    formSchemaElements(schema).flatMap(({ id, type }) => {
+      const people = answers[id]
+      return type === 'PEOPLE' && Array.isArray(people)
+        ? [[id, people.filter(person => isRecord(person) && person.external === true)]]
+        : []
+    }),
+  ),
+})

@@ -1,0 +1,79 @@
+import { beforeAll, expect, test } from 'vitest'
+import admin from '#server/admin/feature.ts'
+import definitions from '#server/forms/definitions/feature.ts'
+import submissions from '#server/forms/submissions/feature.ts'
+import workflow from '#server/forms/workflow/feature.ts'
+import inbox from '#server/inbox/feature.ts'
+import notifications from '#server/notifications/feature.ts'
+import office from '#server/office/organization/feature.ts'
+import roles from '#server/roles/feature.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
+const { call } = await openTestDoor([...features, admin])
+const ask = async (person: string, name: string, input: object, key = '') => {
+  const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
+  const answer = await call(person, `POST /functions/${name}`, input, headers)
+  return typeof answer === 'string' ? answer : answer.data
+}
+const formId = 'charter'
+const look = (person = 'nobody') => ask(person, 'getPublicForm', { formId })
+const elements = [
+  { id: 'name', type: 'TEXT', label: 'Full name', required: true },
+  { id: 'crew', type: 'PEOPLE', label: 'Who comes along' },
+  { id: 'sign', type: 'SIGNATURE', label: 'Signature' },
+  { id: 'captain', type: 'TEXT', label: 'Captain', required: true, assigneeEmail: 'bea@example.com' },
+]
+const draft = (settings: object) => ({ title: 'Charter', pages: [{ id: 'page', title: 'Page', elements }], settings })
+const publish = (makePublic: boolean) => ask('ada', 'publishForm', { formId, makePublic })
+
+beforeAll(async () => {
+  await call('ada', 'POST /entities/List', { id: 'surveys', name: 'Surveys', space_id: 'studio', list_type: 'form' })
+  const schema_json = draft({ workflow: { approvers: ['bea@example.com'] } })
+  await call('ada', 'POST /entities/Form', { id: formId, name: 'Charter', target_list_id: 'surveys', schema_json })
+})
+
+test('only what is open to the public is found, and visitors learn nothing of the team', async () => {
+  expect(await look()).toBe('404 NOT_FOUND')
+  await publish(false)
+  expect(await look()).toBe('404 NOT_FOUND')
+  await publish(true)
+  const { version } = await look()
+  expect(version.schema_json.pages[0].elements[3]).toMatchObject({ label: 'Captain', assigned_internally: true })
+  expect(JSON.stringify(version)).not.toContain('bea@')
+})
+
+test('what a visitor sends is judged again, arrives once, and answers for nobody else', async () => {
+  const versionId = (await look()).version.id
+  const send = (answers: object, key?: string) =>
+    ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers }, key)
+  expect(await send({ name: ' ' })).toBe('400 ANSWERS_REFUSED')
+  const guest = { firstName: 'Sara', lastName: 'K', email: '', name: 'Sara K', external: true }
+  const answers = {
+    name: 'Leila',
+    captain: 'Leila',
+    crew: [{ email: 'gil@example.com' }, guest],
+    sign: { type: 'typed', typedName: 'Leila', signedByEmail: 'ada@example.com' },
+  }
+  const { id } = await send(answers, 'visit')
+  expect(await send(answers, 'visit')).toEqual({ id })
+  const rows = await call('ada', 'GET /entities/FormResponse')
+  expect(rows).toHaveLength(1)
+  expect(rows[0]).toMatchObject({ id, submitted_by: null, submitted_data: { name: 'Leila', crew: [guest] } })
+  expect(rows[0].submitted_data).not.toHaveProperty('captain')
+  expect(rows[0].submitted_data.sign.signedByEmail).toBe('')
+})
+
+test('some forms ask people to sign in', async () => {
+  await call('ada', `PATCH /entities/Form/${formId}`, { schema_json: draft({ requireLogin: true }) })
+  await publish(true)
+  expect(await look()).toBe('403 FORM_NEEDS_ACCOUNT')
+  const { version } = await look('una')
+  const sent = { formId, versionId: version.id, answers: { name: 'Una' } }
+  expect(await ask('nobody', 'submitFormResponsePublic', sent)).toBe('403 FORM_NEEDS_ACCOUNT')
+  const { id } = await ask('una', 'submitFormResponsePublic', sent)
+  expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_by: 'una@example.com' })
+})
