@@ -200,6 +200,15 @@ test('a photograph has a small picture, for those who may see it', async () => {
   ])
 })
 
+test('a picture with more points than the memory has room for is shown as it is', async () => {
+  const wall = await sharp({ create: { width: 10_001, height: 5_000, channels: 3, background: 'green' } })
+    .png()
+    .toBuffer()
+  const { file_url } = await upload('ada', wall as BlobPart)
+  const response = await fetch(`${address}${file_url}?preview=1`, { headers: { authorization: 'Bearer ada' } })
+  expect(response.headers.get('content-type')).toBe('image/png')
+})
+
 test('a large file arrives in parts, goes on where the connection was lost, and is one file however often it is sent', async () => {
   const before = stored().length
   const film = Buffer.concat([binary('\x1aE\xdf\xa3\0webm'), Buffer.from('film '.repeat(30_000))])

@@ -42,7 +42,7 @@ const isIconByName = (address: string) =>
 
 /** A picture as a small one that holds itself, so that readers ask nobody else for it. */
 async function shrink(bytes: ArrayBuffer, address: string) {
-  const picture = sharp(bytes, { limitInputPixels: 50_000_000 })
+  const picture = sharp(bytes, { limitInputPixels: 16_000_000 })
   const { width, height } = await picture.metadata()
   const isIcon = isIconByName(address) || Math.max(width, height) <= 192
   const small = await picture

@@ -4,10 +4,20 @@ import { join } from 'node:path'
 import sharp from 'sharp'
 import type { StoredFile } from '#server/core/files/files.ts'
 import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
+import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 
 /** The longer side, in points. */
 const sizes = { small: 480, large: 2400 }
 export type PreviewSize = keyof typeof sizes
+
+/** In points. Some take four bytes of memory for each, however small their file is: larger ones are shown as they are. */
+const MOST = 50_000_000
+const LARGE = 15_000_000
+/** Each takes a thread, of which Node has four for all that it does beside. */
+const inLine = fewAtOnce(2)
+const largeInLine = fewAtOnce(1)
+/** Whoever has sent a thousand pictures keeps those of others from nobody. */
+const inTurn = fewForEach(1)
 
 sharp.cache(false) // each picture is read once, so its memory is better given back
 
@@ -20,12 +30,15 @@ export function openPreviews(files: string, folder: string) {
   async function make({ key, type }: StoredFile, size: PreviewSize) {
     const original = await readFile(join(files, key))
     const picture = type === 'image/heic' ? await preparePicture(original) : original
+    const { width, height } = await sharp(picture).metadata()
     const side = sizes[size]
-    const small = await sharp(picture)
-      .rotate() // as the camera was held
-      .resize(side, side, { fit: 'inside', withoutEnlargement: true })
-      .webp({ quality: 80 })
-      .toBuffer()
+    const shrink = () =>
+      sharp(picture, { limitInputPixels: MOST })
+        .rotate() // as the camera was held
+        .resize(side, side, { fit: 'inside', withoutEnlargement: true })
+        .webp({ quality: 80 })
+        .toBuffer()
+    const small = await (width * height > LARGE ? largeInLine(shrink) : shrink())
     const path = join(folder, nameOf(key, size))
     await writeFile(`${path}.${process.pid}`, small)
     await rename(`${path}.${process.pid}`, path) // another server may read it at this moment
@@ -38,7 +51,9 @@ export function openPreviews(files: string, folder: string) {
       if (!file.type.startsWith('image/')) return
       const name = nameOf(file.key, size)
       if (await stat(join(folder, name)).catch(() => null)) return name
-      const making = running.get(name) ?? make(file, size).finally(() => running.delete(name))
+      const making =
+        running.get(name) ??
+        inTurn(file.account, () => inLine(() => make(file, size))).finally(() => running.delete(name))
       running.set(name, making)
       return making.then(
         () => name,
