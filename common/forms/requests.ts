@@ -1,4 +1,5 @@
 export const requests = {
+  FORM: ['Form', 'فرم', 'Form'],
   FORM_RESPONSE: ['Form response', 'پاسخ فرم', 'Form yanıtı'],
 } as const
 

@@ -1,9 +1,12 @@
+import '#server/forms/definitions/copy.ts'
 import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/forms/definitions/functions.ts'
-import { on } from '#server/core/access.ts'
+import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import { memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { publishForm } from '#server/forms/definitions/publishForm.ts'
+import { saveForm } from '#server/forms/definitions/saveForm.ts'
 import { formSchema, sampleSchema } from '#server/forms/shared/formSchema.ts'
 
 const text = z.string().max(500).nullish()
@@ -42,11 +45,45 @@ export default feature(functions, f => {
     sample: { schema_json: sampleSchema },
   })
   f.function(
+    'saveForm',
+    {
+      input: {
+        formId: z.string().optional(),
+        base: z.string().optional(),
+        target_list_id: z.string(),
+        schema_json: formSchema.meta({ examples: [sampleSchema] }),
+        template_type: z.string().max(100).optional(),
+      },
+      access: on('List', 'target_list_id', 'VIEW'), // to make or to change a form takes more, as the record says
+      once: 'FORM',
+    },
+    saveForm,
+  )
+  f.function(
     'publishForm',
     {
-      input: { formId: z.string(), targetListId: z.string().optional(), makePublic: z.boolean() },
+      input: {
+        formId: z.string(),
+        targetListId: z.string().optional(),
+        makePublic: z.boolean(),
+        base: z.string().optional(),
+      },
       access: on('Form', 'formId', 'MANAGE'),
+      once: 'FORM',
     },
     publishForm,
+  )
+  f.function(
+    'getFormAccessSummary',
+    { input: { formId: z.string().optional() }, access: memberOrPartner },
+    async ({ formId }, c) => ({
+      can_manage:
+        !formId ||
+        (await c.check('Form', formId, 'MANAGE').then(
+          () => true,
+          () => false,
+        )),
+      can_be_public: !(await readSharingRules(c)).block_public_sharing,
+    }),
   )
 })

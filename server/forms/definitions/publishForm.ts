@@ -7,12 +7,13 @@ import { openToAnyone } from '#server/forms/submissions/publicForms.ts'
 
 /** Stores the draft as a version of its own. Until that has happened, people go on with the one before. */
 export async function publishForm(
-  { formId, targetListId, makePublic }: InputOf<typeof PublishForm>,
+  { formId, targetListId, makePublic, base }: InputOf<typeof PublishForm>,
   c: Changing,
 ): Promise<AnswerOf<typeof PublishForm>> {
-  if (makePublic && (await readSharingRules(c)).block_public_sharing) throw publicFormsBlocked()
-  const { schema_json, target_list_id } = await c.get('Form', formId)
-  if (targetListId && targetListId !== target_list_id) await c.update('Form', formId, { target_list_id: targetListId })
+  const { target_list_id, is_public } = await c.get('Form', formId)
+  // What was public before the owner forbade it stays so: its links have been given out.
+  if (makePublic && !is_public && (await readSharingRules(c)).block_public_sharing) throw publicFormsBlocked()
+  const { schema_json } = await c.update('Form', formId, { target_list_id: targetListId ?? target_list_id }, base)
   const version = await c.asSystem.create('FormVersion', { form_id: formId, schema_json })
   if (makePublic) await openToAnyone(c, version)
   return c.asSystem.update('Form', formId, {

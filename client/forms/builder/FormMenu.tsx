@@ -1,0 +1,43 @@
+import { entities } from '#client/core/data/entities.ts'
+import { useText } from '#client/forms/builder/copy.ts'
+import { copyPublicLink, hasPublicPage } from '#client/forms/builder/publicFormUrl.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
+import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What else can be done with a form. */
+export function FormMenu({ form: { id, is_public, is_archived = false } }: { form: RecordOf<'Form'> }) {
+  const t = useText()
+  const archive = () =>
+    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('More')}>
+          <RiridaMore />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        {is_public && hasPublicPage() && (
+          <DropdownMenuItem onSelect={() => void copyPublicLink(id, t('Public link copied'))}>
+            <RiridaLink aria-hidden /> {t('Copy public link')}
+          </DropdownMenuItem>
+        )}
+        <DropdownMenuItem onSelect={() => void archive()}>
+          {is_archived ? <RiridaArchiveRestore aria-hidden /> : <RiridaArchive aria-hidden />}
+          {is_archived ? t('Bring form back') : t('Archive form')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

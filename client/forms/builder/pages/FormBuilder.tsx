@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { Navigate, useLocation } from 'react-router'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { useText } from '#client/forms/builder/copy.ts'
+import { getFormAccessSummary } from '#client/forms/builder/data.ts'
+import { StoredFormBuilder } from '#client/forms/builder/StoredFormBuilder.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+
+/** A form that has just been saved for the first time gets an address, and stays as it is. */
+export interface BuilderState {
+  builder?: string
+}
+
+export default function FormBuilder() {
+  const { search, state } = useLocation()
+  const key = (state as BuilderState | null)?.builder ?? search
+  return <OpenedForm key={key} builder={key} />
+}
+
+function OpenedForm({ builder }: { builder: string }) {
+  const t = useText()
+  const [address] = useState(() => new URLSearchParams(builder))
+  const formId = address.get('formId') ?? address.get('form_id') ?? undefined
+  const { record, isLoading, error, reload } = useRecord('Form', formId)
+  const access = useAnswer(() => getFormAccessSummary({ formId }))
+  // It stays open, with all that was typed, also if somebody deletes it meanwhile.
+  const [form, setForm] = useState(record)
+  if (record && !form) setForm(record)
+
+  const trouble = error ?? access.error
+  if (!access.answer || (formId && !form && (isLoading || error)))
+    return (
+      <AppPage>
+        <UnreadRecords
+          error={(trouble as Error | undefined) ?? null}
+          reload={() => {
+            reload()
+            access.reload()
+          }}
+          title={t('Could not load form builder')}
+        />
+      </AppPage>
+    )
+  if (formId && !form) return <AppEmptyState title={t('Form not found.')} />
+  if (formId && !access.answer.can_manage)
+    return hasPage('FormSubmission') ? (
+      <Navigate to={createPageUrl('FormSubmission', { formId })} replace />
+    ) : (
+      <AppEmptyState title={t('Only whoever has made this form can change it.')} />
+    )
+  return (
+    <StoredFormBuilder
+      builder={builder}
+      opened={form}
+      listId={address.get('list_id') ?? undefined}
+      templateType={address.get('template_type') ?? 'custom'}
+      opensWorkflow={address.get('panel') === 'workflow'}
+      canBePublic={access.answer.can_be_public}
+    />
+  )
+}

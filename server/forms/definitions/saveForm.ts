@@ -1,0 +1,16 @@
+import type { AnswerOf } from '#common/core/functions.ts'
+import type { FormDraft, saveForm as SaveForm } from '#common/forms/definitions/functions.ts'
+import { formTitleOf } from '#common/forms/normalizeFormSchema.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { noFormList } from '#server/forms/definitions/errors.ts'
+
+export async function saveForm(
+  { formId, base, target_list_id, schema_json, template_type }: FormDraft,
+  c: Changing,
+): Promise<AnswerOf<typeof SaveForm>> {
+  const { list_type } = await c.get('List', target_list_id)
+  if (list_type !== 'form') throw noFormList()
+  const name = formTitleOf(schema_json, schema_json.language ?? 'en').trim() || schema_json.title
+  const draft = { name, target_list_id, schema_json }
+  return formId ? c.update('Form', formId, draft, base) : c.create('Form', { ...draft, template_type })
+}
