@@ -81,6 +81,8 @@ test('a pasted photograph gets its caption first, and is made small unless it is
   await entry.fill('How dark')
   await pasteFiles(entry, [photo])
   await review.getByRole('button', { name: 'Open night.jpg' }).waitFor()
+  const shown = ada.getByRole('button', { name: 'Open night.jpg', includeHidden: true })
+  expect(await shown.count()).toBe(1) // and not behind it too
   await ada.keyboard.press('Escape')
   await review.waitFor({ state: 'detached' })
   expect(await ada.getByRole('button', { name: 'Open night.jpg' }).count()).toBe(0)

@@ -47,6 +47,8 @@ test('people have something come back tomorrow, and find again what they have cl
   await bea.getByRole('button', { name: 'Snooze' }).click()
   await bea.getByRole('dialog', { name: 'Snooze' }).getByRole('button', { name: 'Tomorrow' }).click()
   await rowOf(bea, 'Lamp').waitFor({ state: 'detached' })
+  const focused = () => bea.evaluate(() => document.activeElement?.textContent)
+  await expect.poll(focused).toContain('Stove') // they go on with the next one
   await bea.reload()
   await rowOf(bea, 'Stove').waitFor()
   await tab('Later')
