@@ -52,7 +52,7 @@ export function FormResponseWorkflowPanel(props: FormResponseWorkflowPanelProps)
           removeLabel={t('Remove person')}
         />
       </div>
-      <div className="sm:grid-cols-2 grid gap-lg">
+      <div className="grid gap-lg md:grid-cols-2">
         <ChoiceField
           label={t('Position')}
           value={value.position}

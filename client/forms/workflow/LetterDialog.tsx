@@ -63,7 +63,7 @@ export function LetterDialog({ details, onClose }: LetterDialogProps) {
       onClose={onClose}
       className="md:w-[640px]"
     >
-      <div className="sm:grid-cols-2 grid gap-lg">
+      <div className="grid gap-lg md:grid-cols-2">
         {fields.map(([field, label]) => {
           const options = choices[field]
           const control = { label, value: letter[field], onChange: (value: string) => change(field, value) }
@@ -71,7 +71,7 @@ export function LetterDialog({ details, onClose }: LetterDialogProps) {
             return <ChoiceField key={field} {...control} options={options.map(code => [code, say(code)] as const)} />
           if (field === 'document_date') return <DayField key={field} {...control} />
           return (
-            <FormField key={field} label={label} className={field === 'subject' ? 'sm:col-span-2' : undefined}>
+            <FormField key={field} label={label} className={field === 'subject' ? 'md:col-span-2' : undefined}>
               <Input
                 dir="auto"
                 maxLength={500}

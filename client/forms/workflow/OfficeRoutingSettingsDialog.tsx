@@ -149,7 +149,7 @@ function Rows<Row>({ title, note, rows, onChange, add: [label, make], removeLabe
       {note && <p className="text-muted">{note}</p>}
       {rows.map((row, at) => (
         <div key={at} className="flex w-full items-start gap-sm">
-          <div className="sm:grid-cols-2 grid min-w-0 flex-1 gap-md">
+          <div className="grid min-w-0 flex-1 gap-md md:grid-cols-2">
             {draw(row, part => onChange(rows.map((each, index) => (index === at ? { ...each, ...part } : each))))}
           </div>
           <RiridaIconButton type="button" label={removeLabel} onClick={() => onChange(rows.toSpliced(at, 1))}>

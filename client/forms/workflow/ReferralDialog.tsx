@@ -49,6 +49,7 @@ export function ReferralDialog({ details: { response, form }, parent, onClose }:
       save={save}
       request={request}
       onClose={onClose}
+      className="md:w-[560px]"
     >
       <FormField label={t('Instruction')}>
         <Textarea

@@ -94,6 +94,11 @@ export const { useText } = defineCopy({
   'View prior answers and signatures': ['مشاهده پاسخ‌ها و امضاهای قبلی', 'Önceki yanıtları ve imzaları görüntüleyin'],
   'View prior letter details': ['مشاهده مشخصات قبلی نامه', 'Önceki mektup ayrıntılarını görüntüle'],
 
+  'This response is not there, or you may not see it.': [
+    'این پاسخ وجود ندارد یا شما اجازهٔ دیدن آن را ندارید.',
+    'Bu yanıt yok ya da onu görme yetkiniz yok.',
+  ],
+
   // Fields and signatures of others
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   Email: ['ایمیل', 'E-posta'],
