@@ -35,7 +35,7 @@ export function ClosingQuestion({ name, people, count, share, onClose }: Closing
                 <bdi className="truncate">{personName(profile)}</bdi>
               </li>
             ))}
-            {count > people.length && <li className="text-muted">{t('{0} more', count - people.length)}</li>}
+            {count > people.length && <li className="text-muted">{t('And {0} more', count - people.length)}</li>}
           </ul>
         </div>
       )}

@@ -30,7 +30,7 @@ export const { useText, textIn } = defineCopy({
     'اگر فقط برای افراد فهرست باشد، این افراد دسترسی‌شان را از دست می‌دهند:',
     'Yalnızca listedekiler için olursa şu kişiler erişimini kaybeder:',
   ],
-  '{0} more': ['{0} نفر دیگر', '{0} kişi daha'],
+  'And {0} more': ['و {0} نفر دیگر', 've {0} kişi daha'],
 
   'Whoever you add here can also open the private lists in it.': [
     'هر کس را اینجا اضافه کنید، لیست‌های خصوصی درون آن را هم می‌تواند باز کند.',
