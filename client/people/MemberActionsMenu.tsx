@@ -76,7 +76,7 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
             {t('Mail the login link')}
           </DropdownMenuItem>
         )}
-        {isMember && canManage && (
+        {isMember && canManage && row.isMadeHere && (
           <DropdownMenuItem onSelect={() => actions.openPassword(row)}>{t('Reset password')}</DropdownMenuItem>
         )}
         {isOwner && !row.is_owner && row.normalizedStatus === 'ACTIVE' && (

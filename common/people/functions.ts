@@ -13,6 +13,8 @@ export interface DirectoryMember {
   is_intern: boolean
   /** False for accounts that a workspace has made, until the person comes. */
   has_logged_in: boolean
+  /** This workspace has made the account. */
+  made_here?: boolean
   /** Belongs to a partner's workspace, of this name, and to these of its teams here. */
   is_interaction_member?: boolean
   partner_name?: string

@@ -14,6 +14,7 @@ export interface PersonRecord {
   partner_name?: string
   is_intern?: boolean
   has_logged_in?: boolean
+  made_here?: boolean
   timezone?: string
   interaction_team_ids?: readonly string[]
 }
@@ -41,6 +42,8 @@ export interface MemberDirectoryEntry {
   is_intern?: true
   /** Somebody has made the account for them, and they have not come yet. */
   has_logged_in?: false
+  /** The workspace itself has made the account, and can give it a new password. */
+  made_here?: true
   /** The teams of that partner to which they belong. */
   interaction_team_ids?: readonly string[]
 }
@@ -148,6 +151,7 @@ export function mergeMemberDirectory(sources: DirectorySources): MemberDirectory
       ...(member.partner_name && { partner_name: member.partner_name }),
       ...(member.is_intern === true && { is_intern: true }),
       ...(member.has_logged_in === false && { has_logged_in: false }),
+      ...(member.made_here && { made_here: true }),
       ...(Array.isArray(member.interaction_team_ids) && { interaction_team_ids: member.interaction_team_ids }),
     }
   })

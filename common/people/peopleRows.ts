@@ -23,6 +23,8 @@ export interface PeopleRow {
   posts: Post[]
   is_owner: boolean
   normalizedStatus: 'ACTIVE' | 'INVITED' | 'DEACTIVATED'
+  /** The workspace itself has made the account, and can give it a new password. */
+  isMadeHere?: boolean
   /** There is no membership yet. */
   isPendingInvite: boolean
   /** Their invitation lets nobody in any more: it is too old, or whoever made it was removed. */
@@ -75,7 +77,13 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
     email: string,
     rest: Pick<
       PeopleRow,
-      'normalizedStatus' | 'isPendingInvite' | 'member_type' | 'permissions' | 'access_mode' | 'isInviteOver'
+      | 'normalizedStatus'
+      | 'isPendingInvite'
+      | 'member_type'
+      | 'permissions'
+      | 'access_mode'
+      | 'isInviteOver'
+      | 'isMadeHere'
     >,
   ): PeopleRow {
     const { name = email, avatar_url = null } = personOf.get(email) ?? {}
@@ -115,6 +123,7 @@ export function toPeopleRows(sources: PeopleSources, language: Language, now = D
       toRow(membership, membership.user_email, {
         normalizedStatus: statusOf(membership),
         isPendingInvite: false,
+        isMadeHere: personOf.get(membership.user_email)?.made_here,
         member_type: membership.member_type,
         permissions: membership.permissions,
         access_mode: membership.access_mode,

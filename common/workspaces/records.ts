@@ -51,6 +51,8 @@ declare module '#common/core/records.ts' {
       email: string
       /** False for accounts that a workspace has made, until the person comes. */
       has_logged_in: boolean
+      /** This workspace has made the account, and can give it a new password. */
+      made_here?: boolean
     } & Omit<Profile, 'task_edit_reminder'>
   }
 }

@@ -39,13 +39,21 @@ export default feature(functions, f => {
         access_mode === EMAIL_ONLY.accessMode ||
         [member_type, roles.find(({ id }) => id === role_id)?.preset].some(isOutsideType)
       const partnerEmails = new Set(partners.map(({ email }) => email))
-      const members = accounts.flatMap(({ id, email, full_name, avatar_url, timezone, has_logged_in }) => {
+      const members = accounts.flatMap(({ id, email, full_name, avatar_url, timezone, has_logged_in, made_here }) => {
         const membership = belongingOf.get(id)
         if (!membership) return []
         const { role_id, status } = membership
         const is_active_workspace_member = status === 'active'
         const is_intern = isIntern(membership)
-        const person = { id, email, full_name, avatar_url, ...(timezone && { timezone }), has_logged_in }
+        const person = {
+          id,
+          email,
+          full_name,
+          avatar_url,
+          ...(timezone && { timezone }),
+          has_logged_in,
+          ...(made_here && { made_here }),
+        }
         return [{ ...person, role_id, status, is_active_workspace_member, is_intern }]
       })
       const isHere = new Set(members.flatMap(({ email, status }) => (status === 'active' ? email : [])))

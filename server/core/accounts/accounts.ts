@@ -153,7 +153,7 @@ export const listColleagues = ({ query }: Queries, workspace: string) =>
   query<RecordOf<'User'>>(
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
-      ${isEntered} has_logged_in,
+      ${isEntered} has_logged_in, made_in is not distinct from $1 made_here,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
     from record membership join account on account.id = membership.doc->>'user_id'
     where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,
