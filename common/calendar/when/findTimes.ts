@@ -174,7 +174,8 @@ export function findTimes(text: string, today: Day): FoundTime[] {
           if (says) best = { says, to, tongue }
         }
     const before = found.at(-1)
-    if (!best && before?.says.day && !before.says.clock && done === at) {
+    const { day, part, repeats, clock } = before?.says ?? {}
+    if (!best && (day || part !== undefined || repeats) && !clock && done === at) {
       // "Tomorrow 5" ends with an hour, and "tomorrow 5 people come" can not be told from it.
       const hour = /^([1-9]|1\d|2[0-3])(?:ish)?$/.exec(words[at]!.keys[0]!)?.[1]
       const says: Said = at === words.length - 1 ? { clock: toClock(hour) } : { isUnclear: true }

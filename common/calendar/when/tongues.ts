@@ -142,6 +142,7 @@ const english: Tongue = {
       'the week|month after_next',
     ],
     vague: [
+      'by|before|until {number}',
       'later',
       'soon',
       'sometime',
