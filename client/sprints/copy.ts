@@ -2,6 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 import { scrumRuleCopy } from '#common/sprints/scrumRuleCopy.ts'
 
 export const { useText } = defineCopy({
+  'Sprints of this list': ['اسپرینت‌های این لیست', 'Bu listenin sprintleri'],
+  'What is not finished stays in the list.': ['کارهای ناتمام در لیست می‌مانند.', 'Bitmeyenler listede kalır.'],
   'Committed at its start: {0}': ['تعهد در آغاز: {0}', 'Başlangıçta taahhüt edilen: {0}'],
   'The sprints of this list are planned in its space now:': [
     'اسپرینت‌های این لیست اکنون در فضای آن برنامه‌ریزی می‌شوند:',

@@ -49,7 +49,7 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
       <DialogContent aria-describedby={undefined} className="md:w-[560px]">
         <DialogHeader>
           <DialogTitle>
-            <bdi>{isActive ? cycle.goal : t('Sprint planning')}</bdi>
+            <bdi>{isActive ? cycle.goal : isPlannedInSpace ? t('Sprints of this list') : t('Sprint planning')}</bdi>
           </DialogTitle>
         </DialogHeader>
         {list && (
@@ -76,12 +76,16 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
             {isPlannedInSpace && (
               <p className="text-muted">
                 {t('The sprints of this list are planned in its space now:')}{' '}
-                <Link onClick={onClose} to={createPageUrl('SpaceDetail', { space_id: space.id })}>
-                  <bdi>{space.name}</bdi>
-                </Link>
+                <Button asChild variant="link" size="sm">
+                  <Link onClick={onClose} to={createPageUrl('SpaceDetail', { space_id: space.id })}>
+                    <bdi>{space.name}</bdi>
+                  </Link>
+                </Button>
               </p>
             )}
-            {canManageLists && mayEdit && (isActive || !isPlannedInSpace) && <Command list={list} />}
+            {canManageLists && mayEdit && (isActive || !isPlannedInSpace) && (
+              <Command list={list} isLast={isPlannedInSpace} />
+            )}
             {canEditTasks && mayEdit && !isPlannedInSpace && <PlanTasks list={list} />}
           </div>
         )}
@@ -91,7 +95,7 @@ export default function ListSprintPlanning({ listId, onClose }: ListSprintPlanni
 }
 
 /** Closes the current sprint, or starts one. Whoever was overtaken by somebody else reads so, and keeps what they typed. */
-function Command({ list }: { list: RecordOf<'List'> }) {
+function Command({ list, isLast }: { list: RecordOf<'List'>; isLast: boolean }) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const cycle = list.sprint_cycles?.at(-1)
@@ -109,7 +113,9 @@ function Command({ list }: { list: RecordOf<'List'> }) {
     if (isActive) {
       const isSure = await confirm({
         title: t('Close sprint'),
-        description: t('Record the closing scope and points. Open planned tasks carry into the next sprint.'),
+        description: isLast
+          ? t('What is not finished stays in the list.')
+          : t('Record the closing scope and points. Open planned tasks carry into the next sprint.'),
         confirmLabel: t('Close sprint'),
       })
       if (!isSure) return
