@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
+import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { RatingField } from '#client/ui/fields/RatingField.tsx'
@@ -88,6 +90,20 @@ function CheckboxGroupControl({ field, value, onChange }: FormControlProps) {
   )
 }
 
+function ChoiceControl({ field, value, onChange }: FormControlProps) {
+  const t = useText()
+  const { options = [], required, placeholder } = field
+  return (
+    <FormSelect
+      aria-required={required}
+      none={placeholder || t('Select...')}
+      value={textOf(value)}
+      onChange={onChange}
+      options={[...new Set(options)].map(option => [option, option])}
+    />
+  )
+}
+
 function CheckboxControl({ field, value, onChange }: FormControlProps) {
   return (
     <Checkbox aria-label={field.label} checked={value === true} onCheckedChange={onChange} {...useFormField()}>
@@ -102,7 +118,6 @@ const RatingControl = ({ field, value, onChange }: FormControlProps) => (
 
 const late = (load: () => Promise<{ default: ComponentType<FormControlProps> }>, name: string) => lazyPage(load, name)
 const DateControl = late(() => import('#client/forms/shared/controls/DateControl.tsx'), 'DateControl')
-const ChoiceControl = late(() => import('#client/forms/shared/controls/ChoiceControl.tsx'), 'ChoiceControl')
 
 /** The usual ones are there at once. Others come when a form has them, so that a plain form opens fast on any phone. */
 export const controls: { [Type in FormFieldType]?: ComponentType<FormControlProps> } = {
@@ -120,7 +135,7 @@ export const controls: { [Type in FormFieldType]?: ComponentType<FormControlProp
   TIME: DateControl,
   RANGE: DateControl,
   DROPDOWN: ChoiceControl,
-  MULTISELECT: ChoiceControl,
+  MULTISELECT: late(() => import('#client/forms/shared/controls/SeveralControl.tsx'), 'SeveralControl'),
   MONEY: late(() => import('#client/forms/shared/controls/MoneyControl.tsx'), 'MoneyControl'),
   FILE: late(() => import('#client/forms/shared/controls/FileControl.tsx'), 'FileControl'),
   SIGNATURE: late(() => import('#client/forms/shared/controls/SignatureControl.tsx'), 'SignatureControl'),

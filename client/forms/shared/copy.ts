@@ -4,6 +4,7 @@ export const { useText } = defineCopy({
   'Add outside person': ['افزودن فرد بیرونی', 'Harici kişi ekle'],
   'Add person': ['افزودن شخص', 'Kişi ekle'],
   'Select task': ['انتخاب تسک', 'Görev seç'],
+  'Choose date': ['انتخاب تاریخ', 'Tarih seç'],
   'Choose file': ['انتخاب فایل', 'Dosya seç'],
   'Choose one of the answers that are offered.': [
     'یکی از پاسخ‌های پیشنهادی را انتخاب کنید.',

@@ -25,8 +25,7 @@ export const DayField = ({ hint, error, ...field }: DayFieldProps) => (
   </FormField>
 )
 
-/** The same without its label, for one that has another. */
-export function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldProps) {
+function DayControl({ label, value, onChange, disabled, ...limits }: DayFieldProps) {
   const t = useText()
   const { formatDate } = useDates()
   return (

@@ -1,20 +1,43 @@
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import type { TimeProps } from '#client/forms/shared/controls/TimeOfDay.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { DayControl } from '#client/ui/editors/DayField.tsx'
-import { TimeInput } from '#client/ui/editors/TimeField.tsx'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
-import { FormField } from '#client/ui/kit/FormField.tsx'
-import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { isRecord } from '#common/forms/answers.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
+/** Its data comes along with it, and half of all who look at a form never reach it. */
+const DayPicker = lazyPage(() => import('#client/ui/editors/DayPicker.tsx'), 'DayPicker')
+
+const Time = lazyPage(() => import('#client/forms/shared/controls/TimeOfDay.tsx'), 'TimeOfDay')
+
+function Day({ label, value, onChange }: Omit<TimeProps, 'zone'>) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const labelled = useFormField()
+  const { isLoaded, reach, layer } = useLateLayer(DayPicker.preload)
+  const button = (
+    <button type="button" className="rd-field form-day" {...labelled} {...(!isLoaded && reach)}>
+      {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}
+    </button>
+  )
+  if (!isLoaded) return button
+  return (
+    <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')} {...layer}>
+      {button}
+    </DayPicker>
+  )
+}
+
 /** A day, a time of day, or two of a kind. */
 export default function DateControl({ field, value, onChange }: FormControlProps) {
   if (field.type === 'RANGE') return <Range field={field} value={value} onChange={onChange} />
-  if (field.type === 'DATE') return <DayControl label={field.label} value={textOf(value)} onChange={onChange} />
+  if (field.type === 'DATE') return <Day label={field.label} value={textOf(value)} onChange={onChange} />
   const { time, timezone = field.timezone } = isRecord(value) ? value : { time: value }
   return (
     <Time
@@ -23,30 +46,6 @@ export default function DateControl({ field, value, onChange }: FormControlProps
       onChange={next => onChange(next ? { time: next, timezone } : null)}
       zone={textOf(timezone)}
     />
-  )
-}
-
-interface TimeProps {
-  label: string
-  value: string
-  onChange: (time: string) => void
-  zone?: string
-}
-
-function Time({ label, value, onChange, zone }: TimeProps) {
-  const t = useText()
-  return (
-    <>
-      <div className="form-row">
-        <TimeInput aria-label={label} value={value} onChange={onChange} />
-        {value && (
-          <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
-            <CloseGlyph />
-          </RiridaIconButton>
-        )}
-      </div>
-      {zone && <small className="form-zone">{zone.split('/').at(-1)!.replaceAll('_', ' ')}</small>}
-    </>
   )
 }
 
@@ -66,7 +65,7 @@ function Range({ field, value, onChange }: Pick<FormControlProps, 'value' | 'onC
         const at = range[end]
         return (
           <FormField key={end} label={label}>
-            {isDate && <DayControl label={label} value={textOf(at)} onChange={change} />}
+            {isDate && <Day label={label} value={textOf(at)} onChange={change} />}
             {mode === 'time' && <Time label={label} value={textOf(at)} onChange={change} />}
             {mode === 'number' && (
               <NumberFieldInput

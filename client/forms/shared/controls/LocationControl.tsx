@@ -1,11 +1,9 @@
+import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { useLocationTitles } from '#client/forms/shared/locationTitles.ts'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { LocationField } from '#client/ui/map/LocationField.tsx'
 import { FORM_LOCATION_TITLES, isRecord } from '#common/forms/answers.ts'
-
-const NONE = 'none'
 
 /** What kind of place it is, and where. */
 export default function LocationControl({ field, value, onChange }: FormControlProps) {
@@ -15,19 +13,14 @@ export default function LocationControl({ field, value, onChange }: FormControlP
   const title = typeof place.title === 'string' ? place.title : ''
   return (
     <div className="form-stack">
-      <Select value={title} onValueChange={next => onChange({ ...place, title: next === NONE ? '' : next })}>
-        <SelectTrigger id={undefined} aria-label={t('Location title')}>
-          <SelectValue placeholder={t('Select location title')} />
-        </SelectTrigger>
-        <SelectContent>
-          {title && <SelectItem value={NONE}>{t('Select location title')}</SelectItem>}
-          {FORM_LOCATION_TITLES.map(key => (
-            <SelectItem key={key} value={key}>
-              {titles[key]}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
+      <FormSelect
+        id={undefined}
+        aria-label={t('Location title')}
+        none={t('Select location title')}
+        value={title}
+        onChange={next => onChange({ ...place, title: next })}
+        options={FORM_LOCATION_TITLES.map(key => [key, titles[key]])}
+      />
       <LocationField
         label={field.label}
         placeholder={field.placeholder}

@@ -1,7 +1,7 @@
+import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { FORM_CURRENCIES, isRecord } from '#common/forms/answers.ts'
 
 /** How much, and of which currency. */
@@ -18,18 +18,14 @@ export default function MoneyControl({ field, value, onChange }: FormControlProp
         value={typeof amount === 'number' ? amount : null}
         onChange={next => onChange({ amount: next, currency })}
       />
-      <Select value={currency as string} onValueChange={next => onChange({ amount: amount ?? null, currency: next })}>
-        <SelectTrigger id={undefined} aria-label={`${field.label}: ${t('Currency')}`} className="form-currency">
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          {FORM_CURRENCIES.map(code => (
-            <SelectItem key={code} value={code}>
-              {names[code]}
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
+      <FormSelect
+        id={undefined}
+        aria-label={`${field.label}: ${t('Currency')}`}
+        className="form-currency"
+        value={currency as string}
+        onChange={next => onChange({ amount: amount ?? null, currency: next })}
+        options={FORM_CURRENCIES.map(code => [code, names[code]])}
+      />
     </div>
   )
 }

@@ -1,7 +1,7 @@
+import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { RegistrationNumberField } from '#client/office/shared/RegistrationNumberField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { chosenSeries } from '#common/office/registration.ts'
 
 /** Nobody types an official number. Some forms let people choose its series. */
@@ -13,17 +13,11 @@ export default function RegistrationControl(props: FormControlProps) {
   const { mode, choices = [] } = field.registration ?? {}
   if (mode !== 'select') return <p className="rd-hint">{t('The official number comes when the form is sent.')}</p>
   return (
-    <Select value={chosenSeries(value) ?? ''} onValueChange={series_id => onChange({ series_id })}>
-      <SelectTrigger>
-        <SelectValue placeholder={t('Numbering series')} />
-      </SelectTrigger>
-      <SelectContent>
-        {choices.map(({ id, name, prefix }) => (
-          <SelectItem key={id} value={id}>
-            {[name, prefix].filter(Boolean).join(' · ')}
-          </SelectItem>
-        ))}
-      </SelectContent>
-    </Select>
+    <FormSelect
+      none={t('Numbering series')}
+      value={chosenSeries(value) ?? ''}
+      onChange={series_id => onChange(series_id ? { series_id } : null)}
+      options={choices.map(({ id, name, prefix }) => [id, [name, prefix].filter(Boolean).join(' · ')])}
+    />
   )
 }
