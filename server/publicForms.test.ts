@@ -77,3 +77,28 @@ test('some forms ask people to sign in', async () => {
   const { id } = await ask('una', 'submitFormResponsePublic', sent)
   expect(await call('ada', `GET /entities/FormResponse/${id}`)).toMatchObject({ submitted_by: 'una@example.com' })
 })
+
+test('somebody outside signs by a link what they have read, until their assignment is taken away', async () => {
+  const { version } = await look('una')
+  const { id } = await ask('una', 'submitFormResponsePublic', {
+    formId,
+    versionId: version.id,
+    answers: { name: 'Una' },
+  })
+  const invite = async (email: string) => {
+    const input = { responseId: id, field_id: 'sign', email, name: 'Sara K' }
+    return (await ask('ada', 'inviteExternalFormSigner', input)).signing_path.split('signToken=')[1]
+  }
+  const token = await invite('sara@example.com')
+  const path = `/forms-office/sign/${token}`
+  const read = async () => (await call('nobody', `GET ${path}`)).data
+  expect(await read()).toMatchObject({ already_submitted: false, response: { submitted_data: { name: 'Una' } } })
+  const answer = { type: 'typed', typedName: 'Sara' }
+  const sign = (reviewed_revision: number) => call('nobody', `POST ${path}`, { reviewed_revision, answer })
+  expect(await sign(7)).toBe('409 RESPONSE_REVISED')
+  expect(await sign(1)).toEqual({})
+  expect(await sign(2)).toBe('409 FORM_WORK_DONE')
+  const signed = { typedName: 'Sara', signedByName: 'Sara K', signedByEmail: 'sara@example.com' }
+  expect(await read()).toMatchObject({ already_submitted: true, response: { submitted_data: { sign: signed } } })
+  expect(await call('nobody', `GET /forms-office/sign/${token}x`)).toBe('404 LINK_EXPIRED')
+})

@@ -7,6 +7,7 @@ import { useText } from '#client/forms/filling/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -23,8 +24,9 @@ type Shared = Pick<FormControlProps, 'workspaceId' | 'isPublic' | 'files'>
 interface FillInFormProps extends Shared, PublicForm {
   /** The address of whoever fills it in: what is asked of others is not shown to them. */
   email?: string
-  send: (request: FormSubmissionRequest) => Promise<unknown>
-  onSent: () => void
+  /** Missing in a preview. */
+  send?: (request: FormSubmissionRequest) => Promise<unknown>
+  onSent?: () => void
 }
 
 /** A whole form for one person. What they have typed stays until the server has it. */
@@ -36,7 +38,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
   const [isChecked, setChecked] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
   const sheet = useRef<HTMLFormElement>(null)
-  useLeaveQuestion(Object.values(answers).some(answer => !isFormAnswerBlank(answer)))
+  useLeaveQuestion(!!send && Object.values(answers).some(answer => !isFormAnswerBlank(answer)))
 
   const schema = version.schema_json
   const change = useCallback((id: string, answer: unknown) => setAnswers(all => ({ ...all, [id]: answer })), [])
@@ -53,6 +55,10 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       ?.focus()
 
   async function submit() {
+    if (!send) {
+      toast({ title: t('This is a preview'), description: t('Nothing is sent from here.'), variant: 'info' })
+      return
+    }
     setChecked(true)
     setRefusal(undefined)
     const found = checkFormAnswers(schema, answers).problems
@@ -61,7 +67,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
     try {
       await request.send(send, { formId: form.id, versionId: version.id, answers }, form.name)
       setAnswers({})
-      onSent()
+      onSent?.()
     } catch (error) {
       setRefusal(error)
     }

@@ -14,13 +14,15 @@ import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 
 interface AssignedFieldProps {
-  assignment: RecordOf<'FormAssignment'>
+  assignment: Pick<RecordOf<'FormAssignment'>, 'id'> & Partial<Pick<RecordOf<'FormAssignment'>, 'workspace_id'>>
   element: FormElement
   onDone: () => void
+  /** For somebody from outside, who has a link instead of an account. */
+  sendByLink?: (input: { answer: unknown }) => Promise<unknown>
 }
 
 /** The one field that somebody is asked for. */
-export function AssignedField({ assignment, element, onDone }: AssignedFieldProps) {
+export function AssignedField({ assignment, element, onDone, sendByLink }: AssignedFieldProps) {
   const t = useText()
   const request = useRequest('FORM_ASSIGNMENT', assignment.id)
   const [answer, setAnswer] = useState<unknown>()
@@ -31,7 +33,8 @@ export function AssignedField({ assignment, element, onDone }: AssignedFieldProp
   async function send() {
     setProblem(undefined)
     try {
-      await request.send(completeFormField, { assignmentId: assignment.id, answer }, element.label)
+      if (sendByLink) await request.send(sendByLink, { answer }, element.label)
+      else await request.send(completeFormField, { assignmentId: assignment.id, answer }, element.label)
       onDone()
     } catch (error) {
       setProblem(error)
@@ -54,6 +57,7 @@ export function AssignedField({ assignment, element, onDone }: AssignedFieldProp
             onChange={setAnswer}
             problem={wrong}
             workspaceId={assignment.workspace_id}
+            isPublic={!!sendByLink}
             files={{
               key: `form-${assignment.id}`,
               target: { purpose: 'form_answer', workspaceId: assignment.workspace_id },

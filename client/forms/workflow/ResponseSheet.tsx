@@ -4,7 +4,11 @@ import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
 
 interface ResponseSheetProps {
-  details: Pick<FormResponseDetails, 'response' | 'version' | 'form'>
+  details: {
+    response: Pick<FormResponseDetails['response'], 'submitted_data'>
+    version: Pick<FormResponseDetails['version'], 'schema_json'>
+    form: { id: string; workspace_id?: string | null }
+  }
   /** Stands elsewhere, since somebody is answering it. */
   except?: string
 }

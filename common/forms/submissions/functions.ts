@@ -8,8 +8,10 @@ export interface FormSubmissionContext {
   version: RecordOf<'FormVersion'>
 }
 
-/** A published form for whoever wants to fill it in. */
-export const getFormForSubmission = read<(input: { formId: string }) => FormSubmissionContext>({ staleIfError: false })
+/** A published form for whoever wants to fill it in, or was asked to do so by an assignment. */
+export const getFormForSubmission = read<(input: { formId?: string; assignmentId?: string }) => FormSubmissionContext>({
+  staleIfError: false,
+})
 
 export interface FormSubmissionRequest {
   formId: string
@@ -17,7 +19,14 @@ export interface FormSubmissionRequest {
   versionId: string
   answers: FormAnswers
 }
-export const submitFormResponse = change<(input: FormSubmissionRequest) => { id: string }>({ cooldownMs: 0 })
+export const submitFormResponse = change<
+  (
+    input: FormSubmissionRequest & {
+      /** Lets somebody send the form who was asked for it, but does not reach the place in which it lies. */
+      assignmentId?: string
+    },
+  ) => { id: string }
+>({ cooldownMs: 0 })
 
 /** A form as people without an account see it. */
 export interface PublicForm {
@@ -26,3 +35,17 @@ export interface PublicForm {
 }
 export const getPublicForm = read<(input: { formId: string }) => PublicForm>({ staleIfError: false })
 export const submitFormResponsePublic = change<(input: FormSubmissionRequest) => { id: string }>({ cooldownMs: 0 })
+
+/** What somebody outside signs, by the link that was mailed to them. */
+export interface SigningContext {
+  form: { id: string; name: string }
+  version: Pick<RecordOf<'FormVersion'>, 'id' | 'schema_json'>
+  assignment: Pick<RecordOf<'FormAssignment'>, 'id' | 'status' | 'assignment_type' | 'field_id'>
+  response: Pick<RecordOf<'FormResponse'>, 'id' | 'submitted_data' | 'content_revision'>
+  already_submitted: boolean
+}
+export interface SigningRequest {
+  /** The `content_revision` that they have read: nobody signs what has changed since. */
+  reviewed_revision: number
+  answer: unknown
+}

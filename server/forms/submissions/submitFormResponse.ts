@@ -1,32 +1,47 @@
+import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
-import type { FormSubmissionContext, FormSubmissionRequest } from '#common/forms/submissions/functions.ts'
+import type {
+  FormSubmissionContext,
+  FormSubmissionRequest,
+  getFormForSubmission as GetFormForSubmission,
+  submitFormResponse as SubmitFormResponse,
+} from '#common/forms/submissions/functions.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading, Writes } from '#server/core/feature.ts'
 import { answersRefused, formClosed } from '#server/forms/errors.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
+import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
-/** The form as people fill it in now. */
-async function openForm(formId: string, c: Pick<Reading, 'get'>) {
-  const form = await c.get('Form', formId)
+/** The form as people fill it in now. Whoever was asked for it need not reach the place in which it lies. */
+async function openForm({ formId, assignmentId }: InputOf<typeof GetFormForSubmission>, c: Reading) {
+  const asked = assignmentId ? await c.get('FormAssignment', assignmentId) : undefined
+  if (asked && (asked.assignment_type !== 'FORM' || asked.assignee_email !== c.caller.email)) throw notFound()
+  if (asked && asked.status !== 'PENDING') throw alreadyDone()
+  const records = asked ? c.asSystem : c
+  const form = await records.get('Form', asked?.form_id ?? formId ?? '')
   if (form.is_archived || !form.current_version_id) throw formClosed()
-  return { form, version_id: form.current_version_id }
+  return { form, records, version_id: form.current_version_id }
 }
 
-export async function getFormForSubmission({ formId }: { formId: string }, c: Reading): Promise<FormSubmissionContext> {
-  const { form, version_id } = await openForm(formId, c)
+export async function getFormForSubmission(
+  input: InputOf<typeof GetFormForSubmission>,
+  c: Reading,
+): Promise<FormSubmissionContext> {
+  const { form, records, version_id } = await openForm(input, c)
   const { id, name, workspace_id } = form
-  return { form: { id, name, workspace_id }, version: await c.get('FormVersion', version_id) }
+  return { form: { id, name, workspace_id }, version: await records.get('FormVersion', version_id) }
 }
 
 /** Whoever has begun before the form changed may send what they have filled in. */
-export async function submitFormResponse({ formId, versionId, answers }: FormSubmissionRequest, c: Changing) {
-  const { form } = await openForm(formId, c)
-  const version = await c.get('FormVersion', versionId)
-  if (version.form_id !== formId) throw formClosed()
+export async function submitFormResponse(input: InputOf<typeof SubmitFormResponse>, c: Changing) {
+  const { form, records } = await openForm(input, c)
+  const version = await records.get('FormVersion', input.versionId)
+  if (version.form_id !== form.id) throw formClosed()
   const sender = { name: await callerName(c), email: c.caller.email }
-  return storeResponse(c.asSystem, { form, version, answers, sender })
+  return storeResponse(c.asSystem, { form, version, answers: input.answers, sender })
 }
 
 interface Sent {

@@ -1,8 +1,9 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { inviteExternalFormSigner as InviteExternalFormSigner } from '#common/forms/workflow/functions.ts'
 import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
-import { makeLink } from '#server/core/accounts/links.ts'
-import type { Changing } from '#server/core/feature.ts'
+import { makeLink, openLink } from '#server/core/accounts/links.ts'
+import { linkExpired } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Mail } from '#server/core/outside/mail.ts'
 import { elementsOf, freeField } from '#server/forms/workflow/assignments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
@@ -16,6 +17,15 @@ const purpose = 'form-signature'
 async function signingPath(c: Pick<Changing, 'queries'>, workspace: string, assignment: string) {
   const until = new Date(Date.now() + 30 * 24 * 3_600_000)
   return `/FormSubmission?signToken=${await makeLink(c.queries, purpose, `${workspace}/${assignment}`, until)}`
+}
+
+/** What somebody outside is to sign. A link whose assignment was taken away is like any that does not work. */
+export async function openSigningLink(c: Reading, token: string) {
+  const [workspace, id] = (await openLink(c.queries, purpose, token)).split('/') as [string, string]
+  const query = { id, status: ['PENDING', 'COMPLETED'] }
+  const [assignment] = await c.systemIn(workspace).list('FormAssignment', { query, limit: 1 })
+  if (!assignment?.response_id) throw linkExpired()
+  return { workspace, assignment, responseId: assignment.response_id }
 }
 
 export async function inviteExternalFormSigner(

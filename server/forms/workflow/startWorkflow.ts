@@ -18,8 +18,8 @@ export async function startWorkflow(changes: Followed<'FormResponse'>[], c: Chan
   }
 }
 
-/** Who sends a public form may be in another workspace, or in none. */
-const standIn = (c: Changing, workspace: string): Changing =>
+/** Whoever sends a public form, or signs by a link, may be in another workspace, or in none. */
+export const standIn = (c: Changing, workspace: string): Changing =>
   c.caller.workspace === workspace
     ? c
     : replaceIn(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } })

@@ -3,13 +3,11 @@ import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { pageRegistry } from '#client/core/navigation/pageRegistry.ts'
-import { useText } from '#client/forms/filling/copy.ts'
+import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
 import { getPublicForm, submitFormResponsePublic } from '#client/forms/filling/data.ts'
 import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** Where the public link of a form leads, also those without an account. */
@@ -17,14 +15,13 @@ export default function FormPublicResponder() {
   const [query] = useSearchParams()
   const formId = query.get('formId') ?? query.get('form_id') ?? ''
   return (
-    <main className="filling">
+    <main className="filling" data-public>
       <PublicForm key={formId} formId={formId} />
     </main>
   )
 }
 
 function PublicForm({ formId }: { formId: string }) {
-  const t = useText()
   const { answer: open, error, reload } = useAnswer(() => getPublicForm({ formId, __fresh: true }))
   const [isSent, setSent] = useState(false)
 
@@ -35,14 +32,7 @@ function PublicForm({ formId }: { formId: string }) {
         <SignIn onSignedIn={reload} />
       </Suspense>
     )
-  if (refusalStatus(error) === 404)
-    return (
-      <AppEmptyState
-        illustration={<LockedDrawing />}
-        title={t('This form is not open')}
-        description={t('Whoever has sent you the link can tell you more.')}
-      />
-    )
+  if (refusalStatus(error) === 404) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   if (isSent) return <FormSent name={open.form.name} onAgain={() => setSent(false)} />
   return <FillInForm {...open} isPublic send={submitFormResponsePublic} onSent={() => setSent(true)} />

@@ -1,0 +1,16 @@
+import '#client/forms/filling/Filling.css'
+import { useText } from '#client/forms/filling/copy.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+
+/** Stands for a form that takes no answers, is gone, or was never there: who may not know it learns no more. */
+export function ClosedForm() {
+  const t = useText()
+  return (
+    <AppEmptyState
+      illustration={<LockedDrawing />}
+      title={t('This form is not open')}
+      description={t('Whoever has sent you the link can tell you more.')}
+    />
+  )
+}

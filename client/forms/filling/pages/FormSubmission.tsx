@@ -1,0 +1,84 @@
+import '#client/forms/filling/Filling.css'
+import { useState } from 'react'
+import { useNavigate, useSearchParams } from 'react-router'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
+import { useText } from '#client/forms/filling/copy.ts'
+import { getFormForSubmission, submitFormResponse } from '#client/forms/filling/data.ts'
+import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
+import { FormPreview } from '#client/forms/filling/FormPreview.tsx'
+import { FormSent } from '#client/forms/filling/FormSent.tsx'
+import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
+import { getFormWork } from '#client/forms/workflow/data.ts'
+import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
+
+/** Where a form is filled in within the workspace, and where somebody outside signs by a link. */
+export default function FormSubmission() {
+  const [query] = useSearchParams()
+  const { user } = useAuth()
+  const [previewId, assignmentId, token, formId] = ['previewId', 'assignmentId', 'signToken', 'formId'].map(
+    name => query.get(name) ?? '',
+  ) as [string, string, string, string]
+  return (
+    <main key={`${query} ${user?.id}`} className="filling" data-public={token ? true : undefined}>
+      {previewId ? (
+        <FormPreview id={previewId} />
+      ) : token ? (
+        <SignByLink token={token} />
+      ) : assignmentId ? (
+        <AskedFor assignmentId={assignmentId} />
+      ) : (
+        <WholeForm formId={formId} />
+      )}
+    </main>
+  )
+}
+
+/** What somebody was asked for: a whole form, or one field of a response. */
+function AskedFor({ assignmentId }: { assignmentId: string }) {
+  const { answer: work, error, reload } = useAnswer(() => getFormWork({ assignmentId, __fresh: true }))
+  if (isClosed(error)) return <ClosedForm />
+  if (!work) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
+  const { response_id, status } = work.assignment
+  if (!response_id) return status === 'PENDING' ? <WholeForm assignmentId={assignmentId} /> : <ClosedForm />
+  if (work.is_summary) return <ClosedForm />
+  return (
+    <div className="filling-sheet">
+      <InboxResponse responseId={response_id} assignmentId={assignmentId} words={<ClosedForm />} />
+    </div>
+  )
+}
+
+const isClosed = (error: unknown) => [403, 404, 409].includes(refusalStatus(error) ?? 0)
+
+function WholeForm(asked: { formId?: string; assignmentId?: string }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { user } = useAuth()
+  const [isSent, setSent] = useState(false)
+  const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
+  if (isSent && open) return <FormSent name={open.form.name} onAgain={() => setSent(false)} />
+  if (isClosed(error)) return <ClosedForm />
+  if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
+
+  const { assignmentId } = asked
+  const workspaceId = open.form.workspace_id
+  return (
+    <FillInForm
+      {...open}
+      email={user?.email}
+      workspaceId={workspaceId}
+      files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
+      send={request => submitFormResponse({ ...request, assignmentId })}
+      onSent={() => {
+        if (!assignmentId) return setSent(true)
+        toast({ title: t('Form submitted') })
+        void navigate('/Inbox', { replace: true })
+      }}
+    />
+  )
+}

@@ -1,0 +1,38 @@
+import type { SigningContext, SigningRequest } from '#common/forms/submissions/functions.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { completeField } from '#server/forms/workflow/assignments.ts'
+import { responseRevised } from '#server/forms/workflow/errors.ts'
+import { takeResponse } from '#server/forms/workflow/readers.ts'
+import { openSigningLink } from '#server/forms/workflow/signers.ts'
+import { standIn } from '#server/forms/workflow/startWorkflow.ts'
+
+/** The whole response: nobody signs what they have not read. */
+export async function getFormToSign({ token }: { token: string }, c: Reading): Promise<{ data: SigningContext }> {
+  const { workspace, assignment, responseId } = await openSigningLink(c, token)
+  const inside = c.systemIn(workspace)
+  const { submitted_data, content_revision, version_id } = await inside.get('FormResponse', responseId)
+  const [form, version] = await Promise.all([
+    inside.get('Form', assignment.form_id),
+    inside.get('FormVersion', version_id),
+  ])
+  const { id, status, assignment_type, field_id } = assignment
+  return {
+    data: {
+      form: { id: form.id, name: form.name },
+      version: { id: version.id, schema_json: version.schema_json },
+      assignment: { id, status, assignment_type, field_id },
+      response: { id: responseId, submitted_data, content_revision },
+      already_submitted: status === 'COMPLETED',
+    },
+  }
+}
+
+export async function signForm({ token, answer, reviewed_revision }: SigningRequest & { token: string }, c: Changing) {
+  const { workspace, assignment, responseId } = await openSigningLink(c, token)
+  const inside = standIn(c, workspace)
+  const { content_revision } = await takeResponse(inside, responseId)
+  if (content_revision !== reviewed_revision) throw responseRevised()
+  const { id, assignee_name = '', assignee_email: email } = assignment
+  await completeField(inside, id, answer, { name: assignee_name || email, email })
+  return {}
+}

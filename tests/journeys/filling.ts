@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { ask, visit } from '#tests/journey.ts'
+
+const name = { id: 'name', type: 'TEXT', label: 'Full name', required: true }
+const branch = { id: 'branch', type: 'DROPDOWN', label: 'Branch', options: ['North', 'South'] }
+
+test('a visitor fills in a public form, and a lost answer makes no second response', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const list = { name: 'Surveys', space_id: 'studio', list_type: 'form' }
+  const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', list)
+  const elements = [{ id: 'title', type: 'TITLE', label: 'Feedback' }, name, branch]
+  const schema_json = { title: 'Feedback', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const form = await ask(ada, 'ada', '/entities/Form', { name: 'Feedback', target_list_id, schema_json })
+  await ask(ada, 'ada', '/functions/publishForm', { formId: form.id, makePublic: true })
+
+  const visitor = await visit(`/FormPublicResponder?formId=${form.id}`)
+  const submit = visitor.getByRole('button', { name: 'Submit' })
+  await submit.click()
+  await visitor.getByText('Please answer this.').waitFor()
+  const field = visitor.getByRole('textbox', { name: 'Full name' })
+  expect(await field.evaluate(input => input === document.activeElement)).toBe(true)
+  await field.fill('Leila Karimi')
+  if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-form.png' })
+
+  await visitor.route('**/submitFormResponsePublic', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await submit.click()
+  await visitor.getByRole('button', { name: 'Check original request' }).click()
+  await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
+  if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-sent.png' })
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  const stored = await ada.request.get(`/api/entities/FormResponse?form_id=${form.id}`, { headers })
+  expect(await stored.json()).toMatchObject([{ submitted_data: { name: 'Leila Karimi' } }])
+
+  const member = await visit(`/FormSubmission?formId=${form.id}`, { person: 'bea' })
+  await member.getByRole('textbox', { name: 'Full name' }).fill('Bea')
+  if (process.env.SHOTS) await member.screenshot({ path: '/tmp/s-member.png' })
+  await member.getByRole('button', { name: 'Submit' }).click()
+  await member.getByRole('heading', { name: 'Form submitted' }).waitFor()
+})
