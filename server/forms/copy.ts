@@ -8,7 +8,7 @@ export const textIn = defineCopy({
   ],
   'This form takes no answers now.': ['این فرم اکنون پاسخی نمی‌پذیرد.', 'Bu form şu anda yanıt almıyor.'],
   'The workspace owner allows no public links.': [
-    'مالک ورک‌اسپیس پیوند عمومی را مجاز نکرده است.',
+    'مالک ورکاسپیس پیوند عمومی را مجاز نکرده است.',
     'Çalışma alanı sahibi herkese açık bağlantılara izin vermiyor.',
   ],
 })

@@ -52,7 +52,7 @@ export function FieldConditions({ schema, field, changeSchema }: FieldConditions
         />
       ))}
       <Button type="button" variant="outline" size="sm" className="justify-self-start" onClick={begin}>
-        <RiridaPlus aria-hidden /> {t('Add a condition')}
+        <RiridaPlus size={16} aria-hidden /> {t('Add a condition')}
       </Button>
     </section>
   )

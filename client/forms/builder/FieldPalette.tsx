@@ -4,6 +4,7 @@ import { fieldTypeLabel, FORM_FIELD_PALETTE } from '#client/forms/builder/formFi
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { FORM_FIELD_TYPES, type FormFieldType } from '#common/forms/schema.ts'
+import { NUMBERED_KINDS } from '#common/office/registration.ts'
 
 export const NEW_FIELD = 'application/x-ririda-form-field'
 
@@ -14,7 +15,8 @@ const beginsGroup = new Set<FormFieldType>(['TEXT', 'TEXTAREA', 'DATE', 'TIME', 
 export function FieldPalette({ add }: { add: (type: FormFieldType) => void }) {
   const { language } = useLanguage()
   const { ready } = useRegistrationAvailability(getActiveWorkspaceId())
-  return FORM_FIELD_TYPES.filter(type => ready || type !== 'REGISTRATION_NUMBER').map(type => {
+  const hasNumbers = ready && (NUMBERED_KINDS as readonly string[]).includes('FormResponse')
+  return FORM_FIELD_TYPES.filter(type => hasNumbers || type !== 'REGISTRATION_NUMBER').map(type => {
     const { icon: Icon } = FORM_FIELD_PALETTE[type]
     return (
       <button

@@ -15,12 +15,15 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { clampFieldWidth } from '#common/forms/formElements.ts'
 import { FORM_TIME_ZONES, type FormElement, type FormSchema, hasOptions, isLayoutField } from '#common/forms/schema.ts'
 
 interface FieldSettingsProps {
   schema: FormSchema
   field: FormElement
+  /** Begins with its name. */
+  isNew?: boolean
   change: (patch: Partial<FormElement>) => void
   changeTitle: (title: string) => void
   changeSchema: (change: (schema: FormSchema) => FormSchema) => void
@@ -32,9 +35,10 @@ const hasPlaceholder = new Set(['TEXT', 'TEXTAREA', 'NUMBER', 'EMAIL', 'PHONE', 
 const looks = { left: RiridaAlignLeft, center: RiridaAlignCenter, right: RiridaAlignRight }
 
 /** All that can be set of one field. The form shows it at once. */
-export function FieldSettings({ schema, field, change, changeTitle, changeSchema }: FieldSettingsProps) {
+export function FieldSettings({ schema, field, isNew, change, changeTitle, changeSchema }: FieldSettingsProps) {
   const t = useText()
   const { type, label, width, alignment = 'left', rangeMode = 'date', timezone } = field
+  const isPhone = usePhoneLayout() // where the keyboard would cover the form
   const isAnswered = !isLayoutField(type)
   const isIssued = type === 'REGISTRATION_NUMBER'
   const alignments = { left: t('Left / LTR'), center: t('Center'), right: t('Right / RTL') }
@@ -44,6 +48,9 @@ export function FieldSettings({ schema, field, change, changeTitle, changeSchema
         <Input
           value={label}
           maxLength={500}
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the button that was pressed is gone
+          autoFocus={isNew && !isPhone}
+          onFocus={({ target }) => isNew && target.select()}
           onChange={({ target: { value } }) => (type === 'TITLE' ? changeTitle(value) : change({ label: value }))}
         />
       </FormField>

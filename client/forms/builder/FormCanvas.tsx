@@ -1,4 +1,4 @@
-import { type DragEvent, type KeyboardEvent, useState } from 'react'
+import { type DragEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useText } from '#client/forms/builder/copy.ts'
@@ -6,6 +6,8 @@ import { moveField, stepField } from '#client/forms/builder/editForm.ts'
 import { NEW_FIELD } from '#client/forms/builder/FieldPalette.tsx'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -56,6 +58,12 @@ export function FormCanvas(props: FormCanvasProps) {
   const [target, setTarget] = useState<Target>()
   const [said, setSaid] = useState('')
   const elements = formSchemaElements(schema)
+  const canvas = useRef<HTMLDivElement>(null)
+  const end = useRef<HTMLButtonElement>(null)
+  // What was added or chosen is in sight, also above the panel of a narrow page.
+  useLayoutEffect(() => {
+    if (selectedId) canvas.current!.querySelector('[data-selected=true]')?.scrollIntoView({ block: 'nearest' })
+  }, [selectedId])
   const isOnlyTitle = elements.filter(({ type }) => type === 'TITLE').length === 1
 
   function hold(event: DragEvent, next: Target) {
@@ -96,6 +104,7 @@ export function FormCanvas(props: FormCanvasProps) {
   return (
     // oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the grips do the same by keyboard
     <div
+      ref={canvas}
       className="builder-canvas"
       onDragLeave={({ currentTarget, relatedTarget }) =>
         currentTarget.contains(relatedTarget as Node | null) || setTarget(undefined)
@@ -154,12 +163,32 @@ export function FormCanvas(props: FormCanvasProps) {
                 </RiridaIconButton>
                 {!(type === 'TITLE' && isOnlyTitle) && (
                   <span className="builder-tools">
+                    <RiridaIconButton
+                      className="builder-step"
+                      label={t('Move up')}
+                      onClick={() => change(now => stepField(now, id, -1))}
+                    >
+                      <RiridaArrowUp />
+                    </RiridaIconButton>
+                    <RiridaIconButton
+                      className="builder-step"
+                      label={t('Move down')}
+                      onClick={() => change(now => stepField(now, id, 1))}
+                    >
+                      <RiridaArrowDown />
+                    </RiridaIconButton>
                     {type !== 'LOGO' && (
                       <RiridaIconButton label={t('Duplicate field')} onClick={() => duplicate(id)}>
                         <RiridaCopy />
                       </RiridaIconButton>
                     )}
-                    <RiridaIconButton label={t('Delete field')} onClick={() => remove(id)}>
+                    <RiridaIconButton
+                      label={t('Delete field')}
+                      onClick={() => {
+                        remove(id)
+                        end.current!.focus({ preventScroll: true })
+                      }}
+                    >
                       <RiridaTrash />
                     </RiridaIconButton>
                   </span>
@@ -168,7 +197,14 @@ export function FormCanvas(props: FormCanvasProps) {
             )
           })}
         </FormFields>
+        {elements.every(({ type }) => type === 'TITLE') && (
+          <div className="builder-hint">
+            <strong>{t('Add new fields here')}</strong>
+            <p>{t('Drag a field from the panel and drop it in this area')}</p>
+          </div>
+        )}
         <button
+          ref={end}
           type="button"
           className="builder-end"
           data-target={!!target && !target.id}

@@ -11,6 +11,7 @@ import {
   duplicateField,
   newField,
   removeField,
+  restoreField,
   reviveLogo,
 } from '#client/forms/builder/editForm.ts'
 import { FieldPalette } from '#client/forms/builder/FieldPalette.tsx'
@@ -43,6 +44,8 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
   /** Where there is no room beside the form, the panel lies over it. */
   const [isPanelOpen, setIsPanelOpen] = useState(opensWorkflow)
   const [selectedId, setSelectedId] = useState<string>()
+  /** It has just been added, and wants a name. */
+  const [newId, setNewId] = useState<string>()
   const { record: workspace } = useRecord('Workspace', getActiveWorkspaceId())
   useMobileLayerHistory(isPanelOpen, () => setIsPanelOpen(false))
 
@@ -66,6 +69,7 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
     }
     const field = newField(type, schema.language ?? language, picture)
     change(now => addField(now, field, at))
+    setNewId(field.id)
     select(field.id)
   }
   function duplicate(id: string) {
@@ -78,7 +82,7 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
     change(now => removeField(now, id))
     toast({
       title: t('Field deleted'),
-      action: <ToastAction onClick={() => change(() => before)}>{t('Undo')}</ToastAction>,
+      action: <ToastAction onClick={() => change(now => restoreField(now, before, id))}>{t('Undo')}</ToastAction>,
     })
   }
 
@@ -113,6 +117,7 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
                 key={selected.id}
                 schema={schema}
                 field={selected}
+                isNew={selected.id === newId}
                 change={patch => change(now => changeField(now, selected.id, patch))}
                 changeTitle={title => change(now => changeTitle(now, title))}
                 changeSchema={change}

@@ -96,7 +96,7 @@ function Approvers({ chosen, onChange }: { chosen: string[]; onChange: (emails: 
         onToggle={(email, isChosen) => onChange(isChosen ? [...chosen, email] : chosen.filter(each => each !== email))}
       >
         <Button type="button" variant="outline" size="sm">
-          <RiridaPlus aria-hidden /> {t('Add an approver')}
+          <RiridaPlus size={16} aria-hidden /> {t('Add an approver')}
         </Button>
       </PeopleMenu>
     </section>

@@ -49,7 +49,7 @@ export function OptionsEditor({ field: { options = [], alignment }, onChange }: 
           </div>
         ))}
         <button type="button" className="builder-option" onClick={() => add(options.length)}>
-          <RiridaPlus aria-hidden /> {t('Add option')}
+          <RiridaPlus size={16} aria-hidden /> {t('Add option')}
         </button>
       </div>
     </section>

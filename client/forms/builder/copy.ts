@@ -3,6 +3,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Add Field': ['افزودن فیلد', 'Alan ekle'],
   'Add a condition': ['افزودن شرط', 'Koşul ekle'],
+  'Add new fields here': ['فیلدهای جدید را اینجا اضافه کنید', 'Yeni alanları buraya ekleyin'],
   'Add option': ['افزودن گزینه', 'Seçenek ekle'],
   'Add an approver': ['افزودن تأییدکننده', 'Onaylayan ekle'],
   'Alignment & direction': ['چیدمان و جهت', 'Hizalama ve yön'],
@@ -27,6 +28,10 @@ export const { useText } = defineCopy({
   'Could not read logo file': ['خواندن فایل لوگو ناموفق بود', 'Logo dosyası okunamadı'],
   'Delete field': ['حذف فیلد', 'Alanı sil'],
   'Draft saved': ['پیش‌نویس ذخیره شد', 'Taslak kaydedildi'],
+  'Drag a field from the panel and drop it in this area': [
+    'فیلد را از پنل بکشید و در این بخش رها کنید',
+    'Panelden bir alan sürükleyip buraya bırakın',
+  ],
   'Drop here to add the field': ['برای افزودن فیلد، اینجا رها کنید', 'Alanı eklemek için buraya bırakın'],
   'Duplicate field': ['تکثیر فیلد', 'Alanı çoğalt'],
   'Failed to save form': ['ذخیره فرم ناموفق بود', 'Form kaydedilemedi'],
@@ -51,7 +56,9 @@ export const { useText } = defineCopy({
   'Left / LTR': ['چپ / LTR', 'Sol / LTR'],
   'Logo file must be an image': ['فایل لوگو باید تصویر باشد', 'Logo dosyası bir görsel olmalı'],
   More: ['بیشتر', 'Daha fazla'],
+  'Move down': ['پایین بردن', 'Aşağı taşı'],
   'Move field': ['جابه‌جایی فیلد', 'Alanı taşı'],
+  'Move up': ['بالا بردن', 'Yukarı taşı'],
   'Not published yet': ['هنوز منتشر نشده', 'Henüz yayımlanmadı'],
   'Only whoever has made this form can change it.': [
     'فقط سازندهٔ این فرم می‌تواند آن را تغییر دهد.',
@@ -89,8 +96,8 @@ export const { useText } = defineCopy({
   'The public form link is ready.': ['لینک عمومی فرم آماده است.', 'Herkese açık form bağlantısı hazır.'],
   'The sender': ['فرستنده', 'Gönderen'],
   'The workspace owner allows no public links.': [
-    'مالک ورکاسپیس لینک عمومی را مجاز نکرده است.',
-    'Çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
+    'مالک ورکاسپیس پیوند عمومی را مجاز نکرده است.',
+    'Çalışma alanı sahibi herkese açık bağlantılara izin vermiyor.',
   ],
   'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   Undo: ['واگرد', 'Geri al'],

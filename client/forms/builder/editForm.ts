@@ -68,6 +68,16 @@ export function removeField(schema: FormSchema, id: string) {
   })
 }
 
+/** Puts a field back that somebody has removed, and leaves what was done since. */
+export function restoreField(schema: FormSchema, before: FormSchema, id: string) {
+  const at = formSchemaElements(before).findIndex(each => each.id === id)
+  const rules = before.settings.workflow?.conditionalRules ?? []
+  const own = rules.filter(({ targetFieldId, sourceFieldId }) => [targetFieldId, sourceFieldId].includes(id))
+  const next = addField(schema, formSchemaElements(before)[at]!, at)
+  if (!own.length) return next
+  return changeWorkflow(next, { conditionalRules: [...(next.settings.workflow?.conditionalRules ?? []), ...own] })
+}
+
 export function duplicateField(schema: FormSchema, id: string) {
   const elements = formSchemaElements(schema)
   const at = elements.findIndex(each => each.id === id)
