@@ -210,6 +210,7 @@ test.each([
   [['Remind me tomorrow to row', 'No, make it 4 pm'], { title: 'row', day: day(1), time: '16:00' }],
   [['Remind me tomorrow to row', 'at 10', 'on 2099-05-02'], { title: 'row', day: '2099-05-02', time: '10:00' }],
   [['Plan a meeting with Ada tomorrow at 3 pm', 'make it an hour'], { time: '15:00', duration_minutes: 60 }],
+  [['جلسه بذار با Ada فردا ساعت ۴', 'یه ساعت بشه'], { time: '16:00', duration_minutes: 60 }],
   [['Add a task: Row', 'in Boats'], { title: 'Row', list_id: 'boats' }],
   [['Add a task: Row', 'put it in the Boats list'], { title: 'Row', list_id: 'boats' }],
   [['فردا یادم بنداز شیر بخرم', 'نه ساعت ۱۰'], { title: 'شیر بخرم', day: day(1), time: '10:00' }],

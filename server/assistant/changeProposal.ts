@@ -54,6 +54,7 @@ export async function changeProposal(
   // "Make it 20 minutes" says how long a meeting takes, and how long a reminder waits.
   const amount = text.trim().split(/\s+/)
   while (amount.length && isEmpty(amount[0]!)) amount.shift()
+  while (amount.length && isEmpty(amount.at(-1)!)) amount.pop()
   const isMeeting = type === 'schedule_meeting'
   const around = isMeeting ? ['for {0}', 'به مدت {0}', '{0} boyunca'] : ['in {0}', '{0} دیگر', '{0} sonra']
   const [length] = around
