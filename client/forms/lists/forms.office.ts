@@ -1,0 +1,7 @@
+import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
+
+export default {
+  tabs: [{ key: 'forms', title: ['Forms', 'فرم‌ها', 'Formlar'], order: 40 }],
+  isShown: access => access.officeOrganizationAvailable,
+  load: () => import('#client/forms/lists/FormList.tsx'),
+} satisfies OfficePage
