@@ -181,6 +181,22 @@ test('what is too large, or breaks off, or nobody needs leaves nothing behind', 
   expect(stored()).toHaveLength(before)
 })
 
+test('whoever sends many photographs keeps nobody else waiting', async () => {
+  const heic = new Blob([readFileSync('server/core/files/sample.heic')])
+  const done: string[] = []
+  const prepare = async (person: string) => {
+    const body = new FormData()
+    body.set('file', heic)
+    const headers = { authorization: `Bearer ${person}` }
+    await (await fetch(`${address}/api/uploads/prepare-image`, { method: 'POST', body, headers })).arrayBuffer()
+    done.push(person)
+  }
+  const many = Array.from({ length: 4 }, () => prepare('ada'))
+  await expect.poll(() => done).toHaveLength(1)
+  await Promise.all([...many, prepare('bea')])
+  expect(done.at(-1)).toBe('ada')
+})
+
 test('a photograph has a small picture, for those who may see it', async () => {
   const photograph = await sharp({ create: { width: 1000, height: 500, channels: 3, background: 'green' } })
     .jpeg()
@@ -248,4 +264,9 @@ test('a large file arrives in parts, goes on where the connection was lost, and 
   const { text } = await read(one.file.file_url, { authorization: 'Bearer ada' })
   expect(text).toBe(film.toString())
   expect(stored()).toHaveLength(before + 1)
+
+  const portrait = { id: 'portrait', purpose: 'avatar', size: 5 }
+  await begin(portrait)
+  expect(await add(0, 5, 'portrait')).toMatchObject({ code: 'WRONG_INPUT' })
+  expect(await begin(portrait)).toEqual({ offset: 0 }) // another picture may take its place
 })

@@ -9,6 +9,7 @@ import type { Queries } from '#server/core/database/database.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { diskFull, fileTooLarge } from '#server/core/files/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
+import { isCheckDue, requireSpace } from '#server/core/files/room.ts'
 
 /** Under an id that the device has chosen: whichever of its tabs sends on, it is the same file. */
 interface Name {
@@ -80,6 +81,7 @@ export async function addToPartialFile(
         () => (end += piece.length),
         (error: { code?: string }) => (problem = error.code === 'ENOSPC' ? diskFull() : error),
       )
+      if (!problem && isCheckDue(end, piece.length)) await requireSpace(folder, 0).catch(error => (problem = error))
     }
   } catch {
     // The connection is lost, and the device goes on when it is back.

@@ -5,6 +5,7 @@ import type { Readable } from 'node:stream'
 import { wrongInput } from '#server/core/errors.ts'
 import { diskFull, fileTooLarge } from '#server/core/files/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
+import { isCheckDue, requireSpace } from '#server/core/files/room.ts'
 
 const megabyte = 2 ** 20
 
@@ -30,6 +31,7 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
       size += piece.length
       if (size > mostMegabytes * megabyte) note(fileTooLarge(mostMegabytes))
       if (!problem) await file!.appendFile(piece).catch(note)
+      if (!problem && isCheckDue(size, piece.length)) await requireSpace(folder, 0).catch(note)
     }
     if (!problem) await file!.sync()
   } catch (error) {

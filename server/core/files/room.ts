@@ -14,6 +14,11 @@ export async function requireSpace(folder: string, bytes: number) {
   if (bavail * bsize - bytes < Math.min(RESERVE, (blocks * bsize) / 10)) throw diskFull()
 }
 
+const CHECK_EVERY = 16 * 2 ** 20
+
+/** Whether this piece, which ends here, is the one after which to look again: many files can arrive at the same moment. */
+export const isCheckDue = (end: number, length: number) => end % CHECK_EVERY < length
+
 /** Refuses what somebody sends who has filled much of the disk today. */
 export async function requireAllowance(
   { query }: Queries,
