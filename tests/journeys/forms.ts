@@ -58,7 +58,11 @@ test('two people change one form: the second save is refused, and loses nothing'
 
 test('from the page of forms people start, find, archive and fill in forms', async () => {
   const ada = await visit('/Forms', { person: 'ada' })
-  await ada.getByRole('link', { name: 'IT Request' }).click()
+  await ada.getByRole('button', { name: 'IT Request' }).click()
+  await ada.getByRole('dialog', { name: 'IT Request' }).getByRole('button', { name: 'New form list' }).click()
+  const list = ada.getByRole('dialog', { name: 'New form list' })
+  await list.getByRole('textbox', { name: 'Name' }).fill('Surveys')
+  await list.getByRole('button', { name: 'Create' }).click()
   await ada.getByRole('button', { name: 'Publish' }).click()
   await ada.getByRole('dialog', { name: 'Publish Form' }).getByRole('button', { name: 'Publish' }).click()
   await ada.getByText('People see it as it is here.').waitFor()

@@ -1,14 +1,17 @@
 import '#client/forms/lists/Lists.css'
-import type { CSSProperties } from 'react'
-import { Link } from 'react-router'
+import { type CSSProperties, useState } from 'react'
+import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/lists/copy.ts'
+import { NewFormDialog } from '#client/forms/lists/NewFormDialog.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import type { formStarters } from '#common/forms/starters.ts'
 
-/** What a new form can begin with. The builder asks in which list it goes. */
+/** What a new form can begin with. */
 export function FormStarters() {
   const t = useText()
+  const navigate = useNavigate()
+  const [chosen, setChosen] = useState<{ template_type: string; name: string }>()
   const starters: [type: keyof typeof formStarters, letter: string, tint: string, name: string, about: string][] = [
     ['custom', 'F', 'var(--rd-text-muted)', t('Blank Form'), t('Build from scratch with full layout control.')],
     ['feedback', 'S', '#EAB308', t('Feedback'), t('Collect ratings and open feedback.')],
@@ -19,20 +22,30 @@ export function FormStarters() {
   return (
     <>
       <SectionHeader title={t('Start a form')} />
-      <nav aria-label={t('Start a form')} className="form-starters">
+      <div className="form-starters">
         {starters.map(([template_type, letter, tint, name, about]) => (
-          <Link
+          <button
+            type="button"
             key={template_type}
-            to={createPageUrl('FormBuilder', { template_type })}
+            onClick={() => setChosen({ template_type, name })}
             className="form-starter"
             style={{ '--tint': tint } as CSSProperties}
           >
             <i aria-hidden>{letter}</i>
             <b>{name}</b>
             <small>{about}</small>
-          </Link>
+          </button>
         ))}
-      </nav>
+      </div>
+      {chosen && (
+        <NewFormDialog
+          title={chosen.name}
+          build={list_id =>
+            void navigate(createPageUrl('FormBuilder', { list_id, template_type: chosen.template_type }))
+          }
+          onClose={() => setChosen(undefined)}
+        />
+      )}
     </>
   )
 }

@@ -18,6 +18,13 @@ export const { useText } = defineCopy({
   'Accept CVs and candidate information.': ['دریافت رزومه و اطلاعات متقاضی.', 'Özgeçmiş ve aday bilgisi alın.'],
   'IT Request': ['درخواست فناوری', 'BT Talebi'],
   'Triage support requests into tasks.': ['تبدیل درخواست‌های پشتیبانی به تسک.', 'Destek taleplerini göreve dönüştürün.'],
+  'Select a form list': ['انتخاب لیست فرم', 'Form listesi seçin'],
+  'New form list': ['لیست فرم جدید', 'Yeni form listesi'],
+  'The first form makes a form list, too.': [
+    'با نخستین فرم، یک لیست فرم هم ساخته می‌شود.',
+    'İlk formla birlikte bir form listesi de oluşur.',
+  ],
+  Continue: ['ادامه', 'Devam'],
   Forms: ['فرم‌ها', 'Formlar'],
   'Search forms': ['جستجوی فرم‌ها', 'Form ara'],
   'No forms yet': ['هنوز فرمی نیست', 'Henüz form yok'],

@@ -84,7 +84,7 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
 
   return (
     <FormDialog
-      title={kind === 'form' ? t('New form') : t('New list')}
+      title={kind === 'form' ? t('New form list') : t('New list')}
       description={!spaces && <bdi>{folder ? `${space.name} / ${folder.name}` : space.name}</bdi>}
       saveLabel={t('Create')}
       canSave={!!name.trim() && !isUnsure}

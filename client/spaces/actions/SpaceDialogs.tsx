@@ -139,11 +139,12 @@ function EditKnownSpace({ onClose, ...props }: Closing & { space: RecordOf<'Spac
   )
 }
 
-function NewList({ space, spaces, folder, template: wanted, onClose }: Asking<'new list'>) {
+function NewList({ kind, space, spaces, folder, template: wanted, onCreated, onClose }: Asking<'new list'>) {
   const t = useText()
   const shell = useShellContext()
   return (
     <CreateListModal
+      kind={kind}
       space={space}
       spaces={spaces}
       folder={folder}
@@ -154,6 +155,7 @@ function NewList({ space, spaces, folder, template: wanted, onClose }: Asking<'n
           ? await addListFromTemplate(space, list, template)
           : await addPlace('List', space, list)
         onClose()
+        if (onCreated) return onCreated(id)
         const open = async () => shell?.openWorkspace(workspace_id ?? '', `ListView?list_id=${id}`)
         // Whoever comes from the templates may want to go on there.
         if (!wanted) return open()

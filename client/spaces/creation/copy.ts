@@ -50,7 +50,7 @@ export const { useText } = defineCopy({
   'New list': ['لیست جدید', 'Yeni liste'],
 
   // Of a list
-  'New form': ['فرم جدید', 'Yeni form'],
+  'New form list': ['لیست فرم جدید', 'Yeni form listesi'],
   Private: ['خصوصی', 'Özel'],
   'Only the people whom you choose can open it': [
     'فقط کسانی که انتخاب می‌کنید می‌توانند آن را باز کنند',

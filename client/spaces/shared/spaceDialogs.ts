@@ -7,10 +7,13 @@ export type SpaceDialog =
   | { asks: 'new space'; workspaceId: string; template?: TemplateItem }
   | {
       asks: 'new list'
+      kind?: 'list' | 'form'
       space: RecordOf<'Space'>
       folder?: RecordOf<'Folder'>
       spaces?: RecordOf<'Space'>[]
       template?: TemplateItem
+      /** Where the person goes on with the list. Else it opens. */
+      onCreated?: (id: string) => void
     }
   | { asks: 'edit a space'; place: RecordOf<'Space'> }
   | { asks: 'look of a space'; place: RecordOf<'Space'> }
