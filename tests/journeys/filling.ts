@@ -40,3 +40,33 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   await member.getByRole('button', { name: 'Submit' }).click()
   await member.getByRole('heading', { name: 'Form submitted' }).waitFor()
 })
+
+test('somebody outside opens a mailed link and signs, without an account', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const list = { name: 'Contracts', space_id: 'studio', list_type: 'form' }
+  const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', list)
+  const elements = [
+    { id: 'title', type: 'TITLE', label: 'Charter' },
+    name,
+    { id: 'sign', type: 'SIGNATURE', label: 'Guest' },
+  ]
+  const schema_json = { title: 'Charter', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const { id: formId } = await ask(ada, 'ada', '/entities/Form', { name: 'Charter', target_list_id, schema_json })
+  const { data: form } = await ask(ada, 'ada', '/functions/publishForm', { formId, makePublic: false })
+  const sent = { formId, versionId: form.current_version_id, answers: { name: 'Leila Karimi' } }
+  const { data: response } = await ask(ada, 'ada', '/functions/submitFormResponse', sent)
+  const signer = { responseId: response.id, field_id: 'sign', email: 'sara@example.com', name: 'Sara' }
+  const { data: invitation } = await ask(ada, 'ada', '/functions/inviteExternalFormSigner', signer)
+
+  const sara = await visit(invitation.signing_path)
+  await sara.getByText('Leila Karimi').waitFor()
+  if (process.env.SHOTS) await sara.screenshot({ path: '/tmp/s-sign.png' })
+  await sara.getByRole('button', { name: 'Click to Sign' }).click()
+  await sara.getByRole('button', { name: 'Type it' }).click()
+  await sara.getByRole('textbox', { name: 'Type your name as signature' }).fill('Sara K')
+  await sara.getByRole('button', { name: 'Save signature' }).click()
+  await sara.getByRole('button', { name: 'Sign', exact: true }).click()
+  await sara.getByText('Your signature has arrived.').waitFor()
+  await sara.getByText('Signed by Sara').waitFor()
+  if (process.env.SHOTS) await sara.screenshot({ path: '/tmp/s-signed.png' })
+})

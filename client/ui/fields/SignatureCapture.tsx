@@ -42,7 +42,7 @@ export function SignatureCapture({ label, value, onChange }: SignatureCapturePro
         </PopoverContent>
       </Popover>
       {isSigned && (
-        <Button variant="ghost" size="sm" onClick={() => onChange({})}>
+        <Button type="button" variant="ghost" size="sm" onClick={() => onChange({})}>
           {t('Clear')}
         </Button>
       )}
