@@ -47,7 +47,7 @@ export function BuilderBar({ schema, state, hasNews, back, menu, children }: Bui
       {menu}
       {hasPage('FormSubmission') && (
         <Button variant="ghost" onClick={preview}>
-          <RiridaEye aria-hidden />
+          <RiridaEye size={16} aria-hidden />
           <span>{t('Preview')}</span>
         </Button>
       )}

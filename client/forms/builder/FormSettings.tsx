@@ -10,6 +10,7 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SortableCard, SortableCards } from '#client/ui/kit/SortableCards.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -46,6 +47,12 @@ export function FormSettings({ schema, change, children }: FormSettingsProps) {
         />
       </FormField>
       {children}
+      <Switch
+        checked={!!settings.requireLogin}
+        onCheckedChange={requireLogin => change(now => ({ ...now, settings: { ...now.settings, requireLogin } }))}
+      >
+        {t('People sign in before they fill it in')}
+      </Switch>
       <Approvers
         chosen={settings.workflow?.approvers ?? []}
         onChange={approvers => change(now => changeWorkflow(now, { approvers }))}

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useRef } from 'react'
 import { flushSync } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { type ReactNode, useState } from 'react'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/forms/builder/copy.ts'

@@ -16,6 +16,7 @@ export const { useText } = defineCopy({
   'Approver {0}': ['تأییدکنندهٔ {0}', '{0}. onaylayan'],
   'Archive form': ['بایگانی فرم', 'Formu arşivle'],
   'Archived: it takes no answers.': ['بایگانی‌شده: پاسخی نمی‌پذیرد.', 'Arşivlendi: yanıt almaz.'],
+  'Ask Orlek': ['گفتگو با اورلک', 'Orlek’e sor'],
   'Bring form back': ['بازگرداندن فرم', 'Formu geri getir'],
   Center: ['وسط', 'Orta'],
   'Changes are not public yet': ['تغییرها هنوز منتشر نشده‌اند', 'Değişiklikler henüz yayımlanmadı'],
@@ -66,6 +67,10 @@ export const { useText } = defineCopy({
   ],
   Options: ['گزینه‌ها', 'Seçenekler'],
   'People see it as it is here.': ['افراد آن را همین‌گونه می‌بینند.', 'İnsanlar formu buradaki gibi görür.'],
+  'People sign in before they fill it in': [
+    'افراد پیش از پر کردن وارد حساب خود می‌شوند',
+    'Doldurmadan önce oturum açılır',
+  ],
   'Pick a field to edit its settings.': [
     'برای ویرایش جزئیات، یکی از فیلدها را انتخاب کنید.',
     'Ayarlarını düzenlemek için bir alan seçin.',

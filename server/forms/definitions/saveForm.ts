@@ -1,4 +1,5 @@
 import type { AnswerOf } from '#common/core/functions.ts'
+import { textIn } from '#common/forms/copy.ts'
 import type { FormDraft, saveForm as SaveForm } from '#common/forms/definitions/functions.ts'
 import { formTitleOf } from '#common/forms/normalizeFormSchema.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -10,7 +11,8 @@ export async function saveForm(
 ): Promise<AnswerOf<typeof SaveForm>> {
   const { list_type } = await c.get('List', target_list_id)
   if (list_type !== 'form') throw noFormList()
-  const name = formTitleOf(schema_json, schema_json.language ?? 'en').trim() || schema_json.title
+  const { title, language = 'en' } = schema_json
+  const name = formTitleOf(schema_json, language).trim() || title.trim() || textIn(language)('New Form')
   const draft = { name, target_list_id, schema_json }
   return formId ? c.update('Form', formId, draft, base) : c.create('Form', { ...draft, template_type })
 }

@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest'
+import admin from '#server/admin/feature.ts'
+import definitions from '#server/forms/definitions/feature.ts'
+import { sampleSchema } from '#server/forms/shared/formSchema.ts'
+import spaces from '#server/spaces/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const { call } = await openTestDoor([admin, definitions, spaces, workspaces])
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+const addList = (list_type: string) =>
+  call('ada', 'POST /entities/List', { name: list_type, space_id: 'studio', list_type })
+
+test('a draft goes on from what somebody has seen, and only its maker and the owner change it', async () => {
+  const { id: target_list_id } = await addList('form')
+  const draft = { target_list_id, schema_json: { ...sampleSchema, title: ' ' } }
+  const form = await ask('ada', 'saveForm', draft)
+  expect(form).toMatchObject({ name: 'New Form', target_list_id })
+  const change = { ...draft, formId: form.id, base: form.record_revision }
+  expect(await ask('bea', 'saveForm', change)).toBe('403 FORBIDDEN')
+  const saved = await ask('ada', 'saveForm', change)
+  expect(await ask('ada', 'saveForm', change)).toBe('409 STALE')
+  expect(saved.current_version_id).toBeUndefined()
+  expect(await ask('bea', 'getFormAccessSummary', { formId: form.id })).toMatchObject({ can_manage: false })
+  const { id } = await addList('list')
+  expect(await ask('ada', 'saveForm', { ...draft, target_list_id: id })).toBe('409 NO_FORM_LIST')
+})
