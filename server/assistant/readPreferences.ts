@@ -1,5 +1,5 @@
 import { type AssistantSettings, settingsInForce } from '#common/assistant/settings/AssistantSettings.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 interface Preferences extends AssistantSettings {
@@ -10,6 +10,6 @@ interface Preferences extends AssistantSettings {
 /** What the caller lets the assistant do in this workspace, as it holds now: see `settingsInForce`. */
 export async function readPreferences(c: Pick<Reading, 'caller' | 'queries' | 'list'>): Promise<Preferences> {
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
-  const { timezone } = await readAccount(c.queries, c.caller.account)
-  return { ...settingsInForce(saved?.settings, timezone || 'UTC'), limitedSince: saved?.limited_since ?? undefined }
+  const timeZone = timeZoneOf(await readAccount(c.queries, c.caller.account)) || 'UTC'
+  return { ...settingsInForce(saved?.settings, timeZone), limitedSince: saved?.limited_since ?? undefined }
 }

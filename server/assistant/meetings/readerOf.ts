@@ -1,5 +1,5 @@
 import type { Language } from '#common/core/text/language.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 /** What is written for somebody comes in their language, and speaks of their days. */
@@ -9,6 +9,6 @@ export interface Reader {
 }
 
 export async function readerOf({ queries }: Pick<Reading, 'queries'>, account: string): Promise<Reader> {
-  const { language_preference, timezone } = await readAccount(queries, account)
-  return { language: language_preference ?? 'en', timeZone: timezone ?? undefined }
+  const reader = await readAccount(queries, account)
+  return { language: reader.language_preference ?? 'en', timeZone: timeZoneOf(reader) ?? undefined }
 }

@@ -10,7 +10,7 @@ import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
 import { textIn } from '#server/assistant/settings/copy.ts'
 import { summarizeBriefing } from '#server/assistant/settings/summarizeBriefing.ts'
 import type { Models } from '#server/assistant/shared/models.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -91,10 +91,10 @@ export const serveBriefing =
             workspace,
           })
         }
-        const { timezone } = await readAccount(c.queries, account)
+        const timeZone = timeZoneOf(await readAccount(c.queries, account)) || 'UTC'
         // The clock of the database may be a little ahead of this one.
         const after = new Date(Math.max(Date.now(), Date.parse(at)))
-        const next = nextBriefing(completeAssistantSettings(planned.settings, timezone || 'UTC'), after)
+        const next = nextBriefing(completeAssistantSettings(planned.settings, timeZone), after)
         const own = c.systemIn(workspace, account)
         await own.update('AssistantPreferences', planned.id, {
           next_briefing_at: next,

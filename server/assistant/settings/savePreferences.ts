@@ -2,7 +2,7 @@ import { type AssistantSettings, completeAssistantSettings } from '#common/assis
 import type { updateAssistantPreferences } from '#common/assistant/settings/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { nextBriefing, planBriefing, preferencesOf } from '#server/assistant/settings/deliverBriefing.ts'
-import { readAccount } from '#server/core/accounts/accounts.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -13,9 +13,9 @@ export async function savePreferences({ settings }: InputOf<Update>, c: Changing
   const { account, workspace } = c.caller
   await waitForTurn(c.queries, preferencesOf(account))
   const [saved] = await c.list('AssistantPreferences', { limit: 1 })
-  const { timezone } = await readAccount(c.queries, account)
+  const timeZone = timeZoneOf(await readAccount(c.queries, account)) || 'UTC'
   const chosen = { ...saved?.settings, ...settings }
-  const at = nextBriefing(completeAssistantSettings(chosen, timezone || 'UTC'))
+  const at = nextBriefing(completeAssistantSettings(chosen, timeZone))
   if (at !== saved?.next_briefing_at) await planBriefing(c, { account, workspace, at })
   const scopeOf = ({ scopeMode, spaceIds, channelIds, includeUnscoped }: Partial<AssistantSettings>) =>
     JSON.stringify([scopeMode, spaceIds, channelIds, includeUnscoped])
