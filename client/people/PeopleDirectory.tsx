@@ -28,6 +28,7 @@ import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
@@ -52,7 +53,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
   const { user } = useAuth()
   const navigate = useNavigate()
   const { canInviteMembers, canManageMembers, canManageTeams } = useWorkspaceAccess()
-  const { workspace, rows, roles, teams, isLoading, error, reload } = usePeople()
+  const { workspace, rows, roles, teams, isLoading, error, reload, reloadDirectory } = usePeople()
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('search') ?? ''
   const [asked, setAsked] = useState(wanted)
@@ -177,6 +178,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
         <UnreadRecords error={error} reload={reload} />
       ) : (
         <>
+          {reloadDirectory && <Notice onRetry={reloadDirectory}>{t('Names and teams could not be loaded.')}</Notice>}
           {isPhone ? (
             <ul aria-label={t('People')}>
               {shown.map(row => (
@@ -197,7 +199,13 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
               </TableHeader>
               <TableBody>
                 {shown.map(row => (
-                  <PeopleListRow key={row.id} row={row} lastActive={lastActiveOf(row)} actions={actions} />
+                  <PeopleListRow
+                    key={row.id}
+                    row={row}
+                    areTeamsUnread={!!reloadDirectory}
+                    lastActive={lastActiveOf(row)}
+                    actions={actions}
+                  />
                 ))}
               </TableBody>
             </Table>

@@ -58,7 +58,12 @@ export function PersonCard({ row, lastActive, actions }: PeopleListRowProps) {
 }
 
 /** The same in the table of wider windows. */
-export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) {
+export function PeopleListRow({
+  row,
+  areTeamsUnread,
+  lastActive,
+  actions,
+}: PeopleListRowProps & { areTeamsUnread: boolean }) {
   const t = useText()
   const { name, email, avatar_url, teams, normalizedStatus } = row
   return (
@@ -90,7 +95,7 @@ export function PeopleListRow({ row, lastActive, actions }: PeopleListRowProps) 
             <MoreCount count={teams.length - 1} />
           </span>
         ) : (
-          <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
+          !areTeamsUnread && <span className="whitespace-nowrap text-muted">{t('No team yet')}</span>
         )}
       </TableCell>
       <TableCell>

@@ -12,6 +12,7 @@ export const { useText, textIn } = defineCopy({
   'Invitation ended': ['دعوت پایان یافته', 'Davet sona erdi'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No team yet': ['هنوز تیمی ندارد', 'Henüz ekibi yok'],
+  'Names and teams could not be loaded.': ['نام‌ها و تیم‌ها بارگذاری نشدند.', 'Adlar ve ekipler yüklenemedi.'],
   'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
   Teams: ['تیم‌ها', 'Ekipler'],
   Phone: ['تلفن', 'Telefon'],

@@ -4,6 +4,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useBusinessRoles } from '#client/office/shared/useBusinessRoles.ts'
+import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { toPeopleRows } from '#common/people/peopleRows.ts'
 
@@ -19,7 +20,7 @@ export function usePeople() {
   const members = useRecords('WorkspaceMembership', all, isWhole)
   const { records: invites } = useRecords('WorkspaceInvite', all, isWhole)
   const { records: roles } = useRecords('Role', all, isWhole)
-  const { everybody: people, teams, isLoading: isDirectoryLoading } = useMemberDirectory()
+  const { everybody: people, teams, isLoading: isDirectoryLoading, error: directoryError } = useMemberDirectory()
   const { posts } = useBusinessRoles()
   const { records: memberships, error, reload } = members
   // Nobody is shown by their address first, and then by name.
@@ -30,5 +31,8 @@ export function usePeople() {
     () => (isWaiting ? [] : toPeopleRows({ owner_email, memberships, invites, people, roles, teams, posts }, language)),
     [isWaiting, owner_email, memberships, invites, people, roles, teams, posts, language],
   )
-  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload }
+  /** Given if nobody's name and teams could be read. */
+  const reloadDirectory =
+    workspace && directoryError && !people.length ? memberDirectories.open(workspace.id).refresh : undefined
+  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload, reloadDirectory }
 }
