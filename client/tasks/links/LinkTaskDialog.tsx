@@ -13,5 +13,5 @@ export default function LinkTaskDialog({ task, onLink, onClose }: LinkedFrom & {
     onLink()
     void attempt(() => taskAccess.saveRelationship(task, id, mode), { failed: t('The tasks were not linked') })
   }
-  return <LinkPicker task={task} links={useTaskLinks(task)} onChoose={link} onClose={onClose} />
+  return <LinkPicker task={task} links={useTaskLinks(task).links} onChoose={link} onClose={onClose} />
 }

@@ -36,7 +36,7 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
   const { record: task = given } = useRecord('Task', given.id)
   const { canEdit } = useTaskCapabilities(task).capabilities
   const { confirmRemoval } = useRemovalConfirmation()
-  const links = useTaskLinks(task)
+  const { links, error, reload } = useTaskLinks(task)
   const [isAdding, setIsAdding] = useState(false)
   const waiting = links.filter(({ mode }) => mode === 'WAITING_ON')
   const blocking = links.filter(({ mode }) => mode === 'BLOCKING')
@@ -72,10 +72,15 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
         {isTaskBlocked(task) && task.due_date && (
           <Notice className="mt-md">{t('This task is waiting on another task; its due date may be at risk.')}</Notice>
         )}
+        {error && (
+          <Notice className="mt-md" onRetry={reload}>
+            {t('Linked tasks could not be loaded.')}
+          </Notice>
+        )}
         <Dependencies
           title={t('Waiting on')}
           explanation={t('This task waits until the tasks below are completed.')}
-          empty={t('This task is not waiting on another task.')}
+          empty={error ? undefined : t('This task is not waiting on another task.')}
           links={waiting}
           onRemove={canEdit ? link => void remove(link) : undefined}
           onLeave={onClose}
@@ -102,7 +107,7 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
         <Dependencies
           title={t('Blocking')}
           explanation={t('The tasks below wait until this task is completed.')}
-          empty={t('This task is not blocking another task.')}
+          empty={error ? undefined : t('This task is not blocking another task.')}
           links={blocking}
           onLeave={onClose}
         />
@@ -114,8 +119,8 @@ export default function TaskDependencyPanel({ task: given, onClose }: { task: Ta
 interface DependenciesProps {
   title: string
   explanation: string
-  /** What to say where there are none. */
-  empty: string
+  /** What to say where there are none, if that is known. */
+  empty: string | undefined
   links: readonly LinkedTask[]
   onRemove?: (link: LinkedTask) => void
   /** Somebody goes to one of the tasks. */
@@ -130,9 +135,9 @@ function Dependencies({ title, explanation, empty, links, onRemove, onLeave, chi
   return (
     <section aria-label={title}>
       <h3>
-        {title} <BadgeNumber>{links.length}</BadgeNumber>
+        {title} {(links.length > 0 || empty) && <BadgeNumber>{links.length}</BadgeNumber>}
       </h3>
-      <p className="text-muted">{links.length ? explanation : empty}</p>
+      <p className="text-muted">{(!links.length && empty) || explanation}</p>
       {links.length > 0 && (
         <ul className="task-links">
           {links.map(link => {

@@ -6,14 +6,15 @@ import { openLinkPicker } from '#client/tasks/links/linkPicking.ts'
 import { LinkRow } from '#client/tasks/links/LinkRow.tsx'
 import { useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 /** The tasks with which the open one has to do. */
 export default function TaskLinks() {
   const t = useText()
   const { task, capabilities, showTab } = useTaskDetail()
-  const links = useTaskLinks(task)
-  if (!capabilities.canEdit && !links.length) return
+  const { links, error, reload } = useTaskLinks(task)
+  if (!capabilities.canEdit && !links.length && !error) return
 
   const tools = capabilities.canEdit && (
     <RiridaIconButton
@@ -25,6 +26,7 @@ export default function TaskLinks() {
   )
   return (
     <TaskSection title={t('Relationships')} count={links.length || undefined} actions={tools}>
+      {error && <Notice onRetry={reload}>{t('Linked tasks could not be loaded.')}</Notice>}
       <ul className="task-links">
         {links.map(link => (
           <LinkRow key={`${link.mode} ${link.taskId}`} link={link} links={links} />

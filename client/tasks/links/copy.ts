@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Relationships: ['ارتباط‌ها', 'İlişkiler'],
+  'Linked tasks could not be loaded.': ['تسک‌های پیوندخورده بارگذاری نشدند.', 'Bağlı görevler yüklenemedi.'],
   'Link a task': ['پیوند دادن تسک', 'Görev bağla'],
   'Related to': ['مرتبط با', 'İlgili'],
   'Waiting on': ['در انتظار', 'Beklenen'],

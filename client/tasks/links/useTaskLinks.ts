@@ -11,9 +11,12 @@ const search = { limit: 500, sort: 'created_date' } as const
 function useTasks(ids: string[], workspaceId: string | undefined) {
   const id = [...new Set(ids)].toSorted()
   const search = id.length ? { query: { id }, projection: 'task_list', limit: id.length } : null
-  const { records, isLoading } = useRecords('Task', search, { workspaceId })
+  const list = useRecords('Task', search, { workspaceId })
+  const { records, isLoading, error } = list
   const tasks = new Map(records.map(task => [task.id, task]))
-  return (wanted: string) => tasks.get(wanted) ?? (isLoading ? (recordStore.find('Task', wanted) as Task) : undefined)
+  const findTask = (wanted: string) =>
+    tasks.get(wanted) ?? (isLoading || error ? (recordStore.find('Task', wanted) as Task) : undefined)
+  return { list, findTask }
 }
 
 export interface LinkedTask extends TaskLink {
@@ -22,7 +25,10 @@ export interface LinkedTask extends TaskLink {
   isPending: boolean
 }
 
-/** All that a task is linked to, kept up to date, in the order in which the kinds of links are offered. */
+/**
+ * All that a task is linked to, kept up to date, in the order in which the kinds of links are offered. With an error, some
+ * of it is missing.
+ */
 export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>) {
   const options = { workspaceId: workspace_id ?? undefined }
   const lists = [
@@ -37,16 +43,19 @@ export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_
       isPending: !!(link as { optimistic?: boolean }).optimistic,
     })),
   )
-  const findTask = useTasks(
+  const { list: tasks, findTask } = useTasks(
     links.map(({ taskId }) => taskId),
     options.workspaceId,
   )
-  return LINK_MODES.flatMap(mode =>
+  const linked = LINK_MODES.flatMap(mode =>
     links.flatMap((link): LinkedTask[] => {
       const task = link.mode === mode && findTask(link.taskId)
       return task ? [{ ...link, task }] : []
     }),
   )
+  const unread = [...lists, tasks].filter(({ records, error }) => error && !records.length)
+  const reload = () => unread.forEach(list => list.reload())
+  return { links: linked, error: unread[0]?.error ?? null, reload }
 }
 
 /** The unfinished tasks that a task waits for. */
@@ -55,6 +64,6 @@ export function useBlockers({ id, workspace_id }: Pick<Task, 'id' | 'workspace_i
   const waiting = { ...search, query: { task_id: id } }
   const { records } = useRecords('Dependency', isBlocked ? waiting : null, { workspaceId })
   const ids = records.map(link => link.depends_on_task_id)
-  const findTask = useTasks(ids, workspaceId)
+  const { findTask } = useTasks(ids, workspaceId)
   return ids.flatMap(each => findTask(each) ?? []).filter(task => !isTaskComplete(task) && !task.is_archived)
 }

@@ -1,9 +1,24 @@
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import RepeatDialog from '#client/tasks/sections/repeat/RepeatDialog.tsx'
 import { useRepeat } from '#client/tasks/sections/repeat/useRepeat.ts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The same dialog over any page, for a task that need not be open. */
 export default function RepeatTask({ task, onClose }: { task: RecordOf<'Task'>; onClose: () => void }) {
-  const { schedule, isLoading, save } = useRepeat(task.id)
+  const t = useText()
+  const { schedule, isLoading, error, reload, save } = useRepeat(task.id)
+  if (error)
+    return (
+      <Dialog open onOpenChange={onClose}>
+        <DialogContent aria-describedby={undefined}>
+          <DialogHeader>
+            <DialogTitle>{t('Repeat')}</DialogTitle>
+          </DialogHeader>
+          <UnreadRecords error={error} reload={reload} />
+        </DialogContent>
+      </Dialog>
+    )
   return !isLoading && <RepeatDialog task={task} schedule={schedule} onSave={save} onClose={onClose} />
 }

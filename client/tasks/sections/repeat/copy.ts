@@ -6,6 +6,7 @@ export const { useText } = defineCopy({
     'تسک بعدی خودش ساخته می‌شود، از نو.',
     'Sonraki görev kendiliğinden, yeni olarak oluşturulur.',
   ],
+  'Could not be loaded. Try again': ['بارگذاری نشد. دوباره تلاش کنید', 'Yüklenemedi. Yeniden deneyin'],
   'Next one: {0}': ['بعدی: {0}', 'Sonraki: {0}'],
   'No day fits, so nothing would be repeated.': [
     'هیچ روزی با آن جور نیست، پس چیزی تکرار نمی‌شود.',

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { saveRepeatRule } from '#client/tasks/sections/repeat/data.ts'
@@ -7,8 +8,11 @@ import type { AutomationSchedule } from '#common/automations/schedule.ts'
 /** How a task repeats, and how that changes. */
 export function useRepeat(taskId: string) {
   const t = useText()
-  const { records, isLoading } = useRecords('RepeatRule', { query: { task_id: taskId }, limit: 1 })
+  const { records, isLoading, error, reload } = useRecords('RepeatRule', { query: { task_id: taskId }, limit: 1 })
   const [rule] = records
+  /** Whoever is changing the schedule goes on when it cannot be read once more. */
+  const [known, setKnown] = useState<string>()
+  if (known !== taskId && (rule || (!isLoading && !error))) setKnown(taskId)
 
   async function save(wanted: AutomationSchedule | null) {
     const known = { taskId, automationRuleId: rule?.id, version: rule?.version }
@@ -16,5 +20,6 @@ export function useRepeat(taskId: string) {
     else if (rule) await saveRepeatRule({ ...known, schedule: rule.schedule, action: 'disable' })
     if (wanted) toast({ title: t('Recurring schedule saved') })
   }
-  return { schedule: rule?.is_active ? rule.schedule : undefined, isLoading, save }
+  const schedule = rule?.is_active ? rule.schedule : undefined
+  return { schedule, isLoading, error: known === taskId ? null : error, reload, save }
 }
