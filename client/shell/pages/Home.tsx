@@ -132,7 +132,7 @@ function Day({ user, workspaceId, shellMode }: Shell & { workspaceId: string }) 
             )
           }
         >
-          <Capture email={email} onCapture={({ id }) => setCaptured(ids => [id, ...ids])} />
+          <Capture workspaceId={workspaceId} email={email} onCapture={({ id }) => setCaptured(ids => [id, ...ids])} />
           <KeptRoom name="home-start" isWaiting={mine.isLoading}>
             {mine.isLoading ? <WaitingRows className="h-row" /> : <FocusTasks tasks={mine.tasks} captured={captured} />}
             {!mine.tasks.length && !mine.isLoading && !mine.error && (

@@ -3,6 +3,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { useText } from '#client/tasks/capture/copy.ts'
 import { groupDestinationLists } from '#client/tasks/create/groupDestinationLists.ts'
+import { type RequiredValues, useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -21,7 +22,7 @@ import type { CaptureProposal } from '#common/tasks/capture/functions.ts'
 interface CapturePreviewProps {
   proposal: CaptureProposal
   workspaceId: string
-  create: (listId: string) => Promise<unknown>
+  create: (listId: string, fields?: { custom_fields_values: RequiredValues }) => Promise<unknown>
   cancel: () => void
 }
 
@@ -39,12 +40,14 @@ export function CapturePreview({ proposal, workspaceId, create, cancel }: Captur
   // Somebody else may delete the chosen one meanwhile.
   const list = !asksForList || groups.some(({ lists }) => lists.some(({ id }) => id === chosen)) ? chosen : ''
 
+  const addAll = useRequiredFields({ workspaceId, listId: list || null })
+
   async function submit(event: SubmitEvent) {
     event.preventDefault()
     setIsMissing(!list)
     if (!list || isBusy) return
     setIsBusy(true)
-    await create(list)
+    await Promise.all(addAll([title], (_, fields) => create(list, fields)))
     setIsBusy(false)
   }
 

@@ -6,7 +6,10 @@ import { useToday } from '#client/core/text/clock.ts'
 import { CapturePreview } from '#client/tasks/capture/CapturePreview.tsx'
 import { useText } from '#client/tasks/capture/copy.ts'
 import { confirmAICapture, parseAICapture } from '#client/tasks/capture/data.ts'
+import { missingFields } from '#client/tasks/fields/missingFields.ts'
+import { useAllCustomFields } from '#client/tasks/fields/useCustomFields.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import type { RequiredValues } from '#client/tasks/shared/useRequiredFields.ts'
 import { useTaskBackground } from '#client/tasks/shared/useTaskBackground.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -31,10 +34,21 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
   const [proposal, setProposal] = useState<CaptureProposal>()
   const [isBusy, setIsBusy] = useState(false)
   const workspace_id = view.workspace_id!
+  const { records: customFields } = useAllCustomFields(workspace_id)
 
-  async function create({ proposalJson, sourceRefId }: CaptureProposal, chosen_list_id: string) {
+  async function create(
+    { proposalJson, sourceRefId }: CaptureProposal,
+    chosen_list_id: string,
+    fields?: { custom_fields_values: RequiredValues },
+  ) {
     const work = async () => {
-      const capture = { workspace_id, proposal_json: proposalJson, chosen_list_id, source_ref_id: sourceRefId }
+      const capture = {
+        workspace_id,
+        proposal_json: proposalJson,
+        chosen_list_id,
+        source_ref_id: sourceRefId,
+        ...fields,
+      }
       const { id, title } = await confirmAICapture(capture)
       setText(now => (now === text ? '' : now))
       setProposal(undefined)
@@ -68,7 +82,8 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
       const understood = await parseAICapture({ workspace_id, text, today, context_scope })
       setProposal(understood)
       const { listId } = understood.proposalJson
-      if (listId) await create(understood, listId)
+      // Where tasks may need more than that, the preview asks for it.
+      if (listId && !missingFields(customFields).length) await create(understood, listId)
     }
     await attempt(work, { failed: t('Could not understand that task') })
     setIsBusy(false)
@@ -104,7 +119,7 @@ function Capture({ view }: { view: RecordOf<'View'> }) {
           key={proposal.sourceRefId}
           proposal={proposal}
           workspaceId={workspace_id}
-          create={list => create(proposal, list)}
+          create={(list, fields) => create(proposal, list, fields)}
           cancel={() => setProposal(undefined)}
         />
       )}

@@ -5,7 +5,7 @@ import { useText } from '#client/tasks/fields/copy.ts'
 import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { missingFields } from '#client/tasks/fields/missingFields.ts'
 import { discardNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
-import type { RequiredQuestion, RequiredValues } from '#client/tasks/fields/useRequiredFields.ts'
+import type { RequiredQuestion, RequiredValues } from '#client/tasks/shared/useRequiredFields.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 
 interface RequiredFieldsProps extends RequiredQuestion {

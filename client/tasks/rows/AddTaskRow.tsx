@@ -1,6 +1,6 @@
 import { type CSSProperties, use, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useRequiredFields } from '#client/tasks/fields/useRequiredFields.ts'
+import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { TaskTableContext } from '#client/tasks/TaskTable.tsx'
 import { useNewLines } from '#client/ui/editors/useNewLines.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'

@@ -28,12 +28,13 @@ export const parseAICapture = read<
 >({ isDirect: true })
 
 /** Makes the task. */
-export const confirmAICapture =
-  change<
-    (input: {
-      workspace_id: string
-      proposal_json: CaptureProposal['proposalJson']
-      chosen_list_id: string
-      source_ref_id: string
-    }) => RecordOf<'Task'>
-  >()
+export const confirmAICapture = change<
+  (input: {
+    workspace_id: string
+    proposal_json: CaptureProposal['proposalJson']
+    chosen_list_id: string
+    source_ref_id: string
+    /** Those that every task of the list must have. */
+    custom_fields_values?: Record<string, unknown>
+  }) => RecordOf<'Task'>
+>()

@@ -42,6 +42,7 @@ export default feature(functions, f => {
         }),
         chosen_list_id: id,
         source_ref_id: id,
+        custom_fields_values: z.record(z.string(), z.unknown()).optional(),
       },
       access: addsTasks,
     },

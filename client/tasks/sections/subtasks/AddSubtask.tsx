@@ -1,8 +1,8 @@
 import { draftKey } from '#client/core/device/drafts.ts'
 import { addSubtask } from '#client/tasks/addSubtask.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
-import { placeOfSubtasks, useRequiredFields } from '#client/tasks/fields/useRequiredFields.ts'
 import { useText } from '#client/tasks/sections/subtasks/copy.ts'
+import { placeOfSubtasks, useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { NewLines } from '#client/ui/editors/NewLines.tsx'
 import { resolveStatusValue } from '#common/tasks/statusWorkflow.ts'
 
