@@ -84,6 +84,8 @@ export const { useText } = defineCopy({
   'Restricted task': ['تسک محدودشده', 'Kısıtlı görev'],
   'Could not load tasks': ['بارگذاری تسک‌ها ممکن نشد', 'Görevler yüklenemedi'],
   'Deleted or restricted task': ['تسک حذف‌شده یا محدود', 'Silinmiş veya kısıtlı görev'],
+  'No estimate': ['بدون برآورد', 'Tahmin yok'],
+  'No data': ['بدون داده', 'Veri yok'],
   'Not open to you': ['برای شما باز نیست', 'Size açık değil'],
   'This report is not open to you.': ['این گزارش برای شما باز نیست.', 'Bu rapor size açık değil.'],
   'Choose something else to report on, or ask an admin of the workspace.': [

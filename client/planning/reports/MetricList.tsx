@@ -1,3 +1,4 @@
+import { useText } from '#client/planning/copy.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
 export interface Metric {
@@ -13,12 +14,13 @@ export interface Metric {
 
 /** Figures beside each other. */
 export function MetricList({ items }: { items: readonly Metric[] }) {
+  const t = useText()
   return (
     <ul className="report-metrics">
       {items.map(({ key, label, value, isRisk, onSelect, isChosen }) => {
         const words = (
           <>
-            <b className={classNames(isRisk && 'is-at-risk')}>{value || '—'}</b>
+            <b className={classNames(isRisk && 'is-at-risk')}>{value || t('No data')}</b>
             <span>{label}</span>
           </>
         )

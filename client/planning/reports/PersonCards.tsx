@@ -40,7 +40,7 @@ export function PersonCards({ members, teamsOf, target }: PersonCardsProps) {
       {
         label: t('Estimated open work'),
         read: one => one.estimated_minutes,
-        say: one => duration(one.estimated_count ? one.estimated_minutes : null),
+        say: one => (one.estimated_count ? duration(one.estimated_minutes) : t('No estimate')),
       },
       { label: t('Time logged'), read: one => one.seconds ?? 0, say: one => duration(one.seconds && one.seconds / 60) },
     ]

@@ -39,7 +39,7 @@ export function WorkBrief({ report, showOverdue }: WorkBriefProps) {
       <div>
         <span>{t('Most open assignments')}</span>
         <b>
-          <bdi className="truncate">{profile ? personName(profile) : '—'}</bdi>
+          <bdi className="truncate">{profile ? personName(profile) : t('Nobody')}</bdi>
         </b>
         {busiest && <small>{t('{0} open assignments', busiest.assigned_open)}</small>}
       </div>
