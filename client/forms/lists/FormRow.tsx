@@ -1,6 +1,7 @@
 import { Link, useNavigate } from 'react-router'
 import { entities } from '#client/core/data/entities.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -87,6 +88,9 @@ function FormActions({ form: { id, name, status, is_archived = false } }: Pick<F
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
         <DropdownMenuItem onSelect={() => open('FormBuilder')}>{t('Edit')}</DropdownMenuItem>
+        {hasPage('FormsInbox') && (
+          <DropdownMenuItem onSelect={() => open('FormsInbox')}>{t('Responses')}</DropdownMenuItem>
+        )}
         {status === 'PUBLISHED' && !is_archived && (
           <DropdownMenuItem onSelect={() => open('FormSubmission')}>{t('Fill in')}</DropdownMenuItem>
         )}

@@ -43,6 +43,7 @@ export const { useText } = defineCopy({
   Draft: ['پیش‌نویس', 'Taslak'],
   'Form actions': ['عملیات فرم', 'Form işlemleri'],
   Edit: ['ویرایش', 'Düzenle'],
+  Responses: ['پاسخ‌ها', 'Yanıtlar'],
   'Fill in': ['پر کردن', 'Doldur'],
   'Archive form': ['بایگانی فرم', 'Formu arşivle'],
   'Bring form back': ['بازگرداندن فرم', 'Formu geri getir'],
