@@ -64,6 +64,23 @@ export function createHttp({ PROXIES }: Settings) {
   http.addHook('preValidation', async ({ body }) => {
     if (isTooMuch(body)) throw wrongInput('Too much lies in each other here.')
   })
+  // What nobody takes lies in memory: whoever asks for ever more, and reads none of it, would fill that.
+  const unread = new Map<string, number>()
+  http.addHook('onSend', async ({ account, ip }, { raw }, body) => {
+    const size = typeof body === 'string' || Buffer.isBuffer(body) ? body.length : 0
+    if (size < LARGE) return
+    const person = account || ip
+    const before = unread.get(person) ?? 0
+    // Browsers ask again: what a change has answered, its key still knows.
+    if (before && before + size > MOST_UNREAD) throw new Refusal(503, 'BUSY', tooMuchWork().message)
+    unread.set(person, before + size)
+    const forget = () => {
+      const rest = unread.get(person)! - size
+      if (rest) unread.set(person, rest)
+      else unread.delete(person)
+    }
+    finished(raw).then(forget, forget)
+  })
   http.setErrorHandler((error: Error & { statusCode?: number; code?: string }, request, reply) => {
     if (error instanceof Refusal)
       return reply.code(error.status).send({ ...error.details, ...refusal(error.code, error.message) })
@@ -90,6 +107,8 @@ export type Http = ReturnType<typeof createHttp>
 /** So many bytes of JSON take a moment to read, and one person may have so many of them read at a time. */
 const LARGE = 50_000
 const MOST_LARGE = 2
+/** So many bytes of answers may be on their way to one person: a dozen of the longest lists. */
+const MOST_UNREAD = 100_000_000
 
 const MOST_FIELDS = 2000
 const MOST_DEEP = 200
