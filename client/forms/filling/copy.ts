@@ -7,6 +7,7 @@ export const { useText } = defineCopy({
     'برخی پاسخ‌ها جا مانده یا باید بازبینی شوند:',
     'Bazı yanıtlar eksik ya da yeniden bakılmalı:',
   ],
+  Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'Nothing is sent from here.': ['از اینجا چیزی ارسال نمی‌شود.', 'Buradan hiçbir şey gönderilmez.'],
   Preview: ['پیش‌نمایش', 'Önizleme'],
   'Preview could not be found.': ['پیش‌نمایش پیدا نشد.', 'Önizleme bulunamadı.'],

@@ -1,11 +1,10 @@
 import '#client/forms/filling/Filling.css'
 import { useState } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
-import { useText } from '#client/forms/filling/copy.ts'
 import { getFormForSubmission, submitFormResponse } from '#client/forms/filling/data.ts'
 import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormPreview } from '#client/forms/filling/FormPreview.tsx'
@@ -14,7 +13,6 @@ import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { toast } from '#client/ui/feedback/toast.ts'
 
 /** Where a form is filled in within the workspace, and where somebody outside signs by a link. */
 export default function FormSubmission() {
@@ -56,12 +54,11 @@ function AskedFor({ assignmentId }: { assignmentId: string }) {
 const isClosed = (error: unknown) => [403, 404, 409].includes(refusalStatus(error) ?? 0)
 
 function WholeForm(asked: { formId?: string; assignmentId?: string }) {
-  const t = useText()
-  const navigate = useNavigate()
   const { user } = useAuth()
   const [isSent, setSent] = useState(false)
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
-  if (isSent && open) return <FormSent name={open.form.name} onAgain={() => setSent(false)} />
+  if (isSent && open)
+    return <FormSent name={open.form.name} onAgain={asked.assignmentId ? undefined : () => setSent(false)} />
   if (isClosed(error)) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
 
@@ -74,11 +71,7 @@ function WholeForm(asked: { formId?: string; assignmentId?: string }) {
       workspaceId={workspaceId}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
       send={request => submitFormResponse({ ...request, assignmentId })}
-      onSent={() => {
-        if (!assignmentId) return setSent(true)
-        toast({ title: t('Form submitted') })
-        void navigate('/Inbox', { replace: true })
-      }}
+      onSent={() => setSent(true)}
     />
   )
 }
