@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest'
 import type { FormElement, FormWorkflow } from '#common/forms/schema.ts'
 import { newUnit } from '#common/office/units.ts'
 import definitions from '#server/forms/definitions/feature.ts'
+import output from '#server/forms/output/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
 import workflow from '#server/forms/workflow/feature.ts'
 import inbox from '#server/inbox/feature.ts'
@@ -13,7 +14,19 @@ import tasks from '#server/tasks/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 
-const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
+const features = [
+  workspaces,
+  roles,
+  spaces,
+  tasks,
+  office,
+  notifications,
+  inbox,
+  definitions,
+  submissions,
+  workflow,
+  output,
+]
 const { call, endWaits } = await openTestDoor(features)
 const [ada, gil] = ['ada@example.com', 'gil@example.com']
 let calls = 0
@@ -27,11 +40,17 @@ const told = async (person: string, type: string): Promise<string[]> =>
   (await call(person, `GET /entities/InboxItem?type=${type}`)).map(({ title }: { title: string }) => title)
 
 /** Bea looks after the forms of these tests, and Ada sends them. */
-async function send(id: string, elements: Partial<FormElement>[], answers: object, rules: FormWorkflow = {}) {
+async function send(
+  id: string,
+  elements: Partial<FormElement>[],
+  answers: object,
+  rules: FormWorkflow = {},
+  maker = 'bea',
+) {
   const pages = [{ id: 'page', title: 'Page', elements }]
   const schema_json = { title: id, pages, settings: { workflow: rules } }
-  await call('bea', 'POST /entities/Form', { id, name: id, target_list_id: 'surveys', schema_json })
-  const { current_version_id: versionId } = await ask('bea', 'publishForm', { formId: id, makePublic: false })
+  await call(maker, 'POST /entities/Form', { id, name: id, target_list_id: 'surveys', schema_json })
+  const { current_version_id: versionId } = await ask(maker, 'publishForm', { formId: id, makePublic: false })
   return (await ask('ada', 'submitFormResponse', { formId: id, versionId, answers })).id as string
 }
 const name = { id: 'name', type: 'TEXT', label: 'Name' } as const
@@ -186,4 +205,21 @@ test('an overdue referral is escalated once', async () => {
   expect((await open('bea', id)).referrals[0].escalated_at).toBeTruthy()
   await wait()
   expect(await told('bea', 'FORM_REFERRAL_OVERDUE')).toEqual(['Late'])
+})
+
+test('the inbox has the responses to forms that somebody looks after, and those that name them', async () => {
+  const id = await send('Survey', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' })
+  const other = await send('Quiz', [name], { name: 'Quay' })
+  const adas = await send('Poll', [name], { name: 'Ada' }, {}, 'ada')
+  const found = async (person: string) => {
+    const { items } = await ask(person, 'getFormsInbox', { workspace_id: 'workspace' })
+    const ids = items.map((item: { id: string }) => item.id)
+    return [id, other, adas].filter(each => ids.includes(each))
+  }
+  await soon(() => found('gil')).toEqual([id])
+  expect(await found('bea')).toEqual([id, other])
+  expect(await found('ada')).toEqual([id, other, adas]) // the owner
+  const { items } = await ask('bea', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Quiz' })
+  expect(items).toMatchObject([{ id: other, form_name: 'Quiz', submitted_by: ada }])
+  expect(items[0]).not.toHaveProperty('submitted_data')
 })

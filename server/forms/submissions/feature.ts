@@ -39,7 +39,7 @@ export default feature(functions, f => {
       ...(manager_email && { [principalKey('USER', manager_email)]: 'MANAGE' }),
     }),
     others: 'NONE',
-    projections: { letter: ['correspondence'] },
+    projections: { letter: ['correspondence'], row: { without: ['submitted_data'] } },
     sample: { form_id: 'sample-Form', manager_email: 'ada@example.com', reader_emails: [], correspondence: null },
   })
   f.function(

@@ -1,0 +1,19 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
+  'Form responses could not be loaded.': ['بارگذاری پاسخ‌های فرم انجام نشد.', 'Form yanıtları yüklenemedi.'],
+  'Load more responses': ['نمایش پاسخ‌های بیشتر', 'Daha fazla yanıt yükle'],
+  'No responses to your forms yet.': ['هنوز پاسخی برای فرم‌های شما ثبت نشده است.', 'Formlarınıza henüz yanıt gelmedi.'],
+  'Office routing settings': ['تنظیمات گردش مکاتبات', 'Ofis yönlendirme ayarları'],
+  'Official references': ['شماره‌های رسمی', 'Resmî numaralar'],
+  Response: ['پاسخ', 'Yanıt', 'to a form'],
+  'Responses and correspondence': ['پاسخ‌ها و مکاتبات', 'Yanıtlar ve yazışmalar'],
+  'Show all responses': ['نمایش همه پاسخ‌ها', 'Tüm yanıtları göster'],
+  Submitted: ['زمان ارسال', 'Gönderilme', 'when a form was sent'],
+  'Submitted by': ['ارسال‌کننده', 'Gönderen'],
+  'Your forms, assigned reviews, and correspondence routed to you.': [
+    'پاسخ فرم‌های شما، بررسی‌های اختصاص‌یافته و مکاتبات ارجاع‌شده به شما.',
+    'Formlarınız, size atanan incelemeler ve size yönlendirilen yazışmalar.',
+  ],
+})

@@ -1,0 +1,36 @@
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { getFormsInbox } from '#client/forms/responses/data.ts'
+import type { ReceivedResponse } from '#common/forms/output/functions.ts'
+
+interface Page {
+  items: ReceivedResponse[]
+  cursor: string
+}
+
+/** The responses that somebody may read, or those to one form. Whoever has read on stays where they are when others arrive. */
+export function openInbox(workspace_id: string, form_id?: string) {
+  const readAfter = (cursor?: string) => getFormsInbox({ workspace_id, form_id, cursor, __fresh: true })
+
+  async function readNewest() {
+    const wanted = live.getSnapshot().answer?.items.length ?? 0
+    const page: Page = await readAfter()
+    while (page.cursor && page.items.length < wanted) {
+      const next = await readAfter(page.cursor)
+      page.items.push(...next.items)
+      page.cursor = next.cursor
+    }
+    return page
+  }
+
+  const live = createLiveAnswer<Page>(readNewest, ({ entity }) => entity === 'FormResponse' || entity === 'Form')
+
+  async function loadMore() {
+    const { answer } = live.getSnapshot()
+    if (!answer?.cursor) return
+    const next = await readAfter(answer.cursor)
+    // What has come anew meanwhile has a place of its own from which to go on.
+    if (live.getSnapshot().answer === answer)
+      live.show({ answer: { items: [...answer.items, ...next.items], cursor: next.cursor } })
+  }
+  return { ...live, loadMore }
+}
