@@ -222,4 +222,9 @@ test('the inbox has the responses to forms that somebody looks after, and those 
   const { items } = await ask('bea', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Quiz' })
   expect(items).toMatchObject([{ id: other, form_name: 'Quiz', submitted_by: ada }])
   expect(items[0]).not.toHaveProperty('submitted_data')
+
+  const { items: answered, fields } = await ask('bea', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })
+  expect(answered).toMatchObject([{ id: other, submitted_data: { name: 'Quay' } }])
+  expect(fields[answered[0].version_id]).toEqual([name])
+  expect((await ask('gil', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })).items).toEqual([])
 })

@@ -12,14 +12,14 @@ const textIn = createText({
   Yes: ['بله', 'Evet'],
 })
 
-function plain(value: unknown): string {
+export function plain(value: unknown): string {
   if (typeof value === 'object') return value ? JSON.stringify(value) : ''
   return value === undefined ? '' : String(value as string)
 }
-const join = (parts: readonly unknown[], between: string) => parts.map(plain).filter(Boolean).join(between)
+export const join = (parts: readonly unknown[], between: string) => parts.map(plain).filter(Boolean).join(between)
 
 /** Somebody among the chosen people. */
-function personName(person: unknown) {
+export function personName(person: unknown) {
   if (!isRecord(person)) return plain(person)
   const email = [person.email, person.user_email, person.name, person.id].map(plain).find(Boolean) ?? ''
   return userDisplayName(person, email)

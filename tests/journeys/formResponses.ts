@@ -1,3 +1,5 @@
+import { readFile } from 'node:fs/promises'
+import { strFromU8, unzipSync } from 'fflate'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 
@@ -18,6 +20,14 @@ test('a response arrives in the open inbox of whoever made the form, and opens f
   const response = bea.getByRole('link', { name: 'Feedback' })
   await response.waitFor()
   if (process.env.SHOTS) await bea.screenshot({ path: '/tmp/w-inbox.png' })
+  const [file] = await Promise.all([
+    bea.waitForEvent('download'),
+    bea.getByRole('button', { name: 'Export to Excel' }).click(),
+  ])
+  const parts = unzipSync(await readFile(await file.path()))
+  expect(strFromU8(parts['xl/worksheets/sheet1.xml']!)).toContain('Leila Karimi')
+  if (process.env.SHOTS) await file.saveAs('/tmp/w.xlsx')
+
   await response.click()
   await bea.getByText('Leila Karimi').waitFor()
 })

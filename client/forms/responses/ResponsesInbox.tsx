@@ -2,12 +2,15 @@ import { useState, useSyncExternalStore } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/responses/copy.ts'
+import { downloadFormResponsesWorkbook } from '#client/forms/responses/downloadFormResponsesWorkbook.ts'
 import { openInbox } from '#client/forms/responses/openInbox.ts'
 import { OfficeRoutingSettingsDialog } from '#client/forms/workflow/OfficeRoutingSettingsDialog.tsx'
 import { useFormOffice } from '#client/forms/workflow/useFormOffice.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -28,17 +31,31 @@ export default function ResponsesInbox() {
 function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }) {
   const t = useText()
   const { formatDate } = useDates()
+  const { language } = useLanguage()
   const { everybody } = useMemberDirectory(workspaceId)
   const { office, reload: reloadOffice } = useFormOffice(workspaceId)
   const [inbox] = useState(() => openInbox(workspaceId, formId))
   const { answer, error } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
   const [isLoadingMore, setLoadingMore] = useState(false)
   const [isRouting, setRouting] = useState(false)
+  const [isExporting, setExporting] = useState(false)
 
   async function loadMore() {
     setLoadingMore(true)
     await attempt(inbox.loadMore, { failed: t('Form responses could not be loaded.') })
     setLoadingMore(false)
+  }
+
+  async function save() {
+    const wanted = { workspace_id: workspaceId, form_id: formId }
+    const { fileName, responseCount } = await downloadFormResponsesWorkbook(wanted, t, language)
+    toast({ title: t('Excel file created with {0} responses.', responseCount), description: fileName })
+  }
+
+  async function exportAll() {
+    setExporting(true)
+    await attempt(save, { failed: t('The Excel file could not be created.') })
+    setExporting(false)
   }
 
   return (
@@ -51,6 +68,11 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
             {formId && (
               <Button asChild variant="outline">
                 <Link to="/FormsInbox">{t('Show all responses')}</Link>
+              </Button>
+            )}
+            {!!answer?.items.length && (
+              <Button variant="outline" busy={isExporting} onClick={() => void exportAll()}>
+                {t('Export to Excel')}
               </Button>
             )}
             {office?.can_manage && (

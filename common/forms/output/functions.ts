@@ -1,5 +1,7 @@
 import { read } from '#common/core/functions.ts'
+import type { FormAnswers } from '#common/forms/answers.ts'
 import type { RegistrationRef } from '#common/forms/records.ts'
+import type { FormElement } from '#common/forms/schema.ts'
 
 /** A response in the list of those that somebody may read. */
 export interface ReceivedResponse {
@@ -21,6 +23,27 @@ export interface ReceivedResponse {
 export const getFormsInbox = read<
   (input: { workspace_id: string; form_id?: string; cursor?: string }) => {
     items: ReceivedResponse[]
+    cursor: string
+  }
+>({ staleIfError: false })
+
+export type AnsweredField = Pick<FormElement, 'id' | 'type' | 'label'>
+
+/** A response as it is written into a table. */
+export interface AnsweredResponse extends Pick<
+  ReceivedResponse,
+  'id' | 'form_id' | 'form_name' | 'submitted_by' | 'created_date'
+> {
+  version_id: string
+  /** Without the pictures of signatures. */
+  submitted_data: FormAnswers
+}
+
+/** The same responses with their answers, and what was asked in each version that they have filled in. */
+export const getFormAnswers = read<
+  (input: { workspace_id: string; form_id?: string; cursor?: string }) => {
+    items: AnsweredResponse[]
+    fields: Record<string, AnsweredField[]>
     cursor: string
   }
 >({ staleIfError: false })

@@ -1,0 +1,70 @@
+import { downloadBlob } from '#client/core/files/downloads.ts'
+import type { useText } from '#client/forms/responses/copy.ts'
+import { getFormAnswers } from '#client/forms/responses/data.ts'
+import { packWorkbook, type Sheet } from '#client/forms/responses/packWorkbook.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { formAnswerCellValue } from '#common/forms/output/formAnswerCellValue.ts'
+import type { AnsweredField, AnsweredResponse } from '#common/forms/output/functions.ts'
+
+interface AnsweredForm {
+  name: string
+  /** Those of the newest version first, then what only older ones have. */
+  fields: Map<string, AnsweredField>
+  responses: AnsweredResponse[]
+}
+
+async function readForms(wanted: { workspace_id: string; form_id?: string }) {
+  const forms = new Map<string, AnsweredForm>()
+  const versions = new Set<string>()
+  let cursor: string | undefined
+  do {
+    const page = await getFormAnswers({ ...wanted, cursor, __fresh: true })
+    for (const response of page.items) {
+      const { form_id, form_name: name, version_id } = response
+      const form: AnsweredForm = forms.get(form_id) ?? { name, fields: new Map(), responses: [] }
+      forms.set(form_id, form)
+      form.responses.push(response)
+      if (versions.has(version_id)) continue
+      versions.add(version_id)
+      for (const field of page.fields[version_id] ?? [])
+        if (!form.fields.has(field.id)) form.fields.set(field.id, field)
+    }
+    cursor = page.cursor
+  } while (cursor)
+  return [...forms.values()]
+}
+
+/** Saves all responses that somebody may read, or those to one form: a sheet for each form. */
+export async function downloadFormResponsesWorkbook(
+  wanted: { workspace_id: string; form_id?: string },
+  t: ReturnType<typeof useText>,
+  language: Language,
+) {
+  const forms = await readForms(wanted)
+  if (!forms.length) throw new Error(t('There are no responses to export.'))
+  const sheets = forms.map(({ name, fields, responses }): Sheet => {
+    const counts = new Map<string, number>()
+    const titles = [t('Response ID'), t('Submitted at'), t('Submitted by'), ...[...fields.values()].map(f => f.label)]
+    const columns = titles.map(title => {
+      const count = (counts.get(title) ?? 0) + 1
+      counts.set(title, count)
+      return { title: count > 1 ? `${title} (${count})` : title }
+    })
+    const kinds = [...fields.values()]
+    return {
+      title: name,
+      columns: columns.map((column, index) => ({ ...column, isDay: kinds[index - 3]?.type === 'DATE' })),
+      rows: responses.map(({ id, created_date, submitted_by, submitted_data }) => [
+        id,
+        new Date(created_date),
+        submitted_by ?? t('Anonymous respondent'),
+        ...kinds.map(field => formAnswerCellValue(submitted_data[field.id], field, language)),
+      ]),
+    }
+  })
+  const title = sheets.length === 1 ? sheets[0]!.title : t('Form responses')
+  const words = title.split(/[<>:"/\\|?*\s\p{Cc}-]+/u).filter(Boolean)
+  const fileName = `${words.join('-') || 'form-responses'}-${new Date().toISOString().slice(0, 10)}.xlsx`
+  await downloadBlob(await packWorkbook(sheets, t('Responses'), language === 'fa'), fileName)
+  return { fileName, responseCount: forms.reduce((sum, { responses }) => sum + responses.length, 0) }
+}
