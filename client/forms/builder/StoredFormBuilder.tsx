@@ -16,9 +16,11 @@ import { FormEditor } from '#client/forms/builder/FormEditor.tsx'
 import { FormListField } from '#client/forms/builder/FormListField.tsx'
 import { FormMenu } from '#client/forms/builder/FormMenu.tsx'
 import type { BuilderState } from '#client/forms/builder/pages/FormBuilder.tsx'
+import { copyPublicLink } from '#client/forms/builder/publicFormUrl.ts'
 import { PublishDialog } from '#client/forms/builder/PublishDialog.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -128,6 +130,11 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
     toast({
       title: t('Form published'),
       description: makePublic ? t('The public form link is ready.') : t('The form is now published inside Ririda.'),
+      action: makePublic ? (
+        <ToastAction onClick={() => void copyPublicLink(id, t('Public link copied'))}>
+          {t('Copy public link')}
+        </ToastAction>
+      ) : undefined,
     })
   }
 
