@@ -45,7 +45,7 @@ export default function TaskCreationModal({ beforeCreate, onCreated, onClose, ..
 
   function findMistake() {
     if (!task.title.trim()) return t('Give the task a title.')
-    const [missing] = missingFields(fields, task.custom_fields_values, task.id)
+    const [missing] = missingFields(fields, task.custom_fields_values, field => hasNewFieldFiles(task.id, field))
     return missing && t('Please fill in “{0}”.', missing.name)
   }
 

@@ -16,12 +16,12 @@ test('in Persian a person is picked out of 2,000 by a part of the name, whicheve
   const search = page.getByRole('combobox', { name: 'جستجوی نام یا ایمیل…' })
   await search.waitFor()
   await expect.poll(() => search.evaluate(input => input === document.activeElement)).toBe(true)
-  expect(await page.getByRole('option').count()).toBeLessThan(60)
+  expect(await page.getByRole('listbox').getByRole('option').count()).toBeLessThan(60)
 
   await page.keyboard.press('End')
   await page.getByRole('option', { name: 'مهمان 1999' }).waitFor()
   await page.keyboard.type('كشا') // the Arabic letter, as some keyboards have it
-  await expect.poll(() => page.getByRole('option').count()).toBe(1)
+  await expect.poll(() => page.getByRole('listbox').getByRole('option').count()).toBe(1)
   await page.keyboard.press('Enter')
   await page.getByRole('option', { name: 'آرمان کشاورز', selected: true }).waitFor()
   await page.keyboard.press('Escape')

@@ -4,7 +4,7 @@ import { CustomFieldInputs } from '#client/tasks/create/CustomFieldInputs.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { fieldKindOf } from '#client/tasks/fields/fieldTypes.ts'
 import { missingFields } from '#client/tasks/fields/missingFields.ts'
-import { discardNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
+import { discardNewFieldFiles, hasNewFieldFiles, sendNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
 import type { RequiredQuestion, RequiredValues } from '#client/tasks/shared/useRequiredFields.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 
@@ -24,7 +24,7 @@ export default function RequiredFields({ place, fields, count, onAnswer, onClose
       description={count > 1 ? t('It holds for all {0} new tasks.', count) : undefined}
       saveLabel={count > 1 ? t('Add {0} tasks', count) : t('Add task')}
       save={async () => {
-        const [missing] = missingFields(fields, values, newTaskId)
+        const [missing] = missingFields(fields, values, field => hasNewFieldFiles(newTaskId, field))
         if (missing) throw new Error(t('Please fill in “{0}”.', missing.name))
         await sendNewFieldFiles(newTaskId, fileFields, async files => onAnswer({ ...values, ...files }))
       }}

@@ -1,5 +1,4 @@
 import { fieldKindOf, GIVEN_KINDS } from '#client/tasks/fields/fieldTypes.ts'
-import { hasNewFieldFiles } from '#client/tasks/fields/newFieldFiles.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { defaultCustomFieldValues } from '#common/fields/fieldValues.ts'
 
@@ -10,8 +9,12 @@ const isFilled = (value: unknown) =>
 export const requiredFields = (fields: readonly CustomField[]) =>
   fields.filter(({ is_required, field_type }) => is_required && !GIVEN_KINDS.has(fieldKindOf(field_type)))
 
-/** Those that still say nothing. `newTaskId` is the id that the task will have. */
-export function missingFields(fields: readonly CustomField[], values: Record<string, unknown> = {}, newTaskId = '') {
+/** Those that still say nothing, and have no files (see newFieldFiles.ts) that wait for the task. */
+export function missingFields(
+  fields: readonly CustomField[],
+  values: Record<string, unknown> = {},
+  hasFiles: (field: CustomField) => boolean = () => false,
+) {
   const given = defaultCustomFieldValues(fields, values)
-  return requiredFields(fields).filter(field => !isFilled(given[field.id]) && !hasNewFieldFiles(newTaskId, field))
+  return requiredFields(fields).filter(field => !isFilled(given[field.id]) && !hasFiles(field))
 }
