@@ -146,11 +146,12 @@ export async function seedPartner(database: Database) {
   )
 }
 
-/** So many members: `person-0`, `person-1` and so on. */
+/** So many members: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
 export const seedCrowd = ({ query }: Database, count: number) =>
   query(
     `with person as (select 'person-' || n id from generate_series(0, $1::int - 1) n),
-    accounts as (insert into account (id, email, password) select id, id || '@example.com', '' from person
+    accounts as (insert into account (id, email, password, doc)
+      select id, id || '@example.com', '', jsonb_build_object('full_name', initcap(id)) from person
       on conflict do nothing returning id, email),
     sessions as (insert into session (token, account, address, device)
       select rtrim(translate(encode(sha256(id::bytea), 'base64'), '+/', '-_'), '='), id, '127.0.0.1', 'a test' from accounts)
