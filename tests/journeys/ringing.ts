@@ -40,7 +40,7 @@ test('whoever declines, or wants quiet, is not talked to: the caller reads why, 
   // What was missed waits in the inbox, with a way to call back.
   await bea.goto('/Inbox')
   await bea.getByText('You missed a call from Ada').first().click()
-  await bea.getByText('Voice call · Call canceled').waitFor()
+  await bea.getByText('Voice call · Missed call').waitFor()
   await press(bea, 'Call back')
   await press(ada, 'Answer')
   await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
