@@ -89,7 +89,10 @@ test('a recording of a meeting is written down when somebody asks for it, and pl
   await ada.getByRole('button', { name: 'Join call' }).click()
   await ada.getByRole('button', { name: 'Record the call' }).click()
   // The page behind the call names it so from the start, but the call itself only after the countdown.
-  await ada.getByRole('status').filter({ hasText: /^Recording$/ }).waitFor()
+  await ada
+    .getByRole('status')
+    .filter({ hasText: /^Recording$/ })
+    .waitFor()
   await ada.waitForTimeout(1_000)
   await ada.getByRole('button', { name: 'Stop recording' }).click()
   await ada.getByText('The recording is on its way').waitFor()
