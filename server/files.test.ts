@@ -155,7 +155,7 @@ test('a photograph that browsers do not show comes back as one that they do, and
     { message: 'This picture cannot be read.' },
     { message: 'This is not a picture.' },
   ])
-  expect(stored()).toHaveLength(before)
+  await expect.poll(() => stored().length).toBe(before) // the answer does not wait for that
 })
 
 test('what is too large, or breaks off, or nobody needs leaves nothing behind', async () => {

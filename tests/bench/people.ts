@@ -7,11 +7,13 @@ const measurePeople: Piece = async ({ server, database, visit, settle, count, re
   const people = count(2000)
   await seedCrowd(database, people)
   const call = openCalls(server.address, 'ada')
+  const attempt = Date.now() // names are there once, also when it is measured again
   const role = { color: '#a855f7', preset: 'custom', permissions: {}, is_default: false }
-  for (let at = 0; at < count(50); at++) await call('POST', '/functions/saveRole', { ...role, name: `Role ${at}` })
+  for (let at = 0; at < count(50); at++)
+    await call('POST', '/functions/saveRole', { ...role, name: `Role ${at} ${attempt}` })
   for (let at = 0; at < count(300); at++) {
     const member_emails = Array.from({ length: 20 }, (_, each) => `person-${(at * 20 + each) % people}@example.com`)
-    await call('POST', '/functions/createTeam', { name: `Team ${at}`, member_emails })
+    await call('POST', '/functions/createTeam', { name: `Team ${at} ${attempt}`, member_emails })
   }
 
   const page = await visit('/Members')
@@ -30,10 +32,12 @@ const measurePeople: Piece = async ({ server, database, visit, settle, count, re
   const shown = await page.evaluate(() => {
     const [{ startTime } = { startTime: NaN }] = performance.getEntriesByName('people')
     const answers = performance.getEntriesByType('resource') as PerformanceResourceTiming[]
-    const last = answers.filter(
-      ({ name, responseEnd }) => /WorkspaceMembership|getMemberDirectory/.test(name) && responseEnd < startTime,
-    )
-    return startTime - Math.max(...last.map(({ responseEnd }) => responseEnd))
+    const ends = answers
+      .filter(({ name }) => /WorkspaceMembership|getMemberDirectory/.test(name))
+      .map(({ responseEnd }) => responseEnd)
+    // What the device has kept can show before any answer.
+    const isKept = ends.length > 0 && ends.every(end => end >= startTime)
+    return isKept ? 0 : startTime - Math.max(...ends.filter(end => end < startTime))
   })
   report('the directory of 2,000 people shows after the answer', shown, 'ms', { atMost: 100 })
 
