@@ -5,6 +5,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { PlanningCycle } from '#common/planning/planningData.ts'
+import { PLAN_FIELDS } from '#common/tasks/planFields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
 
@@ -29,38 +30,7 @@ export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly R
   return [...ofLists, ...ofSpaces]
 }
 
-export const TASK_FIELDS = [
-  'id',
-  'created_date',
-  'updated_date',
-  'title',
-  'task_number',
-  'task_code',
-  'task_type',
-  'status',
-  'priority',
-  'list_id',
-  'space_id',
-  'parent_task_id',
-  'personal_list',
-  'assignee_emails',
-  'start_date',
-  'due_date',
-  'time_estimate_minutes',
-  'tracked_time_minutes',
-  'logged_seconds',
-  'last_logged_at',
-  'progress_percent',
-  'story_points',
-  'is_completed',
-  'completed_at',
-  'original_due_date',
-  'original_estimate_minutes',
-  'is_archived',
-  'blocker_count',
-  'sprint_id',
-  'sprint_backlog',
-] as const satisfies (keyof RecordOf<'Task'>)[]
+export const TASK_FIELDS = ['id', 'created_date', 'updated_date', ...PLAN_FIELDS] as const
 
 export const HOUR_FIELDS = ['task_id', 'user_email', 'start_at', 'duration_seconds'] as const
 

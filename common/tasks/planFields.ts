@@ -1,0 +1,32 @@
+import type { RecordOf } from '#common/core/records.ts'
+
+/** What plans and reports read of a task. */
+export const PLAN_FIELDS = [
+  'title',
+  'task_number',
+  'task_code',
+  'task_type',
+  'status',
+  'priority',
+  'list_id',
+  'space_id',
+  'parent_task_id',
+  'personal_list',
+  'assignee_emails',
+  'start_date',
+  'due_date',
+  'time_estimate_minutes',
+  'tracked_time_minutes',
+  'logged_seconds',
+  'last_logged_at',
+  'progress_percent',
+  'story_points',
+  'is_completed',
+  'completed_at',
+  'original_due_date',
+  'original_estimate_minutes',
+  'is_archived',
+  'blocker_count',
+  'sprint_id',
+  'sprint_backlog',
+] as const satisfies (keyof RecordOf<'Task'>)[]
