@@ -109,14 +109,17 @@ test('a person who needs larger text sees every word grow, also after a reload a
     await page.locator('.recharts-surface').last().waitFor()
     await page.waitForLoadState('networkidle')
   }
+  const choose = async (size: string) => {
+    await page.getByRole('combobox', { name: 'Text size' }).click()
+    await page.getByRole('option', { name: size, exact: true }).click()
+  }
   await isWhole()
+  await choose('Normal') // a try before this one may have left the largest
   const before = await sizes()
-  await page.getByRole('combobox', { name: 'Text size' }).click()
-  await page.getByRole('option', { name: 'Largest' }).click()
+  await choose('Largest')
   await page.reload()
   await isWhole()
-  const after = await sizes()
-  expect(after.filter((size, at) => size < before[at]! * 1.3)).toEqual([])
+  await expect.poll(async () => (await sizes()).filter((size, at) => size < before[at]! * 1.3)).toEqual([])
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320)
 })
 
