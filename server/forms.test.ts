@@ -27,4 +27,8 @@ test('a draft goes on from what somebody has seen, and only its maker and the ow
   expect(await ask('bea', 'getFormAccessSummary', { formId: form.id })).toMatchObject({ can_manage: false })
   const { id } = await addList('list')
   expect(await ask('ada', 'saveForm', { ...draft, target_list_id: id })).toBe('409 NO_FORM_LIST')
+  const other = { ...draft, name: 'Other', target_list_id: id }
+  expect(await call('ada', 'POST /entities/Form', other)).toBe('409 NO_FORM_LIST')
+  const move = await call('ada', `PATCH /entities/Form/${form.id}`, { target_list_id: id })
+  expect(move).toBe('409 NO_FORM_LIST')
 })

@@ -6,6 +6,7 @@ import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { memberOrPartner, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { publishForm } from '#server/forms/definitions/publishForm.ts'
+import { requireFormList } from '#server/forms/definitions/requireFormList.ts'
 import { saveForm } from '#server/forms/definitions/saveForm.ts'
 import { formSchema, sampleSchema } from '#server/forms/shared/formSchema.ts'
 
@@ -37,6 +38,7 @@ export default feature(functions, f => {
     projections: { row: { without: ['schema_json'] } },
     sample: { schema_json: sampleSchema },
   })
+  f.follow('Form', requireFormList)
   f.record('FormVersion', {
     fields: { form_id: z.string(), schema_json: formSchema },
     parent: 'Form',

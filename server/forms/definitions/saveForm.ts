@@ -3,14 +3,11 @@ import { textIn } from '#common/forms/copy.ts'
 import type { FormDraft, saveForm as SaveForm } from '#common/forms/definitions/functions.ts'
 import { formTitleOf } from '#common/forms/normalizeFormSchema.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { noFormList } from '#server/forms/definitions/errors.ts'
 
 export async function saveForm(
   { formId, base, target_list_id, schema_json, template_type }: FormDraft,
   c: Changing,
 ): Promise<AnswerOf<typeof SaveForm>> {
-  const { list_type } = await c.get('List', target_list_id)
-  if (list_type !== 'form') throw noFormList()
   const { title, language = 'en' } = schema_json
   const name = formTitleOf(schema_json, language).trim() || title.trim() || textIn(language)('New Form')
   const draft = { name, target_list_id, schema_json }
