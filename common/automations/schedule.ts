@@ -108,3 +108,13 @@ export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; 
 /** The one that follows the run of a certain day. What should have happened until now is not made up for. */
 export const followingRun = (schedule: AutomationSchedule, day: Day, now = new Date()) =>
   nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))
+
+/** What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. */
+export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day) {
+  const { frequency, interval, time, monthDays, months } = schedule
+  const isWhole = !!interval && !!time && !!monthDays.length && !!months.length
+  const next = isWhole ? (since ? followingRun(schedule, since, now) : nextRun(schedule, now)) : undefined
+  // Its last day comes too early, or there is no such day, as the 31st of February.
+  const isEmpty = isWhole && !next && frequency !== 'AFTER_COMPLETION'
+  return { next, isEmpty, canBeSaved: isWhole && !isEmpty }
+}

@@ -1,14 +1,13 @@
 import { useState } from 'react'
-import { useDates } from '#client/core/text/useDates.ts'
+import { AutomationScheduleEditor } from '#client/automations/shared/schedule/AutomationScheduleEditor.tsx'
+import { ScheduleOutcome } from '#client/automations/shared/schedule/ScheduleOutcome.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { AutomationScheduleEditor } from '#client/tasks/sections/repeat/AutomationScheduleEditor.tsx'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import {
   type AutomationSchedule,
   defaultAutomationSchedule,
-  followingRun,
+  previewSchedule,
   weekdayOf,
 } from '#common/automations/schedule.ts'
 import { readDay } from '#common/calendar/calendarPeriods.ts'
@@ -40,30 +39,22 @@ function proposeSchedule({ due_date, start_date }: Dated, language: Language): A
 export default function RepeatDialog({ task, schedule: current, onSave, onClose }: RepeatDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const { formatDate } = useDates()
   const [schedule, setSchedule] = useState(() => current ?? proposeSchedule(task, language))
-  const isWhole = !!schedule.interval && !!schedule.time && !!schedule.monthDays.length && !!schedule.months.length
   const [now] = useState(() => new Date())
-  const next = isWhole && followingRun(schedule, schedule.startDate, now)
-  /** Its last day comes too early, or there is no such day, as the 31st of February. */
-  const isEmpty = isWhole && !next && schedule.frequency !== 'AFTER_COMPLETION'
+  const preview = previewSchedule(schedule, now, schedule.startDate)
 
   return (
     <FormDialog
       title={t('Repeat')}
       description={t('The next task is made by itself, as new.')}
       saveLabel={t('Save')}
-      canSave={isWhole && !isEmpty}
+      canSave={preview.canBeSaved}
       save={() => onSave(schedule)}
       otherAction={current ? { label: t('Stop repeating'), does: () => onSave(null) } : undefined}
       onClose={onClose}
     >
-      <AutomationScheduleEditor value={schedule} onChange={setSchedule} />
-      <output className="text-muted">
-        {describeAutomationSchedule(schedule, language)}
-        {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
-        {isEmpty && <span className="block text-danger">{t('No day fits, so nothing would be repeated.')}</span>}
-      </output>
+      <AutomationScheduleEditor isOfTask value={schedule} onChange={setSchedule} />
+      <ScheduleOutcome schedule={schedule} {...preview} />
     </FormDialog>
   )
 }

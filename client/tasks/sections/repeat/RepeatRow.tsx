@@ -1,4 +1,3 @@
-import './repeat.css'
 import { Suspense, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

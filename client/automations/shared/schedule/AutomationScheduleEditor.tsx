@@ -1,5 +1,6 @@
+import '#client/automations/shared/schedule/schedule.css'
+import { useText } from '#client/automations/shared/schedule/copy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { NumberListInput } from '#client/ui/editors/NumberListInput.tsx'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
@@ -15,10 +16,12 @@ import { addDays } from '#common/core/days.ts'
 interface AutomationScheduleEditorProps {
   value: AutomationSchedule
   onChange: (schedule: AutomationSchedule) => void
+  /** What has a task can also come some days after its completion. */
+  isOfTask?: boolean
 }
 
 /** When something happens again and again. */
-export function AutomationScheduleEditor({ value, onChange }: AutomationScheduleEditorProps) {
+export function AutomationScheduleEditor({ value, onChange, isOfTask }: AutomationScheduleEditorProps) {
   const t = useText()
   const { language } = useLanguage()
   const { frequency, interval, calendar, weekdays, lastDay, nthWeekday, endDate, count } = value
@@ -44,7 +47,7 @@ export function AutomationScheduleEditor({ value, onChange }: AutomationSchedule
             ['MONTHLY', t('Monthly')],
             ['QUARTERLY', t('Quarterly')],
             ['YEARLY', t('Yearly')],
-            ['AFTER_COMPLETION', t('After completion')],
+            ...(isOfTask ? [['AFTER_COMPLETION', t('After completion')] as const] : []),
           ]}
         />
         <FormField label={isAfterCompletion ? t('After how many days') : t('Interval')}>

@@ -1,0 +1,21 @@
+import { useText } from '#client/automations/shared/schedule/copy.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
+import type { AutomationSchedule, previewSchedule } from '#common/automations/schedule.ts'
+
+type Preview = Pick<ReturnType<typeof previewSchedule>, 'next' | 'isEmpty'>
+
+/** Says under the editor what has been chosen, and when it happens next. */
+export function ScheduleOutcome({ schedule, next, isEmpty }: Preview & { schedule: AutomationSchedule }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  return (
+    <output className="text-muted">
+      {describeAutomationSchedule(schedule, language)}
+      {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
+      {isEmpty && <span className="block text-danger">{t('No day fits, so nothing would be repeated.')}</span>}
+    </output>
+  )
+}
