@@ -1,0 +1,29 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'Browse the space and list, then choose the task.': [
+    'فضا و لیست را مرور کنید، سپس تسک را انتخاب کنید.',
+    'Alana ve listeye göz atın, sonra görevi seçin.',
+  ],
+  'Choose a date': ['انتخاب تاریخ', 'Tarih seçin'],
+  'Choose a list': ['انتخاب لیست', 'Liste seçin'],
+  'Choose a space': ['انتخاب فضا', 'Alan seçin'],
+  'Choose a task': ['انتخاب تسک', 'Görev seçin'],
+  'Choose the location in your workspace hierarchy.': [
+    'محل مورد نظر را در ساختار ورکاسپیس انتخاب کنید.',
+    'Çalışma alanınızdaki yeri seçin.',
+  ],
+  'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
+  Me: ['من', 'Ben'],
+  Members: ['اعضا', 'Üyeler'],
+  'No matching options': ['گزینه‌ای پیدا نشد', 'Eşleşen seçenek yok'],
+  'No matching people': ['کسی پیدا نشد', 'Eşleşen kişi yok'],
+  'Often used': ['پرکاربرد', 'Sık kullanılan'],
+  'Previous selection; open to review': ['انتخاب قبلی؛ برای بررسی باز کنید', 'Önceki seçim; gözden geçirmek için açın'],
+  'Search name or email...': ['جستجوی نام یا ایمیل…', 'Ad veya e-posta ara...'],
+  'Search options': ['جستجوی گزینه‌ها', 'Seçeneklerde ara'],
+  Select: ['انتخاب', 'Seç'],
+  Selected: ['انتخاب‌شده', 'Seçilenler'],
+  'Selected space': ['فضای انتخاب‌شده', 'Seçilen alan'],
+  '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
+})
