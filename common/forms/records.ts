@@ -29,6 +29,9 @@ declare module '#common/core/records.ts' {
   interface Records {
     Form: {
       name: string
+      description?: string | null
+      /** How many answers its draft asks for. */
+      field_count?: number
       /** The form list in which it lies, and in which tasks are made of its responses. */
       target_list_id: string
       space_id?: string | null

@@ -1,107 +1,98 @@
+import type { CSSProperties } from 'react'
 import { Link, useNavigate } from 'react-router'
-import { entities } from '#client/core/data/entities.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/lists/copy.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
+import { FormActions } from '#client/forms/lists/FormActions.tsx'
+import { FormStar } from '#client/forms/lists/FormStar.tsx'
+import { FormState } from '#client/forms/lists/FormState.tsx'
+import { formTint } from '#client/forms/lists/formTint.ts'
+import type { ListedForm } from '#client/forms/lists/useForms.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
-import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
-import { Badge } from '#client/ui/kit/Badge.tsx'
-import {
-  DropdownMenu,
-  DropdownMenuContent,
-  DropdownMenuItem,
-  DropdownMenuSeparator,
-  DropdownMenuTrigger,
-} from '#client/ui/kit/DropdownMenu.tsx'
-import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import type { RecordOf } from '#common/core/records.ts'
 
-interface FormRowProps {
-  form: RecordOf<'Form'>
-  /** The person looks after it. Others fill it in. */
-  isManager: boolean
+interface FormRowProps extends ListedForm {
+  /** Where it stands on the page. */
+  place: number
+  /** Of no form on the page anybody else counts the responses. */
+  hasFigures: boolean
 }
 
-export function FormRow({ form, isManager }: FormRowProps) {
+export function FormRow({ place, hasFigures, ...listed }: FormRowProps) {
   const t = useText()
-  const { formatDate } = useDates()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const { language } = useLanguage()
+  const navigate = useNavigate()
   const isPhone = usePhoneLayout()
-  const { id, name, status, is_archived } = form
-  const state = is_archived ? t('Archived') : status === 'PUBLISHED' ? t('Published') : t('Draft')
+  const { everybody } = useMemberDirectory()
+  const { form, isManager, figures } = listed
+  const { id, name, description } = form
+  const address = createPageUrl(isManager ? 'FormBuilder' : 'FormSubmission', { formId: id })
   return (
-    <TableRow>
+    <TableRow className="form-row" onDoubleClick={() => void navigate(address)}>
       {/* A long name is cut, rather than the table scrolled. */}
       <TableCell className="w-full max-w-0">
-        <Link
-          to={createPageUrl(isManager ? 'FormBuilder' : 'FormSubmission', { formId: id })}
-          className="flex min-w-0 items-center gap-sm py-xs"
-        >
-          <RiridaForms size={20} aria-hidden className="shrink-0" />
-          <bdi title={name} className="truncate font-medium">
-            {name}
-          </bdi>
+        <Link to={address} className="form-name" style={{ '--tint': formTint(place) } as CSSProperties}>
+          <RiridaForms size={20} aria-hidden />
+          <bdi title={name}>{name}</bdi>
+          {isPhone ? (
+            <FormState form={form} />
+          ) : (
+            description && (
+              <small>
+                <bdi>{description}</bdi>
+              </small>
+            )
+          )}
         </Link>
       </TableCell>
-      {!isPhone && (
-        <TableCell className="whitespace-nowrap text-muted">
-          {formatDate(form.updated_date, { dateStyle: 'medium', timeStyle: 'short' })}
+      {hasFigures && (
+        <TableCell>
+          {!!figures && (
+            <Link
+              to={createPageUrl('FormsInbox', { formId: id })}
+              aria-label={t('Responses ({0})', figures.response_count)}
+              className="form-count"
+            >
+              {figures.response_count.toLocaleString(language)}
+            </Link>
+          )}
         </TableCell>
       )}
+      {hasFigures && !isPhone && (
+        <TableCell className="max-lg:hidden">
+          {!!figures && (
+            <span className="form-senders">
+              {findProfiles(everybody, figures.submitters).map(profile => (
+                <PersonAvatar key={profile.email} profile={profile} size={22} title={personName(profile)} />
+              ))}
+              <MoreCount count={figures.submitter_count - figures.submitters.length} />
+            </span>
+          )}
+        </TableCell>
+      )}
+      {!isPhone && (
+        <>
+          <TableCell className="whitespace-nowrap text-muted">{momentLabel(form.updated_date, today)}</TableCell>
+          <TableCell>
+            <FormState form={form} />
+          </TableCell>
+        </>
+      )}
       <TableCell>
-        <Badge variant="outline">{state}</Badge>
+        <span className="form-tools">
+          {!(isPhone && isManager) && <FormStar {...listed} />}
+          {isManager && <FormActions {...listed} />}
+        </span>
       </TableCell>
-      <TableCell>{isManager && <FormActions form={form} />}</TableCell>
     </TableRow>
-  )
-}
-
-function FormActions({ form: { id, name, status, is_archived = false } }: Pick<FormRowProps, 'form'>) {
-  const t = useText()
-  const navigate = useNavigate()
-  const { confirm } = useAppDialogs()
-  const open = (page: string) => void navigate(createPageUrl(page, { formId: id }))
-  const archive = () =>
-    attempt(() => entities.Form.update(id, { is_archived: !is_archived }), { failed: t('Failed to save form') })
-  async function remove() {
-    const isSure = await confirm({
-      tone: 'danger',
-      title: t('Delete form'),
-      emphasis: name,
-      description: t('Nobody can fill it in any more.'),
-      confirmLabel: t('Delete'),
-      cancelLabel: t('Cancel'),
-    })
-    if (isSure)
-      await attempt(() => entities.Form.delete(id), { done: t('Form deleted'), failed: t('Could not delete form') })
-  }
-  return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <RiridaIconButton label={t('Form actions')}>
-          <RiridaMore size={16} />
-        </RiridaIconButton>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuItem onSelect={() => open('FormBuilder')}>{t('Edit')}</DropdownMenuItem>
-        {hasPage('FormsInbox') && (
-          <DropdownMenuItem onSelect={() => open('FormsInbox')}>{t('Responses')}</DropdownMenuItem>
-        )}
-        {status === 'PUBLISHED' && !is_archived && (
-          <DropdownMenuItem onSelect={() => open('FormSubmission')}>{t('Fill in')}</DropdownMenuItem>
-        )}
-        <DropdownMenuItem onSelect={() => void archive()}>
-          {is_archived ? t('Bring form back') : t('Archive form')}
-        </DropdownMenuItem>
-        <DropdownMenuSeparator />
-        <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
-          {t('Delete')}
-        </DropdownMenuItem>
-      </DropdownMenuContent>
-    </DropdownMenu>
   )
 }

@@ -16,6 +16,8 @@ export default feature(functions, f => {
   f.record('Form', {
     fields: {
       name: z.string().trim().min(1),
+      description: z.string().max(10_000).nullish(),
+      field_count: z.int().min(0).optional(),
       target_list_id: z.string(),
       space_id: text,
       schema_json: formSchema,
@@ -33,7 +35,7 @@ export default feature(functions, f => {
     // Others of its list come to fill it in.
     circle: (_, author) => ({ [principalKey('USER', author)]: 'MANAGE' }),
     others: 'VIEW',
-    search: ['name'],
+    search: ['name', 'description'],
     found: ({ name, target_list_id }) => ({ kind: 'form', title: name, list_id: target_list_id }),
     projections: { row: { without: ['schema_json'] } },
     sample: { schema_json: sampleSchema },

@@ -1,0 +1,10 @@
+import { z } from 'zod'
+import * as functions from '#common/forms/lists/functions.ts'
+import { memberOrPartner } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { getFormsOverview } from '#server/forms/lists/getFormsOverview.ts'
+
+export default feature(functions, f => {
+  f.record('FormStar', { home: 'person', fields: { form_id: z.string() }, parent: 'Form', skipsTrash: true })
+  f.function('getFormsOverview', { input: { workspace_id: z.string() }, access: memberOrPartner }, getFormsOverview)
+})

@@ -1,0 +1,61 @@
+import { beforeAll, expect, test } from 'vitest'
+import admin from '#server/admin/feature.ts'
+import definitions from '#server/forms/definitions/feature.ts'
+import lists from '#server/forms/lists/feature.ts'
+import submissions from '#server/forms/submissions/feature.ts'
+import workflow from '#server/forms/workflow/feature.ts'
+import inbox from '#server/inbox/feature.ts'
+import notifications from '#server/notifications/feature.ts'
+import office from '#server/office/organization/feature.ts'
+import roles from '#server/roles/feature.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
+const { call } = await openTestDoor([...features, lists, admin])
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return answer.data ?? answer
+}
+const overview = (person: string) => ask(person, 'getFormsOverview', { workspace_id: 'workspace' })
+
+beforeAll(async () => {
+  await call('ada', 'POST /entities/List', { id: 'surveys', name: 'Surveys', space_id: 'studio', list_type: 'form' })
+  for (const [maker, id] of Object.entries({ ada: 'charter', bea: 'lunch' })) {
+    const elements = [{ id: 'name', type: 'TEXT', label: 'Name' }]
+    const schema_json = { title: id, pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+    await call(maker, 'POST /entities/Form', { id, name: id, target_list_id: 'surveys', schema_json })
+    const { current_version_id: versionId } = await ask(maker, 'publishForm', { formId: id, makePublic: true })
+    for (const sender of ['ada', 'bea', 'bea'])
+      await ask(sender, 'submitFormResponse', { formId: id, versionId, answers: { name: sender } })
+    await ask('nobody', 'submitFormResponsePublic', { formId: id, versionId, answers: { name: 'Leila' } })
+  }
+})
+
+test('people learn what has come in for their own forms alone, and the owner for all', async () => {
+  const figures = (form_id: string) => ({
+    form_id,
+    response_count: 4,
+    submitter_count: 2,
+    submitters: ['bea@example.com', 'ada@example.com'],
+  })
+  expect(await overview('bea')).toMatchObject({ responses: 4, unique_submitters: 2, by_form: [figures('lunch')] })
+  expect((await overview('bea')).recent.map((each: { form_id: string }) => each.form_id)).toEqual(
+    Array(4).fill('lunch'),
+  )
+  const { by_form, recent, ...totals } = await overview('ada')
+  expect(totals).toEqual({ responses: 8, unique_submitters: 2 })
+  expect(by_form).toEqual(expect.arrayContaining([figures('charter'), figures('lunch')]))
+  expect(recent).toHaveLength(5)
+  expect(await overview('gil')).toMatchObject({ responses: 0, by_form: [], recent: [] })
+})
+
+test('a star is seen by nobody else, and goes with its form', async () => {
+  await call('bea', 'POST /entities/FormStar', { form_id: 'lunch' })
+  expect(await call('bea', 'GET /entities/FormStar')).toHaveLength(1)
+  expect(await call('ada', 'GET /entities/FormStar')).toHaveLength(0)
+  await call('bea', 'DELETE /entities/Form/lunch')
+  expect(await call('bea', 'GET /entities/FormStar')).toHaveLength(0)
+})
