@@ -59,7 +59,7 @@ test('what a visitor sends is judged again, arrives once, and answers for nobody
     sign: { type: 'typed', typedName: 'Leila', signedByEmail: 'ada@example.com' },
   }
   const { id } = await send(answers, 'visit')
-  expect(await send(answers, 'visit')).toEqual({ id })
+  expect(await send(answers, 'visit')).toEqual({ id, numbers: [] })
   const rows = await call('ada', 'GET /entities/FormResponse')
   expect(rows).toHaveLength(1)
   expect(rows[0]).toMatchObject({ id, submitted_by: null, submitted_data: { name: 'Leila', crew: [guest] } })

@@ -69,6 +69,9 @@ declare module '#common/core/records.ts' {
       registration_refs?: RegistrationRef[]
       /** The task that was made of it. */
       task_id?: string | null
+      /** The response that this one corrects, and the one that corrects this: then it never changes again. */
+      corrects?: string | null
+      corrected_by?: string | null
     }
   }
 }

@@ -1,8 +1,9 @@
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { HistoricalReferenceRow, ImportReview } from '#common/office/historicalReferences.ts'
+import type { NumberedKind } from '#common/office/numberedKinds.ts'
 import type { NumberingSeries, SeriesDraft, SeriesPreview } from '#common/office/numbering.ts'
-import type { NumberedKind, ServerAvailability } from '#common/office/registration.ts'
+import type { ServerAvailability } from '#common/office/registration.ts'
 import type { OrganizationState, UnitDraft } from '#common/office/units.ts'
 
 // The organization of a workspace: its chart, its numbering series and its register.
@@ -83,7 +84,7 @@ export interface Registration {
   seriesId: string
   number: string
   issued_at: string
-  /** The field of the task for which it was given out, if it was for one. */
+  /** The field of the record for which it was given out, if it was for one. */
   field_id?: string
 }
 
@@ -92,6 +93,13 @@ export interface RegistrationRecordState {
   registrations: Registration[]
   /** When the record was last changed. Whoever registers it says which state they saw. */
   record_updated_at: string
+  /** Some of its fields wait for a number until it is formally finalized. */
+  is_waiting: boolean
+  /**
+   * Of what can be corrected: the revision that somebody has seen who does so, the record that this one corrects, and the one
+   * that corrects this.
+   */
+  subject: { revision: number; corrects?: string | null; corrected_by?: string | null } | null
 }
 
 export const readRegistration = read<(input: { entity: NumberedKind; id: string }) => RegistrationRecordState>({
@@ -100,8 +108,8 @@ export const readRegistration = read<(input: { entity: NumberedKind; id: string 
 })
 
 /**
- * Gives a record official numbers. Either `series_ids` says from which series, or `selections`
- * for each of the task's fields that hold such a number.
+ * Gives a record official numbers: `series_ids` says from which series, or `selections` for each of its fields that hold such a
+ * number. A field that waits for a number of a series gets it either way.
  */
 export const registerRecord = change<
   (input: {
@@ -114,4 +122,12 @@ export const registerRecord = change<
     finalize?: boolean
     metadata?: { subject?: string; reason?: string }
   }) => RegistrationRecordState & { record: RecordOf<NumberedKind> }
+>({ cooldownMs: 0 })
+
+/** Puts another record in the place of one that has official numbers, and which nobody changes from then on. */
+export const correctRecord = change<
+  (input: { entity: NumberedKind; id: string; revision: number; reason: string }) => {
+    entity: NumberedKind
+    id: string
+  }
 >({ cooldownMs: 0 })

@@ -1,6 +1,4 @@
-/** The kinds of records that can have official numbers. */
-export const NUMBERED_KINDS = ['Task'] as const
-export type NumberedKind = (typeof NUMBERED_KINDS)[number]
+import type { NumberedKind } from '#common/office/numberedKinds.ts'
 
 /** A numbering series for those who may only choose it. */
 export interface SeriesChoice {
@@ -8,6 +6,14 @@ export interface SeriesChoice {
   name: string
   prefix: string
 }
+
+/** One that somebody may use now, with the kind of record for which alone it is, if so. */
+export interface OpenSeries extends SeriesChoice {
+  documentKind: string
+}
+
+export const isSeriesFor = (kind: NumberedKind, { documentKind }: Pick<OpenSeries, 'documentKind'>) =>
+  documentKind === '' || documentKind === kind
 
 /** How a field comes to its official number. */
 export interface RegistrationSettings {
@@ -29,12 +35,19 @@ export interface ServerAvailability {
   setupReady: boolean
   /** Why it is not ready, or an empty text. */
   code: '' | 'OFFICE_DISABLED' | 'NOT_ENABLED' | 'NO_SERIES' | 'NOT_ALLOWED'
-  series: SeriesChoice[]
+  series: OpenSeries[]
 }
 
 export interface RegistrationAvailability extends Omit<ServerAvailability, 'code'> {
   code: ServerAvailability['code'] | 'LOADING' | 'LOAD_FAILED' | 'ORGANIZATION_UNAVAILABLE' | 'SERIES_UNAVAILABLE'
   refresh: () => void
+}
+
+/** The same for one kind of record. */
+export function availabilityFor(kind: NumberedKind, all: RegistrationAvailability): RegistrationAvailability {
+  const series = all.series.filter(each => isSeriesFor(kind, each))
+  if (series.length === all.series.length) return all
+  return series.length ? { ...all, series } : { ...all, series, ready: false, code: 'NO_SERIES' }
 }
 
 /** The series that a field may use. */
@@ -43,7 +56,7 @@ export const seriesIdsOf = ({ series_ids, series_id }: RegistrationSettings = {}
 
 export function isRegistrationFieldReady(
   settings: RegistrationSettings | undefined,
-  { ready, series }: Pick<RegistrationAvailability, 'ready' | 'series'>,
+  { ready, series }: { ready: boolean; series: SeriesChoice[] },
 ) {
   const ids = seriesIdsOf(settings)
   return (
@@ -72,3 +85,10 @@ export const issuedNumber = (value: unknown) =>
 
 export const chosenSeries = (value: unknown) =>
   isRecord(value) && typeof value.series_id === 'string' ? value.series_id : undefined
+
+/** What a field holds of an entry in the register. */
+export const toIssuedNumber = ({ number, seriesId }: { number: string; seriesId: string }): IssuedNumber => ({
+  kind: 'registration_number',
+  number,
+  series_id: seriesId,
+})

@@ -1,18 +1,19 @@
 import { principalKey } from '#common/access/principals.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import { numberedKind } from '#common/office/numberedKinds.ts'
 import { capacityOf, officialNumber, yearOf } from '#common/office/numbering.ts'
-import type { IssuedNumber } from '#common/office/registration.ts'
 import { unitsWithin } from '#common/office/units.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { notAllowed, seriesFull, seriesUnavailable } from '#server/office/errors.ts'
 import { capabilitiesOf, checkEnabled, findOrganization } from '#server/office/shared/organization.ts'
 
-type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails'>
+type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails' | 'publicEnabled'>
 
 /**
  * Who may use which series. One that names nobody is for all who work here; else it is for those whom it names, and for the
- * people of its unit: the heads and attached teams of that and of all below.
+ * people of its unit: the heads and attached teams of that and of all below. What people from outside send too gets numbers of those
+ * that are open to the public, whoever sends it.
  */
 export async function openSeriesRights(c: Pick<Reading, 'caller' | 'asSystem'>) {
   const [organization, units] = await Promise.all([
@@ -25,7 +26,8 @@ export async function openSeriesRights(c: Pick<Reading, 'caller' | 'asSystem'>) 
       !archived &&
       (headEmail === caller.email || teamIds.some(id => caller.principals.includes(principalKey('TEAM', id)))),
   )
-  const mayUse = ({ unitId, allowedEmails }: Series) => {
+  const mayUse = ({ unitId, allowedEmails, publicEnabled }: Series, entity = '') => {
+    if (publicEnabled && numberedKind(entity)?.isSentFromOutside) return true
     if (capabilitiesOf(c, organization).numbering) return true
     if (!caller.standing) return false
     if (!unitId && !allowedEmails.length) return true
@@ -42,13 +44,13 @@ type About = Omit<Records['OfficialRegistration'], 'seriesId' | 'number' | 'coun
  * Gives out the next number of a series. Whoever wants another one of it waits until this is stored with its entry in the
  * register, or given up: no number comes twice, and none is left out.
  */
-export async function issueNumber(c: Changing, seriesId: string, about: About): Promise<IssuedNumber> {
+export async function issueNumber(c: Changing, seriesId: string, about: About) {
   const { organization, mayUse } = await openSeriesRights(c)
   if (!organization) throw notFound()
   checkEnabled(organization)
   let entry!: Records['OfficialRegistration']
   await c.asSystem.update('NumberingSeries', seriesId, async series => {
-    if (!mayUse(series)) throw notAllowed(series.name)
+    if (!mayUse(series, about.entity)) throw notAllowed(series.name)
     if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
       throw seriesUnavailable(series.name)
     const now = new Date()
@@ -61,8 +63,7 @@ export async function issueNumber(c: Changing, seriesId: string, about: About): 
     entry = { ...about, seriesId, number, counter, issued_at: now.toISOString() }
     return { counters: { ...series.counters, [year]: counter } }
   })
-  await c.asSystem.create('OfficialRegistration', entry)
-  return { kind: 'registration_number', number: entry.number, series_id: seriesId }
+  return c.asSystem.create('OfficialRegistration', entry)
 }
 
 export const isTaken = async (c: Pick<Reading, 'asSystem'>, number: string) =>

@@ -4,7 +4,6 @@ import { fieldTypeLabel, FORM_FIELD_PALETTE } from '#client/forms/builder/formFi
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { FORM_FIELD_TYPES, type FormFieldType } from '#common/forms/schema.ts'
-import { NUMBERED_KINDS } from '#common/office/registration.ts'
 
 export const NEW_FIELD = 'application/x-ririda-form-field'
 
@@ -14,9 +13,8 @@ const beginsGroup = new Set<FormFieldType>(['TEXT', 'TEXTAREA', 'DATE', 'TIME', 
 /** All kinds of fields. A click adds one at the end, and each can be dragged to its place. */
 export function FieldPalette({ add }: { add: (type: FormFieldType) => void }) {
   const { language } = useLanguage()
-  const { ready } = useRegistrationAvailability(getActiveWorkspaceId())
-  const hasNumbers = ready && (NUMBERED_KINDS as readonly string[]).includes('FormResponse')
-  return FORM_FIELD_TYPES.filter(type => hasNumbers || type !== 'REGISTRATION_NUMBER').map(type => {
+  const { ready } = useRegistrationAvailability(getActiveWorkspaceId(), true, 'FormResponse')
+  return FORM_FIELD_TYPES.filter(type => ready || type !== 'REGISTRATION_NUMBER').map(type => {
     const { icon: Icon } = FORM_FIELD_PALETTE[type]
     return (
       <button

@@ -58,6 +58,7 @@ export function FieldSettings({ schema, field, isNew, change, changeTitle, chang
       {type === 'LOGO' && <LogoSettings field={field} change={change} />}
       {isIssued && (
         <RegistrationNumberSettings
+          kind="FormResponse"
           workspaceId={getActiveWorkspaceId()}
           value={field.registration}
           onChange={registration => change({ registration })}

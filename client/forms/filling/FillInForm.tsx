@@ -16,7 +16,7 @@ import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText } from '#common/forms/formElements.ts'
 import { type FormElement, formSchemaElements } from '#common/forms/schema.ts'
-import type { FormSubmissionRequest, PublicForm } from '#common/forms/submissions/functions.ts'
+import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 
 type Shared = Pick<FormControlProps, 'workspaceId' | 'isPublic' | 'files'>
@@ -25,8 +25,8 @@ interface FillInFormProps extends Shared, PublicForm {
   /** The address of whoever fills it in: what is asked of others is not shown to them. */
   email?: string
   /** Missing in a preview. */
-  send?: (request: FormSubmissionRequest) => Promise<unknown>
-  onSent?: () => void
+  send?: (request: FormSubmissionRequest) => Promise<SentResponse>
+  onSent?: (response: SentResponse) => void
 }
 
 /** A whole form for one person. What they have typed stays until the server has it. */
@@ -65,9 +65,9 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
     const first = formSchemaElements(schema).find(({ id }) => found[id])
     if (first) return goTo(first.id)
     try {
-      await request.send(send, { formId: form.id, versionId: version.id, answers }, form.name)
+      const response = await request.send(send, { formId: form.id, versionId: version.id, answers }, form.name)
       setAnswers({})
-      onSent?.()
+      onSent?.(response)
     } catch (error) {
       setRefusal(error)
     }

@@ -1,11 +1,19 @@
 import { Link } from 'react-router'
 import { useText } from '#client/forms/filling/copy.ts'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { AllDoneDrawing } from '#client/ui/kit/drawings.tsx'
 
+interface FormSentProps {
+  name: string
+  /** The official numbers by which the sender can ask about it. */
+  numbers?: string[]
+  onAgain?: () => void
+}
+
 /** Takes the place of a form that has been sent. Whoever was asked for it goes on with what else waits for them. */
-export function FormSent({ name, onAgain }: { name: string; onAgain?: () => void }) {
+export function FormSent({ name, numbers = [], onAgain }: FormSentProps) {
   const t = useText()
   return (
     <div className="filling-sheet">
@@ -17,6 +25,12 @@ export function FormSent({ name, onAgain }: { name: string; onAgain?: () => void
             <bdi>{name}</bdi>
             <br />
             {t('Thank you. Your answers have arrived.')}
+            {numbers.length > 0 && (
+              <>
+                <br />
+                {t('Your number:')} <OfficialNumber>{numbers.join(' · ')}</OfficialNumber>
+              </>
+            )}
           </>
         }
         action={

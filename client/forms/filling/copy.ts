@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'Thank you. Your answers have arrived.': ['سپاس. پاسخ‌های شما رسید.', 'Teşekkürler. Yanıtlarınız ulaştı.'],
   'This is a preview': ['این یک پیش‌نمایش است', 'Bu bir önizleme'],
   'This form is not open': ['این فرم باز نیست', 'Bu form açık değil'],
+  'Your number:': ['شمارهٔ شما:', 'Numaranız:'],
   'Your signature has arrived.': ['امضای شما رسید.', 'İmzanız ulaştı.'],
   'Whoever has sent you the link can tell you more.': [
     'کسی که پیوند را برایتان فرستاده می‌تواند بیشتر بگوید.',

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Choose series / complete later': ['انتخاب سری / تکمیل بعدی', 'Seri seçin / sonra doldurun'],
   'Add outside person': ['افزودن فرد بیرونی', 'Harici kişi ekle'],
   'Add person': ['افزودن شخص', 'Kişi ekle'],
   'Select task': ['انتخاب تسک', 'Görev seç'],
@@ -26,7 +27,6 @@ export const { useText } = defineCopy({
   'Meeting place': ['محل جلسه', 'Toplantı yeri'],
   'N/A': ['ثبت نشده', 'Yok'],
   'Please answer this.': ['لطفاً به این پاسخ دهید.', 'Lütfen bunu yanıtlayın.'],
-  'Numbering series': ['سری شماره‌گذاری', 'Numaralandırma serisi'],
   Office: ['دفتر', 'Ofis'],
   'Optional email': ['ایمیل اختیاری', 'İsteğe bağlı e-posta'],
   Other: ['سایر', 'Diğer', 'place'],
@@ -39,6 +39,7 @@ export const { useText } = defineCopy({
   'Site visit': ['بازدید حضوری', 'Saha ziyareti'],
   'Somebody of the team fills this in.': ['همکاران ما این بخش را پر می‌کنند.', 'Bunu ekipten biri doldurur.'],
   TRY: ['لیر', 'TL'],
+  'The official number comes later.': ['شمارهٔ رسمی بعداً صادر می‌شود.', 'Resmî numara daha sonra verilir.'],
   'The official number comes when the form is sent.': [
     'شمارهٔ رسمی هنگام ارسال فرم صادر می‌شود.',
     'Resmî numara form gönderildiğinde verilir.',

@@ -9,6 +9,7 @@ import { ReferralNoteDialog } from '#client/forms/workflow/ReferralNoteDialog.ts
 import { ReviseAnswersDialog } from '#client/forms/workflow/ReviseAnswersDialog.tsx'
 import { RevisionHistory } from '#client/forms/workflow/RevisionHistory.tsx'
 import { SignerDialog } from '#client/forms/workflow/SignerDialog.tsx'
+import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
 import { RiridaMoreVertical } from '#client/ui/icons/RiridaMoreVertical.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import {
@@ -38,7 +39,7 @@ interface ResponseRoutingSectionProps {
 export function ResponseRoutingSection({ details, reload, isLocked = false }: ResponseRoutingSectionProps) {
   const t = useText()
   const [doing, setDoing] = useState<Doing>()
-  const { response, version, access, approvals, referrals, revisions } = details
+  const { response, form, version, access, approvals, referrals, revisions, registration_state } = details
   const { can_manage, editable_field_ids } = access
   const elements = formSchemaElements(version.schema_json)
   const hasSignature = elements.some(({ type }) => type === 'SIGNATURE')
@@ -55,6 +56,15 @@ export function ResponseRoutingSection({ details, reload, isLocked = false }: Re
           <h3>{t('Approval')}</h3>
           <ApprovalSteps approvals={approvals} revision={response.content_revision} onDecided={reload} />
         </section>
+      )}
+      {registration_state && (
+        <RecordRegistrationPanel
+          entity="FormResponse"
+          id={response.id}
+          workspaceId={form.workspace_id}
+          state={registration_state}
+          onChange={reload}
+        />
       )}
       {(can_manage || referrals.length > 0) && (
         <section>

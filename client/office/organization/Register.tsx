@@ -4,12 +4,12 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { OfficialNumber } from '#client/office/OfficialNumber.tsx'
 import { useText } from '#client/office/organization/copy.ts'
 import { HistoricalReferenceImport } from '#client/office/organization/HistoricalReferenceImport.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
-import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
+import { recordAddress } from '#client/office/shared/recordAddress.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -154,7 +154,7 @@ export function Register({ organization }: { organization: Organization }) {
         <EmptyState
           icon={RiridaReceipt}
           title={t('No numbers were given out yet')}
-          description={t('A task gets one in a field of the type “Official registration number”.')}
+          description={t('Tasks and forms get one in a field of the type “Official registration number”.')}
         />
       )}
       {page && !page.items.length && !isEmpty && (
@@ -172,14 +172,14 @@ export function Register({ organization }: { organization: Organization }) {
             </TableRow>
           </TableHeader>
           <TableBody>
-            {page.items.map(({ id, number, record_id, title, seriesId, issued_at, issued_by, provenance }) => (
+            {page.items.map(({ id, number, entity, record_id, title, seriesId, issued_at, issued_by, provenance }) => (
               <TableRow key={id}>
                 <TableCell>
                   <OfficialNumber>{number}</OfficialNumber>
                 </TableCell>
                 <TableCell>
                   {title ? (
-                    <Link to={taskAddress(record_id)} className="hover:underline">
+                    <Link to={recordAddress(entity, record_id)} className="hover:underline">
                       <bdi>{title}</bdi>
                     </Link>
                   ) : (
@@ -191,7 +191,7 @@ export function Register({ organization }: { organization: Organization }) {
                 </TableCell>
                 <TableCell title={provenance}>{formatDate(issued_at)}</TableCell>
                 <TableCell>
-                  <bdi>{nameOf(issued_by)}</bdi>
+                  <bdi>{issued_by && nameOf(issued_by)}</bdi>
                 </TableCell>
               </TableRow>
             ))}

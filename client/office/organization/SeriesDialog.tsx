@@ -2,12 +2,12 @@ import { useEffect, useMemo, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { OfficialNumber } from '#client/office/OfficialNumber.tsx'
 import { useText } from '#client/office/organization/copy.ts'
 import { organizationLabel } from '#client/office/organization/organizationLabel.ts'
 import { UnitSelect } from '#client/office/organization/UnitSelect.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -18,6 +18,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { canBePublic, NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import { prefixPattern, type SeriesDraft, type SeriesPreview } from '#common/office/numbering.ts'
 import { SERIES_CALENDARS, SERIES_PURPOSES, SERIES_STATES } from '#common/office/records.ts'
 
@@ -27,6 +28,8 @@ const splitEmails = (text: string) =>
     .split(/[,،;\n]/)
     .map(email => email.trim())
     .filter(Boolean)
+
+const anyKind = 'ANY_KIND'
 
 interface SeriesDialogProps {
   /** Without an id it is a new one. */
@@ -157,6 +160,12 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
             {t('Begin anew each year')}
           </Checkbox>
         </div>
+        <KeySelect
+          label={t('What gets its numbers')}
+          keys={[anyKind, ...NUMBERED_KINDS]}
+          value={form.documentKind || anyKind}
+          onChange={kind => change({ documentKind: kind === anyKind ? '' : kind, publicEnabled: false })}
+        />
         <UnitSelect
           label={t('Unit')}
           units={units}
@@ -171,6 +180,15 @@ export function SeriesDialog({ series, organization, onClose }: SeriesDialogProp
         >
           <Textarea dir="ltr" rows={1} value={emails} onChange={event => setEmails(event.target.value)} />
         </FormField>
+        {canBePublic(form.documentKind) && (
+          <Checkbox
+            className="md:col-span-2"
+            checked={form.publicEnabled}
+            onCheckedChange={publicEnabled => change({ publicEnabled })}
+          >
+            {t('Everybody who fills in a form can get one of its numbers, visitors too')}
+          </Checkbox>
+        )}
         {!isNew && (
           <FormField label={t('Reason for the change')} className="md:col-span-2">
             <Textarea

@@ -100,6 +100,11 @@ export const { useText } = defineCopy({
   'Time zone': ['منطقهٔ زمانی', 'Saat dilimi'],
   'The year stands in the number': ['سال در شماره می‌آید', 'Yıl numarada yer alır'],
   'Begin anew each year': ['هر سال از نو آغاز شود', 'Her yıl baştan başlasın'],
+  'What gets its numbers': ['چه چیزی شماره می‌گیرد', 'Numaralar ne için'],
+  'Everybody who fills in a form can get one of its numbers, visitors too': [
+    'هر کس فرمی پر کند می‌تواند از این سری شماره بگیرد، بازدیدکنندگان هم',
+    'Form dolduran herkes, ziyaretçiler de, bu seriden numara alabilir',
+  ],
   Unit: ['واحد', 'Birim'],
   'Allowed email addresses': ['نشانی‌های ایمیل مجاز', 'İzin verilen e-posta adresleri'],
   'With neither a unit nor addresses, everybody who works here may use the series.': [
@@ -111,9 +116,9 @@ export const { useText } = defineCopy({
 
   'Search the register': ['جستجو در دفتر ثبت', 'Kayıt defterinde ara'],
   'No numbers were given out yet': ['هنوز شماره‌ای صادر نشده است', 'Henüz numara verilmedi'],
-  'A task gets one in a field of the type “Official registration number”.': [
-    'تسک شمارهٔ خود را در فیلدی از نوع «شماره اندیکاتور» می‌گیرد.',
-    'Görev, numarasını “Resmi kayıt numarası” türündeki bir alanda alır.',
+  'Tasks and forms get one in a field of the type “Official registration number”.': [
+    'تسک‌ها و فرم‌ها شمارهٔ خود را در فیلدی از نوع «شماره اندیکاتور» می‌گیرند.',
+    'Görevler ve formlar, numaralarını “Resmî kayıt numarası” türündeki bir alanda alır.',
   ],
   'Nothing in the register fits. Try another number or title.': [
     'چیزی در دفتر ثبت پیدا نشد. شماره یا عنوان دیگری را امتحان کنید.',

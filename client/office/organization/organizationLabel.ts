@@ -1,7 +1,8 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { numberedKind } from '#common/office/numberedKinds.ts'
 import type { NumberingSeriesFields, ORGANIZATION_EVENTS } from '#common/office/records.ts'
 
-type Key = NumberingSeriesFields['purpose' | 'status' | 'calendar'] | (typeof ORGANIZATION_EVENTS)[number]
+type Key = NumberingSeriesFields['purpose' | 'status' | 'calendar'] | (typeof ORGANIZATION_EVENTS)[number] | 'ANY_KIND'
 
 const labels: Record<Key, [english: string, persian: string, turkish: string]> = {
   OUTGOING: ['Outgoing letters', 'نامه‌های صادره', 'Giden evrak'],
@@ -13,6 +14,8 @@ const labels: Record<Key, [english: string, persian: string, turkish: string]> =
   ACTIVE: ['Active', 'فعال', 'Aktif'],
   PAUSED: ['Paused', 'متوقف', 'Duraklatıldı'],
   CLOSED: ['Closed', 'بسته', 'Kapalı'],
+
+  ANY_KIND: ['Everything', 'همه چیز', 'Her şey'],
 
   persian: ['Persian (Solar)', 'هجری شمسی', 'Hicri şemsi'],
   gregory: ['Gregorian', 'میلادی', 'Miladi'],
@@ -45,5 +48,7 @@ const labels: Record<Key, [english: string, persian: string, turkish: string]> =
 }
 
 /** What a key of the organization says, such as the purpose of a series. One that is newer than this browser says itself. */
-export const organizationLabel = (key: string, language: Language = 'en') =>
-  Object.hasOwn(labels, key) ? pickLanguageText(language, ...labels[key as Key]) : key.replaceAll('_', ' ')
+export function organizationLabel(key: string, language: Language = 'en') {
+  const names = Object.hasOwn(labels, key) ? labels[key as Key] : numberedKind(key)?.names
+  return names ? pickLanguageText(language, ...names) : key.replaceAll('_', ' ')
+}

@@ -7,7 +7,7 @@ import { RegistrationNumberField } from '#client/office/shared/RegistrationNumbe
 
 afterEach(() => void vi.restoreAllMocks())
 
-const series = ['out', 'in'].map(id => ({ id, name: id, prefix: id.toUpperCase() }))
+const series = ['out', 'in'].map(id => ({ id, name: id, prefix: id.toUpperCase(), documentKind: '' }))
 const fixed = { mode: 'fixed' as const, series_id: 'out', series_ids: ['out'] }
 
 /** A field in a workspace that gives out numbers. */
@@ -18,7 +18,12 @@ async function open(registration: object, taskId?: string) {
     code: '',
     series,
   })
-  vi.spyOn(organizationApi, 'readRegistration').mockResolvedValue({ registrations: [], record_updated_at: 'then' })
+  vi.spyOn(organizationApi, 'readRegistration').mockResolvedValue({
+    registrations: [],
+    record_updated_at: 'then',
+    subject: null,
+    is_waiting: false,
+  })
   const register = vi.spyOn(organizationApi, 'registerRecord')
   const onChange = vi.fn<(value: unknown) => void>()
   const workspaceId = crypto.randomUUID() // each remembers what the server has said

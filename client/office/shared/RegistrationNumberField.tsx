@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { OfficialNumber } from '#client/office/OfficialNumber.tsx'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { RegistrationAvailabilityNotice } from '#client/office/RegistrationAvailabilityNotice.tsx'
+import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
 import { useText } from '#client/office/shared/registrationCopy.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -102,7 +102,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
       const { record_updated_at: expected_updated_at } = await organizationApi.readRegistration(about)
       const wish = { ...about, expected_updated_at, selections: { [field.id]: series } }
       const { record } = await request.send(organizationApi.registerRecord, wish)
-      const issued = issuedNumber(record.custom_fields_values?.[field.id])
+      const issued = 'custom_fields_values' in record && issuedNumber(record.custom_fields_values?.[field.id])
       if (issued) setFound(issued.number)
       else toast({ title: t('Series choice saved') })
     } catch (error) {

@@ -4,12 +4,15 @@ import { useRegistrationAvailability } from '#client/office/shared/useRegistrati
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import type { NumberedKind } from '#common/office/numberedKinds.ts'
 import type { RegistrationSettings, SeriesChoice } from '#common/office/registration.ts'
 
 interface RegistrationNumberSettingsProps {
   workspaceId: string | null | undefined
   value?: RegistrationSettings
   onChange: (value: RegistrationSettings) => void
+  /** What the field belongs to. */
+  kind?: NumberedKind
 }
 
 const none = 'none'
@@ -17,9 +20,10 @@ const none = 'none'
 const label = ({ name, prefix }: SeriesChoice) => `${name} · ${prefix}`
 
 /** From which series a field gets its official numbers, and when. */
-export function RegistrationNumberSettings({ workspaceId, value = {}, onChange }: RegistrationNumberSettingsProps) {
+export function RegistrationNumberSettings(props: RegistrationNumberSettingsProps) {
+  const { workspaceId, value = {}, onChange, kind } = props
   const t = useText()
-  const availability = useRegistrationAvailability(workspaceId)
+  const availability = useRegistrationAvailability(workspaceId, true, kind)
   const { ready, series } = availability
   const settings = { mode: 'fixed', trigger: 'create', required: true, ...value } satisfies RegistrationSettings
   const { mode, trigger, series_id, series_ids = [] } = settings

@@ -31,6 +31,26 @@ export const { useText } = defineCopy({
   'Save series choice': ['ذخیره انتخاب سری', 'Seri seçimini kaydet'],
   'Series choice saved': ['انتخاب سری ذخیره شد', 'Seri seçimi kaydedildi'],
   'Register number': ['ثبت شماره', 'Numarayı kaydet'],
+  'Official numbers': ['شماره‌های رسمی', 'Resmî numaralar'],
+  'Not registered yet': ['هنوز ثبت نشده', 'Henüz kaydedilmedi'],
+  Subject: ['موضوع', 'Konu'],
+  Reason: ['دلیل', 'Neden'],
+  'Finalize: fields that wait for their number get it now': [
+    'نهایی‌سازی: فیلدهایی که در انتظار شماره‌اند اکنون شماره می‌گیرند',
+    'Kesinleştir: numara bekleyen alanlar numaralarını şimdi alır',
+  ],
+  Correct: ['تصحیح', 'Düzelt'],
+  'Create correction': ['ایجاد تصحیح', 'Düzeltme oluştur'],
+  'What was registered stays as it is. A copy takes its place, which you can change.': [
+    'آنچه ثبت شده همان‌گونه می‌ماند. نسخه‌ای جای آن را می‌گیرد که می‌توانید تغییرش دهید.',
+    'Kaydedilen olduğu gibi kalır. Yerini, değiştirebileceğiniz bir kopya alır.',
+  ],
+  'This was corrected, and stays as it is.': [
+    'این مورد تصحیح شده است و همین‌گونه می‌ماند.',
+    'Bu düzeltildi ve olduğu gibi kalır.',
+  ],
+  'Open the correction': ['باز کردن نسخهٔ تصحیح‌شده', 'Düzeltmeyi aç'],
+  'Show what this corrects': ['نمایش نسخهٔ پیش از تصحیح', 'Bunun düzelttiğini göster'],
   'You may not use any numbering series. The head of Systems and Procedures can let you.': [
     'اجازهٔ استفاده از هیچ سری شماره‌گذاری را ندارید. مدیر سیستم‌ها و روش‌ها می‌تواند به شما اجازه دهد.',
     'Hiçbir numaralandırma serisini kullanamazsınız. Sistemler ve Prosedürler yöneticisi size izin verebilir.',

@@ -1,7 +1,8 @@
-import { useSyncExternalStore } from 'react'
+import { useMemo, useSyncExternalStore } from 'react'
 import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
-import type { RegistrationAvailability } from '#common/office/registration.ts'
+import type { NumberedKind } from '#common/office/numberedKinds.ts'
+import { availabilityFor, type RegistrationAvailability } from '#common/office/registration.ts'
 
 type Store = ReturnType<typeof createStore>
 
@@ -72,11 +73,13 @@ function storeOf(workspace: string) {
 const unavailable: RegistrationAvailability = { ...unready, code: 'ORGANIZATION_UNAVAILABLE', refresh: () => {} }
 const nowhere: Store = { subscribe: () => () => {}, getSnapshot: () => unavailable }
 
-/** Whether official numbers can be given out in a workspace, and from which series to this person. */
+/** Whether records of a kind can get official numbers in a workspace, and from which series through this person. */
 export function useRegistrationAvailability(
   workspaceId: string | null | undefined,
   isEnabled = true,
+  kind: NumberedKind = 'Task',
 ): RegistrationAvailability {
   const { subscribe, getSnapshot } = workspaceId && isEnabled ? storeOf(workspaceId) : nowhere
-  return useSyncExternalStore(subscribe, getSnapshot)
+  const availability = useSyncExternalStore(subscribe, getSnapshot)
+  return useMemo(() => availabilityFor(kind, availability), [kind, availability])
 }

@@ -19,13 +19,19 @@ export interface FormSubmissionRequest {
   versionId: string
   answers: FormAnswers
 }
+
+export interface SentResponse {
+  id: string
+  /** The official numbers that came with it. */
+  numbers: string[]
+}
 export const submitFormResponse = change<
   (
     input: FormSubmissionRequest & {
       /** Lets somebody send the form who was asked for it, but does not reach the place in which it lies. */
       assignmentId?: string
     },
-  ) => { id: string }
+  ) => SentResponse
 >({ cooldownMs: 0 })
 
 /** A form as people without an account see it. */
@@ -34,7 +40,7 @@ export interface PublicForm {
   version: { id: string; schema_json: FormSchema }
 }
 export const getPublicForm = read<(input: { formId: string }) => PublicForm>({ staleIfError: false })
-export const submitFormResponsePublic = change<(input: FormSubmissionRequest) => { id: string }>({ cooldownMs: 0 })
+export const submitFormResponsePublic = change<(input: FormSubmissionRequest) => SentResponse>({ cooldownMs: 0 })
 
 /** What somebody outside signs, by the link that was mailed to them. */
 export interface SigningContext {

@@ -4,6 +4,7 @@ import type { FormAnswers } from '#common/forms/answers.ts'
 import type { RegistrationRef, ResponseCorrespondence } from '#common/forms/records.ts'
 import type { OfficeClearance, OfficePosition, OfficeSubstitute } from '#common/forms/workflow/records.ts'
 import type { ReferralPayload } from '#common/forms/workflow/referrals.ts'
+import type { RegistrationRecordState } from '#common/office/functions.ts'
 
 const fresh = { staleIfError: false }
 
@@ -29,6 +30,8 @@ export interface FormResponseDetails {
   approvals: RecordOf<'FormApproval'>[]
   revisions: RecordOf<'FormResponseRevision'>[]
   access: FormResponseAccess
+  /** Its official numbers, for whoever may give it more. */
+  registration_state: RegistrationRecordState | null
   payment_request: null
 }
 

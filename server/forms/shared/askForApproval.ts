@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { tellReviewer } from '#server/forms/workflow/approvals.ts'
 import { findAssignees } from '#server/forms/workflow/assignments.ts'
-import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 
 type Asked = { email: string; title?: string } & (
   | { response_id: string; task_id?: undefined }
@@ -14,7 +14,7 @@ export async function askForApproval(
   c: Changing,
   { email, title, response_id, task_id }: Asked,
 ): Promise<RecordOf<'FormApproval'>> {
-  const response = response_id ? await takeResponse(c, response_id) : undefined
+  const response = response_id ? await takeOpenResponse(c, response_id) : undefined
   await findAssignees(c, [email], response)
   const query = response_id ? { response_id } : { task_id: task_id! }
   const approval = await c.asSystem.create('FormApproval', {

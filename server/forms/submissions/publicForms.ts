@@ -1,7 +1,7 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
-import type { FormSubmissionRequest, PublicForm } from '#common/forms/submissions/functions.ts'
+import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
@@ -10,6 +10,8 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { formNeedsAccount } from '#server/forms/errors.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
+import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
+import { standIn } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
 /** What the id of a form is for by which people without an account find its workspace. */
@@ -48,7 +50,10 @@ function forOutsiders(schema: FormSchema): FormSchema {
     pages: schema.pages.map(page => ({
       ...page,
       elements: page.elements
-        .filter(({ type }) => type !== 'REGISTRATION_NUMBER' && type !== 'FILE')
+        .filter(
+          ({ type, registration }) =>
+            type !== 'FILE' && (type !== 'REGISTRATION_NUMBER' || !!registration?.choices?.length),
+        )
         .map(({ assigneeEmail, ...element }) =>
           assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
         ),
@@ -58,23 +63,24 @@ function forOutsiders(schema: FormSchema): FormSchema {
 }
 
 export async function getPublicForm({ formId }: { formId: string }, c: Reading): Promise<PublicForm> {
-  const { form, current } = await findPublicForm(formId, c)
+  const { workspace, form, current } = await findPublicForm(formId, c)
+  const schema_json = await withOpenSeries(standIn(c, workspace), current.schema_json)
   return {
     form: { id: form.id, name: form.name },
-    version: { id: current.id, schema_json: forOutsiders(current.schema_json) },
+    version: { id: current.id, schema_json: forOutsiders(schema_json) },
   }
 }
 
 export async function submitFormResponsePublic(
   { formId, versionId, answers }: FormSubmissionRequest,
   c: Changing,
-): Promise<{ id: string }> {
+): Promise<SentResponse> {
   const { workspace, form, person } = await findPublicForm(formId, c)
   const own = person ? c.as({ ...person, workspace }) : c
-  const inside = own.systemIn(workspace)
-  const [version] = await inside.list('FormVersion', { query: { id: versionId, form_id: formId }, limit: 1 })
+  const inside = standIn(own, workspace)
+  const [version] = await inside.asSystem.list('FormVersion', { query: { id: versionId, form_id: formId }, limit: 1 })
   if (!version) throw notFound()
-  const schema_json = forOutsiders(version.schema_json)
+  const schema_json = forOutsiders(await withOpenSeries(inside, version.schema_json))
   return storeResponse(inside, {
     form,
     version: { id: versionId, schema_json },

@@ -2,7 +2,7 @@ import type { SigningContext, SigningRequest } from '#common/forms/submissions/f
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { completeField } from '#server/forms/workflow/assignments.ts'
 import { responseRevised } from '#server/forms/workflow/errors.ts'
-import { takeResponse } from '#server/forms/workflow/readers.ts'
+import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { openSigningLink } from '#server/forms/workflow/signers.ts'
 import { standIn } from '#server/forms/workflow/startWorkflow.ts'
 
@@ -30,7 +30,7 @@ export async function getFormToSign({ token }: { token: string }, c: Reading): P
 export async function signForm({ token, answer, reviewed_revision }: SigningRequest & { token: string }, c: Changing) {
   const { workspace, assignment, responseId } = await openSigningLink(c, token)
   const inside = standIn(c, workspace)
-  const { content_revision } = await takeResponse(inside, responseId)
+  const { content_revision } = await takeOpenResponse(inside, responseId)
   if (content_revision !== reviewed_revision) throw responseRevised()
   const { id, assignee_name = '', assignee_email: email } = assignment
   await completeField(inside, id, answer, { name: assignee_name || email, email })

@@ -6,13 +6,15 @@ import type {
   FormSubmissionContext,
   FormSubmissionRequest,
   getFormForSubmission as GetFormForSubmission,
+  SentResponse,
   submitFormResponse as SubmitFormResponse,
 } from '#common/forms/submissions/functions.ts'
 import { notFound } from '#server/core/errors.ts'
-import type { Changing, Reading, Writes } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import { answersRefused, formClosed } from '#server/forms/errors.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { alreadyDone } from '#server/forms/workflow/errors.ts'
+import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
 /** The form as people fill it in now. Whoever was asked for it need not reach the place in which it lies. */
@@ -32,7 +34,9 @@ export async function getFormForSubmission(
 ): Promise<FormSubmissionContext> {
   const { form, records, version_id } = await openForm(input, c)
   const { id, name, workspace_id } = form
-  return { form: { id, name, workspace_id }, version: await records.get('FormVersion', version_id) }
+  const version = await records.get('FormVersion', version_id)
+  const schema_json = await withOpenSeries(c, version.schema_json)
+  return { form: { id, name, workspace_id }, version: { ...version, schema_json } }
 }
 
 /** Whoever has begun before the form changed may send what they have filled in. */
@@ -41,7 +45,8 @@ export async function submitFormResponse(input: InputOf<typeof SubmitFormRespons
   const version = await records.get('FormVersion', input.versionId)
   if (version.form_id !== form.id) throw formClosed()
   const sender = { name: await callerName(c), email: c.caller.email }
-  return storeResponse(c.asSystem, { form, version, answers: input.answers, sender })
+  const schema_json = await withOpenSeries(c, version.schema_json)
+  return storeResponse(c, { form, version: { id: version.id, schema_json }, answers: input.answers, sender })
 }
 
 interface Sent {
@@ -52,8 +57,8 @@ interface Sent {
   sender: Signer
 }
 
-export async function storeResponse(records: Writes, { form, version, answers, sender }: Sent) {
-  const { id } = await records.create('FormResponse', {
+export async function storeResponse(c: Changing, { form, version, answers, sender }: Sent): Promise<SentResponse> {
+  const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
     version_id: version.id,
     submitted_data: soundAnswers(version.schema_json, answers, sender),
@@ -62,7 +67,7 @@ export async function storeResponse(records: Writes, { form, version, answers, s
     manager_email: form.created_by,
     reader_emails: [],
   })
-  return { id }
+  return { id: response.id, numbers: await issueDueNumbers(c, response, version.schema_json, 'create') }
 }
 
 /** What comes from outside is judged again, by the version that it answers. Nobody answers or signs in place of others. */

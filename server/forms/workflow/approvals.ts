@@ -6,7 +6,8 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, reasonMissing, responseRevised } from '#server/forms/workflow/errors.ts'
-import { takeResponse } from '#server/forms/workflow/readers.ts'
+import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
+import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, responseAddress, settle, tell } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -54,7 +55,7 @@ export async function decideFormApproval(
   const { response_id, task_id, reviewer_email } = await c.get('FormApproval', approvalId)
   if (reviewer_email !== c.caller.email) throw forbidden()
   if (decision === 'REJECTED' && !note) throw reasonMissing()
-  const response = response_id ? await takeResponse(c, response_id) : undefined
+  const response = response_id ? await takeOpenResponse(c, response_id) : undefined
   if (!response) await waitForTurn(c.queries, `approval of ${task_id}`)
   const approval = await c.get('FormApproval', approvalId)
   if (approval.status !== 'PENDING') throw alreadyDone()
@@ -68,6 +69,11 @@ export async function decideFormApproval(
   })
   await settle(c, reviewer_email, approvalId)
   const isNext = decision === 'APPROVED' && response_id && (await beginNextStep(c, response_id))
+  // With the last approval a response is final.
+  if (decision === 'APPROVED' && response && !isNext) {
+    const { schema_json } = await c.asSystem.get('FormVersion', response.version_id)
+    await issueDueNumbers(c, response, schema_json, 'finalize')
+  }
   if (!isNext) await tellOutcome(c, decided)
   return decided
 }

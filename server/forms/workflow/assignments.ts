@@ -16,7 +16,7 @@ import { answersRefused } from '#server/forms/errors.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { alreadyDone, fieldAssigned, noSuchField, notAMember, notCleared } from '#server/forms/workflow/errors.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
-import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -53,7 +53,7 @@ export async function assignFormResponseField(
   { responseId, fieldId, assigneeEmail }: InputOf<typeof AssignFormResponseField>,
   c: Changing,
 ): Promise<AnswerOf<typeof AssignFormResponseField>> {
-  const response = await takeResponse(c, responseId)
+  const response = await takeOpenResponse(c, responseId)
   const element = (await elementsOf(c, response)).find(({ id }) => id === fieldId)
   if (!element || isLayoutField(element.type)) throw noSuchField()
   const [person] = assigneeEmail ? await findAssignees(c, [assigneeEmail], response) : []
@@ -117,7 +117,7 @@ export async function completeFormField({ assignmentId, answer }: InputOf<typeof
 export async function completeField(c: Changing, assignmentId: string, given: unknown, signer?: Signer) {
   const { response_id, field_id } = await c.asSystem.get('FormAssignment', assignmentId)
   if (!response_id || !field_id) throw notFound()
-  const response = await takeResponse(c, response_id)
+  const response = await takeOpenResponse(c, response_id)
   const assignment = await c.asSystem.get('FormAssignment', assignmentId)
   if (assignment.status !== 'PENDING') throw alreadyDone()
   const element = (await elementsOf(c, response)).find(({ id }) => id === field_id)

@@ -21,6 +21,14 @@ export const textIn = defineCopy({
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],
 
+  'Only what has an official number is corrected. Revise the answers instead.': [
+    'تنها آنچه شمارهٔ رسمی دارد تصحیح می‌شود. به‌جای آن پاسخ‌ها را اصلاح کنید.',
+    'Yalnızca resmî numarası olan düzeltilir. Bunun yerine yanıtları gözden geçirin.',
+  ],
+  'This response was corrected, and stays as it is. Go on with its correction.': [
+    'این پاسخ تصحیح شده است و همین‌گونه می‌ماند. با پاسخ تصحیح‌شده ادامه دهید.',
+    'Bu yanıt düzeltildi ve olduğu gibi kalır. Düzeltilmiş yanıtla devam edin.',
+  ],
   'This was done or cancelled already.': [
     'این کار پیش‌تر انجام یا لغو شده است.',
     'Bu zaten yapıldı ya da iptal edildi.',

@@ -5,7 +5,9 @@ import type {
   getFormWork as GetFormWork,
 } from '#common/forms/workflow/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
 import { revisableFields } from '#server/forms/workflow/revisions.ts'
+import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 
 const all = { limit: 100_000 }
 
@@ -35,6 +37,7 @@ export async function getFormResponse(
     canManage: can_manage,
   })
   const { id, name, workspace_id, space_id, target_list_id } = form
+  const isOpen = !response.corrected_by // what was corrected stays as it is
   return {
     response,
     form: { id, name, workspace_id, space_id, target_list_id },
@@ -45,10 +48,12 @@ export async function getFormResponse(
     approvals,
     revisions,
     access: {
-      can_manage,
-      can_route: can_manage || referrals.some(each => each.status === 'PENDING' && each.assignee_email === email),
-      editable_field_ids: editable.map(each => each.id),
+      can_manage: can_manage && isOpen,
+      can_route:
+        (can_manage && isOpen) || referrals.some(each => each.status === 'PENDING' && each.assignee_email === email),
+      editable_field_ids: isOpen ? editable.map(each => each.id) : [],
     },
+    registration_state: can_manage ? await readRegistrationState(response, 'FormResponse', numberedResponses, c) : null,
     payment_request: null,
   }
 }

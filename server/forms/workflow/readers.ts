@@ -1,5 +1,6 @@
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { responseCorrected } from '#server/forms/workflow/errors.ts'
 import { type Inside, openClearances } from '#server/forms/workflow/office.ts'
 
 const all = { limit: 100_000 }
@@ -8,6 +9,13 @@ const all = { limit: 100_000 }
 export async function takeResponse(c: Inside, id: string) {
   await waitForTurn(c.queries, `form response ${id}`)
   return c.asSystem.get('FormResponse', id)
+}
+
+/** The same for whoever wants to change something. What was corrected stays as it is. */
+export async function takeOpenResponse(c: Inside, id: string) {
+  const response = await takeResponse(c, id)
+  if (response.corrected_by) throw responseCorrected()
+  return response
 }
 
 /**

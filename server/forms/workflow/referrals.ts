@@ -19,7 +19,7 @@ import {
   unitWithoutHead,
 } from '#server/forms/workflow/errors.ts'
 import { readRouting } from '#server/forms/workflow/office.ts'
-import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { renewReaders, takeOpenResponse, takeResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
@@ -59,7 +59,7 @@ async function refer(
   { instruction, ...payload }: ReferralPayload & { instruction: string },
   parent?: Assignment,
 ) {
-  const response = await takeResponse(c, responseId)
+  const response = await takeOpenResponse(c, responseId)
   const recipients = await findRecipients(c, payload)
   const people = await findAssignees(c, [...recipients.keys()], response)
   const isCopy = payload.purpose === 'INFORMATION'

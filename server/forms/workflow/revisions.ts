@@ -12,7 +12,7 @@ import { answersRefused } from '#server/forms/errors.ts'
 import { elementsOf, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { notAboveYours, notRevisable, responseRevised } from '#server/forms/workflow/errors.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
-import { renewReaders, takeResponse } from '#server/forms/workflow/readers.ts'
+import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
 
 type Response = RecordOf<'FormResponse'>
@@ -43,7 +43,7 @@ export async function reviseFormResponse(
   { responseId, expected_revision, reason, answers: given, correspondence }: InputOf<typeof ReviseFormResponse>,
   c: Changing,
 ): Promise<AnswerOf<typeof ReviseFormResponse>> {
-  const response = await takeResponse(c, responseId)
+  const response = await takeOpenResponse(c, responseId)
   if (response.content_revision !== expected_revision) throw responseRevised()
   const canManage = await c.check('FormResponse', responseId, 'MANAGE').then(
     () => true,

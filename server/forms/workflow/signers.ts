@@ -8,7 +8,7 @@ import type { Mail } from '#server/core/outside/mail.ts'
 import { elementsOf, freeField } from '#server/forms/workflow/assignments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import { noSuchField } from '#server/forms/workflow/errors.ts'
-import { takeResponse } from '#server/forms/workflow/readers.ts'
+import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { mailSigner } from '#server/forms/workflow/tell.ts'
 
 /** What links are for by which people outside sign. They open "<workspace>/<assignment>", as long as that is there. */
@@ -32,7 +32,7 @@ export async function inviteExternalFormSigner(
   { responseId, field_id, email, name }: InputOf<typeof InviteExternalFormSigner>,
   c: Changing,
 ): Promise<AnswerOf<typeof InviteExternalFormSigner>> {
-  const response = await takeResponse(c, responseId)
+  const response = await takeOpenResponse(c, responseId)
   const element = (await elementsOf(c, response)).find(({ id }) => id === field_id)
   if (element?.type !== 'SIGNATURE') throw noSuchField()
   await freeField(c, responseId, field_id)

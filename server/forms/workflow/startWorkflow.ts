@@ -2,7 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { type Changing, type Followed, replaceIn } from '#server/core/feature.ts'
+import { type Changing, type Followed, type Reading, replaceIn } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
@@ -19,13 +19,13 @@ export async function startWorkflow(changes: Followed<'FormResponse'>[], c: Chan
 }
 
 /** Whoever sends a public form, or signs by a link, may be in another workspace, or in none. */
-export const standIn = (c: Changing, workspace: string): Changing =>
+export const standIn = <C extends Reading>(c: C, workspace: string): C =>
   c.caller.workspace === workspace
     ? c
-    : replaceIn(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } })
+    : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
 
 async function start(c: Changing, response: RecordOf<'FormResponse'>) {
-  const { id: response_id, form_id, version_id, submitted_data, submitted_by } = response
+  const { id: response_id, form_id, version_id, submitted_data, submitted_by, corrects } = response
   const [form, { schema_json }] = await Promise.all([
     c.asSystem.get('Form', form_id),
     c.asSystem.get('FormVersion', version_id),
@@ -66,7 +66,7 @@ async function start(c: Changing, response: RecordOf<'FormResponse'>) {
       order: at + 1,
       status: 'QUEUED',
     })
-  if (submitted_by) await closeRequest(c, response, submitted_by)
+  if (submitted_by && !corrects) await closeRequest(c, response, submitted_by)
   await renewReaders(c, response_id)
   for (const assignment of assignments) await tellAssignee(c, assignment)
   await beginNextStep(c, response_id)

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { languages } from '#common/core/text/language.ts'
 import * as functions from '#common/office/functions.ts'
 import { MAX_HISTORICAL_ROWS } from '#common/office/historicalReferences.ts'
+import { NUMBERED_KINDS, type NumberedKind } from '#common/office/numberedKinds.ts'
 import { prefixPattern, type SeriesDraft } from '#common/office/numbering.ts'
 import {
   type LocalizedNames,
@@ -12,8 +13,7 @@ import {
   SERIES_PURPOSES,
   SERIES_STATES,
 } from '#common/office/records.ts'
-import { NUMBERED_KINDS } from '#common/office/registration.ts'
-import { on } from '#server/core/access.ts'
+import type { Rule } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
@@ -26,15 +26,11 @@ import {
   saveUnit,
 } from '#server/office/organization/changeOrganization.ts'
 import { importHistorical } from '#server/office/organization/importHistorical.ts'
-import {
-  listSeries,
-  previewSeries,
-  registrationAvailability,
-  saveSeries,
-} from '#server/office/organization/numberingSeries.ts'
-import { readRegistration, registerRecord } from '#server/office/organization/registerRecord.ts'
+import { listSeries, previewSeries, saveSeries } from '#server/office/organization/numberingSeries.ts'
+import { correctRecord, readRegistration, registerRecord } from '#server/office/organization/registerRecord.ts'
 import { searchRegistry } from '#server/office/organization/searchRegistry.ts'
 import { capabilitiesOf, findOrganization, insider } from '#server/office/shared/organization.ts'
+import { readAvailability } from '#server/office/shared/readAvailability.ts'
 
 const workspace_id = z.string()
 const name = z.string().trim().min(1).max(160)
@@ -214,17 +210,15 @@ export default feature(functions, f => {
     },
     importHistorical,
   )
-  f.function('registrationAvailability', { input: { workspace_id }, access: insider }, (_, c) =>
-    registrationAvailability(c),
-  )
+  f.function('registrationAvailability', { input: { workspace_id }, access: insider }, (_, c) => readAvailability(c))
 
   const entity = z.enum(NUMBERED_KINDS)
   const series_id = z.string().min(1).max(100)
-  f.function(
-    'readRegistration',
-    { input: { entity, id: z.string() }, access: on('Task', 'id', 'VIEW') },
-    readRegistration,
-  )
+  const reader: Rule<{ entity: NumberedKind; id: string }> = {
+    needs: 'workspace',
+    check: ({ entity, id }, c) => c.check(entity, id, 'VIEW'),
+  }
+  f.function('readRegistration', { input: { entity, id: z.string() }, access: reader }, readRegistration)
   f.function(
     'registerRecord',
     {
@@ -237,9 +231,18 @@ export default feature(functions, f => {
         finalize: z.boolean().optional(),
         metadata: z.object({ subject: z.string().max(500).optional(), reason: reason.optional() }).optional(),
       },
-      access: on('Task', 'id', 'VIEW'),
+      access: reader,
       once: 'REGISTRATION',
     },
     registerRecord,
+  )
+  f.function(
+    'correctRecord',
+    {
+      input: { entity, id: z.string(), revision: z.int(), reason: reason.min(1) },
+      access: reader,
+      once: 'REGISTRATION',
+    },
+    correctRecord,
   )
 })

@@ -1,11 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/office/functions.ts'
 import { capacityOf, officialNumber, type SeriesDraft, seriesAt, yearOf } from '#common/office/numbering.ts'
-import type { ServerAvailability } from '#common/office/registration.ts'
 import { forbidden, notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { prefixInUse, reasonMissing, wrongLimit, yearMissing } from '#server/office/errors.ts'
-import { openSeriesRights } from '#server/office/issueNumber.ts'
 import {
   capabilitiesOf,
   checkEnabled,
@@ -60,24 +58,4 @@ export async function saveSeries({ series, reason }: InputOf<typeof functions.sa
   await c.asSystem.update('NumberingSeries', before.id, { ...fields, revision: revision + 1 })
   await noteEvent(c, 'SERIES_CHANGED', note)
   return { id: before.id }
-}
-
-export async function registrationAvailability(c: Reading): Promise<ServerAvailability> {
-  const now = new Date()
-  const [apps, organization, stored, rights] = await Promise.all([
-    c.asSystem.list('WorkspaceApp', { query: { app_key: 'office', is_enabled: false }, limit: 1 }),
-    findOrganization(c),
-    c.asSystem.list('NumberingSeries', { ...all, query: { status: 'ACTIVE' } }),
-    openSeriesRights(c),
-  ])
-  const active = stored.filter(series => seriesAt(series, now).capacity.remaining !== 0)
-  const series = active.filter(rights.mayUse).map(({ id, name, prefix }) => ({ id, name, prefix }))
-  const code =
-    (apps.length && 'OFFICE_DISABLED') ||
-    (!organization?.enabled && 'NOT_ENABLED') ||
-    (!active.length && 'NO_SERIES') ||
-    (!series.length && 'NOT_ALLOWED') ||
-    ''
-  const setupReady = !code || code === 'NOT_ALLOWED'
-  return { ready: !code, setupReady, code, series: setupReady ? series : [] }
 }

@@ -1,78 +1,100 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
-import { chosenSeries, issuedNumber, seriesIdsOf } from '#common/office/registration.ts'
-import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
-import { forbidden, stale, wrongInput } from '#server/core/errors.ts'
+import type { NumberedKind } from '#common/office/numberedKinds.ts'
+import {
+  type ChosenSeries,
+  chosenSeries,
+  issuedNumber,
+  seriesIdsOf,
+  toIssuedNumber,
+} from '#common/office/registration.ts'
+import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
-import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { alreadyRegistered, seriesNotForField } from '#server/office/errors.ts'
 import { issueNumber } from '#server/office/issueNumber.ts'
-import { changeTask } from '#server/tasks/shared/changeTask.ts'
-import { standingOn } from '#server/tasks/shared/standingOn.ts'
+import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
+import { inTurn } from '#server/office/shared/dueNumbers.ts'
+import type { NumberField } from '#server/office/shared/numberedRecord.ts'
+import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 
 type Registering = InputOf<typeof functions.registerRecord>
-type Task = RecordOf<'Task'>
 
-async function registrationsOf({ entity, id }: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) {
-  const entries = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity }, sort: 'issued_at' })
-  return entries.map(({ seriesId, number, issued_at, field_id }) => ({ seriesId, number, issued_at, field_id }))
-}
+const stateOf = async (record: RecordOf<NumberedKind>, entity: NumberedKind, c: Reading) =>
+  readRegistrationState(record, entity, numberedRecords(entity), c)
 
-const answerFor = async (task: Task, input: Pick<Registering, 'entity' | 'id'>, c: Pick<Reading, 'asSystem'>) => ({
-  registrations: await registrationsOf(input, c),
-  record_updated_at: task.updated_date,
-})
-
-export const readRegistration = async (input: InputOf<typeof functions.readRegistration>, c: Reading) =>
-  answerFor(await c.get(input.entity, input.id), input, c)
+export const readRegistration = async ({ entity, id }: InputOf<typeof functions.readRegistration>, c: Reading) =>
+  stateOf(await c.get(entity, id), entity, c)
 
 export async function registerRecord(input: Registering, c: Changing) {
-  const standing = await standingOn(c, input.id)
-  // The task is held until its numbers are stored with it: who registers it at the same time finds them.
-  const record = await changeTask(c, input.id, async task => {
-    if (!taskCapabilities(task, standing).canEditFieldValues) throw forbidden()
-    if (task.updated_date !== input.expected_updated_at) throw stale()
-    await numberRecord(input, c)
-    const numbered = await numberFields(task, input, c)
-    return Object.keys(numbered).length ? { custom_fields_values: { ...task.custom_fields_values, ...numbered } } : {}
+  const { entity, id, expected_updated_at, metadata } = input
+  const kind = numberedRecords(entity)
+  // The record is held until its numbers are stored with it: who registers it at the same time finds them.
+  const record = await kind.change(c, id, async record => {
+    if (record.updated_date !== expected_updated_at) throw stale()
+    const fields = await kind.readFields(record, c)
+    const wanted = await findWanted(input, fields, c)
+    const entries: RecordOf<'OfficialRegistration'>[] = []
+    const values: Record<string, ChosenSeries> = {}
+    for (const { series, field } of inTurn(wanted)) {
+      const isEarly = field?.registration?.trigger === 'finalize' && !input.finalize && !kind.isFinal(record)
+      if (isEarly) {
+        values[field.id] = { series_id: series }
+        continue
+      }
+      const entry = await issueNumber(c, series, { entity, record_id: id, field_id: field?.id, ...metadata })
+      entries.push(entry)
+      if (field) values[field.id] = toIssuedNumber(entry)
+    }
+    return kind.keep(record, entries, values)
   })
-  return { record, ...(await answerFor(record, input, c)) }
+  return { record, ...(await stateOf(record, entity, c)) }
 }
 
-/** Numbers for the record as a whole, one of each series. */
-async function numberRecord({ entity, id, series_ids = [], metadata }: Registering, c: Changing) {
-  const earlier = series_ids.length ? await registrationsOf({ entity, id }, c) : []
+interface Wanted {
+  series: string
+  /** The field that then shows the number. */
+  field?: NumberField
+}
+
+/** From which series the record gets numbers, and for which of its fields. */
+async function findWanted(
+  { entity, id, selections = {}, series_ids = [], finalize }: Registering,
+  fields: NumberField[],
+  c: Changing,
+) {
+  const wanted: Wanted[] = Object.entries(selections).map(([fieldId, series]) => {
+    const field = fields.find(each => each.id === fieldId)
+    if (!field) throw wrongInput('There is no such field.')
+    if (issuedNumber(field.value)) throw alreadyRegistered()
+    if (!seriesIdsOf(field.registration).includes(series)) throw seriesNotForField()
+    return { series, field }
+  })
+  const waiting = () => fields.filter(field => !issuedNumber(field.value) && !wanted.some(each => each.field === field))
+  if (finalize)
+    for (const field of waiting()) {
+      const allowed = seriesIdsOf(field.registration)
+      const series = chosenSeries(field.value) ?? (allowed.length === 1 ? allowed[0] : undefined)
+      if (series && allowed.includes(series)) wanted.push({ series, field })
+    }
+  if (!series_ids.length) return wanted
+  const earlier = await c.asSystem.list('OfficialRegistration', { query: { record_id: id, entity } })
   if (earlier.some(({ seriesId }) => series_ids.includes(seriesId))) throw alreadyRegistered()
-  // Always in the same order: two who want the same series in another one would wait for each other.
-  for (const series of [...new Set(series_ids)].sort())
-    await issueNumber(c, series, { entity, record_id: id, ...metadata })
+  for (const series of new Set(series_ids)) {
+    if (wanted.some(each => each.series === series)) continue
+    const field = waiting().find(
+      ({ registration }) => registration?.trigger !== 'finalize' && seriesIdsOf(registration).includes(series),
+    )
+    wanted.push({ series, field })
+  }
+  return wanted
 }
 
-/** What the fields hold for which somebody has chosen a series: the number, or the choice as long as it is too early. */
-async function numberFields(task: Task, { entity, id, selections = {}, finalize }: Registering, c: Changing) {
-  const values = task.custom_fields_values ?? {}
-  const chosen = finalize
-    ? Object.entries(values).flatMap(([field, value]) => {
-        const series = !issuedNumber(value) && chosenSeries(value)
-        return series ? [[field, series] as const] : []
-      })
-    : []
-  const wanted = new Map([...chosen, ...Object.entries(selections)])
-  if (!wanted.size) return {}
-  const fields = (await readTaskFields({ task_id: id }, c)).filter(field => wanted.has(field.id))
-  if (Object.keys(selections).some(id => !fields.some(field => field.id === id)))
-    throw wrongInput('The task has no such field.')
-  const numbered: Record<string, unknown> = {}
-  for (const field of fields.toSorted((one, other) => (wanted.get(one.id)! < wanted.get(other.id)! ? -1 : 1))) {
-    const series_id = wanted.get(field.id)!
-    if (issuedNumber(values[field.id])) throw alreadyRegistered()
-    if (field.field_type !== 'registration_number' || !seriesIdsOf(field.registration).includes(series_id))
-      throw seriesNotForField()
-    const isEarly = field.registration?.trigger === 'finalize' && !finalize && !task.is_completed
-    numbered[field.id] = isEarly
-      ? { series_id }
-      : await issueNumber(c, series_id, { entity, record_id: id, field_id: field.id })
-  }
-  return numbered
+export async function correctRecord(
+  { entity, id, revision, reason }: InputOf<typeof functions.correctRecord>,
+  c: Changing,
+) {
+  const correct = numberedRecords(entity).correct
+  if (!correct) throw wrongInput('These are changed, not corrected.')
+  return { entity, id: (await correct(c, id, { revision, reason })).id }
 }

@@ -1,8 +1,9 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/office/functions.ts'
-import { NUMBERED_KINDS } from '#common/office/registration.ts'
+import { NUMBERED_KINDS } from '#common/office/numberedKinds.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
 
 const pageSize = 50
 
@@ -34,7 +35,14 @@ async function findByTitle(text: string, c: Reading) {
 
 /** What the registered records are called, as far as the caller may see them. */
 async function readTitles(entries: RecordOf<'OfficialRegistration'>[], c: Reading) {
-  const idsOf = (kind: string) => entries.flatMap(({ entity, record_id }) => (entity === kind ? record_id : []))
-  const records = await Promise.all(NUMBERED_KINDS.map(kind => c.list(kind, { query: { id: idsOf(kind) } })))
-  return new Map(records.flat().map(({ id, title }) => [id, title]))
+  const named = await Promise.all(
+    NUMBERED_KINDS.map(async kind => {
+      const id = entries.flatMap(({ entity, record_id }) => (entity === kind ? record_id : []))
+      if (!id.length) return []
+      const records = await c.list(kind, { query: { id } })
+      const names = await numberedRecords(kind).namesOf(records, c)
+      return records.map((record, at) => [record.id, names[at]!] as const)
+    }),
+  )
+  return new Map(named.flat())
 }

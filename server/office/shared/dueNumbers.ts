@@ -1,5 +1,11 @@
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import { chosenSeries, issuedNumber, type RegistrationSettings, seriesIdsOf } from '#common/office/registration.ts'
+import {
+  chosenSeries,
+  issuedNumber,
+  type RegistrationSettings,
+  seriesIdsOf,
+  toIssuedNumber,
+} from '#common/office/registration.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { issueNumber } from '#server/office/issueNumber.ts'
@@ -23,7 +29,7 @@ export async function withFinalNumbers(c: Changing, task: Task, patch: Patch<'Ta
   return { ...patch, custom_fields_values: { ...custom_fields_values, ...numbers } }
 }
 
-/** For each field whose series is chosen, the number that is due now. What can not be numbered, people register later. */
+/** For each field whose series is chosen, the number that is due now. */
 async function issueDue(
   c: Changing,
   { id: record_id, custom_fields_values: values = {} }: Pick<Task, 'id' | 'custom_fields_values'>,
@@ -32,16 +38,36 @@ async function issueDue(
   const chosen = Object.keys(values).filter(id => chosenSeries(values[id]) && !issuedNumber(values[id]))
   const numbers: Values = {}
   if (!chosen.length) return numbers
-  for (const { id, key, field_type, registration } of await c.asSystem.list('CustomField', { query: { id: chosen } })) {
-    const series = chosenSeries(values[id])!
+  const fields = await c.asSystem.list('CustomField', { query: { id: chosen } })
+  const due = fields.flatMap(({ id: field_id, field_type, registration }) => {
+    const series = chosenSeries(values[field_id])!
     const isDue = field_type === 'registration_number' && (registration?.trigger ?? 'create') === trigger
-    if (!isDue || !seriesIdsOf(registration).includes(series)) continue
-    try {
-      numbers[id] = await issueNumber(c, series, { entity: 'Task', record_id, field_id: id })
-      if (key) numbers[key] = numbers[id]
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-    }
+    return isDue && seriesIdsOf(registration).includes(series) ? [{ field_id, series }] : []
+  })
+  for (const entry of await issueForFields(c, { entity: 'Task', record_id }, due)) {
+    const { id, key } = fields.find(({ id }) => id === entry.field_id)!
+    numbers[id] = toIssuedNumber(entry)
+    if (key) numbers[key] = numbers[id]
   }
   return numbers
 }
+
+/** A number for each of these fields. What can not be numbered now, people register later. */
+export async function issueForFields(
+  c: Changing,
+  about: { entity: string; record_id: string },
+  wanted: { field_id: string; series: string }[],
+) {
+  const entries: RecordOf<'OfficialRegistration'>[] = []
+  for (const { field_id, series } of inTurn(wanted))
+    try {
+      entries.push(await issueNumber(c, series, { ...about, field_id }))
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+    }
+  return entries
+}
+
+/** Always in the same order: two who want the same series in another one would wait for each other. */
+export const inTurn = <Wanted extends { series: string }>(wanted: Wanted[]) =>
+  wanted.toSorted((one, other) => (one.series < other.series ? -1 : 1))

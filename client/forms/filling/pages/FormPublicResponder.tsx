@@ -9,6 +9,7 @@ import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
 /** Where the public link of a form leads, also those without an account. */
 export default function FormPublicResponder() {
@@ -23,7 +24,7 @@ export default function FormPublicResponder() {
 
 function PublicForm({ formId }: { formId: string }) {
   const { answer: open, error, reload } = useAnswer(() => getPublicForm({ formId, __fresh: true }))
-  const [isSent, setSent] = useState(false)
+  const [sent, setSent] = useState<SentResponse>()
 
   const SignIn = pageRegistry.SignIn
   if (refusalCode(error) === 'FORM_NEEDS_ACCOUNT' && SignIn)
@@ -34,6 +35,6 @@ function PublicForm({ formId }: { formId: string }) {
     )
   if (refusalStatus(error) === 404) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
-  if (isSent) return <FormSent name={open.form.name} onAgain={() => setSent(false)} />
-  return <FillInForm {...open} isPublic send={submitFormResponsePublic} onSent={() => setSent(true)} />
+  if (sent) return <FormSent name={open.form.name} numbers={sent.numbers} onAgain={() => setSent(undefined)} />
+  return <FillInForm {...open} isPublic send={submitFormResponsePublic} onSent={setSent} />
 }

@@ -13,6 +13,7 @@ import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
 /** Where a form is filled in within the workspace, and where somebody outside signs by a link. */
 export default function FormSubmission() {
@@ -55,10 +56,16 @@ const isClosed = (error: unknown) => [403, 404, 409].includes(refusalStatus(erro
 
 function WholeForm(asked: { formId?: string; assignmentId?: string }) {
   const { user } = useAuth()
-  const [isSent, setSent] = useState(false)
+  const [sent, setSent] = useState<SentResponse>()
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
-  if (isSent && open)
-    return <FormSent name={open.form.name} onAgain={asked.assignmentId ? undefined : () => setSent(false)} />
+  if (sent && open)
+    return (
+      <FormSent
+        name={open.form.name}
+        numbers={sent.numbers}
+        onAgain={asked.assignmentId ? undefined : () => setSent(undefined)}
+      />
+    )
   if (isClosed(error)) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
 
@@ -71,7 +78,7 @@ function WholeForm(asked: { formId?: string; assignmentId?: string }) {
       workspaceId={workspaceId}
       files={{ key: `form-${open.form.id}`, target: { purpose: 'form_answer', workspaceId } }}
       send={request => submitFormResponse({ ...request, assignmentId })}
-      onSent={() => setSent(true)}
+      onSent={setSent}
     />
   )
 }

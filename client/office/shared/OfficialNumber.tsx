@@ -1,4 +1,4 @@
-import '#client/office/OfficialNumber.css'
+import '#client/office/shared/OfficialNumber.css'
 import type { ComponentProps } from 'react'
 
 /** An official number, or the pattern of one: it reads from the left in every language. */

@@ -1,0 +1,73 @@
+import { issuedNumber } from '#common/office/registration.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { notRegistered, responseRevised } from '#server/forms/workflow/errors.ts'
+import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
+import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
+import { callerName, settle } from '#server/forms/workflow/tell.ts'
+
+const all = { limit: 100_000 }
+
+/**
+ * What has an official number stays as it was registered. Its correction is a response of its own, with the same answers and
+ * signatures to begin with, which gets numbers and approvals anew.
+ */
+export async function correctResponse(
+  c: Changing,
+  id: string,
+  { revision, reason }: { revision: number; reason: string },
+) {
+  await c.check('FormResponse', id, 'MANAGE')
+  const before = await takeOpenResponse(c, id)
+  if (before.content_revision !== revision) throw responseRevised()
+  if (!before.registration_refs?.length) throw notRegistered()
+  const { form_id, version_id, submitted_by, manager_email, correspondence, task_id } = before
+  const answers = Object.entries(before.submitted_data).map(([field, answer]) => {
+    const number = issuedNumber(answer)
+    return [field, number ? { series_id: number.series_id } : answer]
+  })
+  const correction = await c.asSystem.create('FormResponse', {
+    form_id,
+    version_id,
+    submitted_by,
+    manager_email,
+    correspondence,
+    task_id,
+    submitted_data: Object.fromEntries(answers),
+    content_revision: 1,
+    reader_emails: [],
+    corrects: id,
+  })
+  await c.asSystem.create('FormResponseRevision', {
+    response_id: correction.id,
+    revision: 1,
+    actor_name: await callerName(c),
+    actor_email: c.caller.email,
+    reason,
+    correspondence_changed: false,
+    before: { answers: {} },
+    after: { answers: {} },
+    changed_field_ids: [],
+    invalidated_signature_fields: [],
+  })
+  await c.asSystem.update('FormResponse', id, { corrected_by: correction.id })
+  await endWork(c, id)
+  const { schema_json } = await c.asSystem.get('FormVersion', version_id)
+  await issueDueNumbers(c, correction, await withOpenSeries(c, schema_json), 'create')
+  return correction
+}
+
+/** Nobody works any more on what was corrected. */
+async function endWork(c: Changing, response_id: string) {
+  const [assignments, approvals] = await Promise.all([
+    c.asSystem.list('FormAssignment', { query: { response_id, status: 'PENDING' }, ...all }),
+    c.asSystem.list('FormApproval', { query: { response_id, status: ['QUEUED', 'PENDING'] }, ...all }),
+  ])
+  for (const { id, assignee_email } of assignments) {
+    await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
+    await settle(c, assignee_email, id)
+  }
+  for (const { id, reviewer_email } of approvals) {
+    await c.asSystem.remove('FormApproval', id)
+    await settle(c, reviewer_email, id)
+  }
+}
