@@ -1,0 +1,45 @@
+import type {
+  AutomationAction,
+  AutomationCondition,
+  ConditionGroup,
+  ConditionMember,
+} from '#common/automations/model/rule.ts'
+
+/** Where somebody has said nothing else about a condition that comes from elsewhere. */
+export const DEFAULT_CONDITION: Readonly<AutomationCondition> = { field: 'status', op: 'is', value: 'done' }
+
+export const isConditionGroup = (value: unknown): value is ConditionGroup =>
+  !!value && typeof value === 'object' && Array.isArray((value as ConditionGroup).conditions)
+
+/** A group or condition in its proper form, wherever it comes from. */
+export function normalizeConditionGroup(value: unknown): ConditionMember {
+  if (!isConditionGroup(value)) return { ...DEFAULT_CONDITION, ...(value as Partial<AutomationCondition> | null) }
+  const named = String(value.operator ?? '').toUpperCase()
+  const operator = named === 'OR' || named === 'NOT' ? named : 'AND'
+  const conditions = value.conditions.map(normalizeConditionGroup)
+  return { ...value, operator, conditions: conditions.length ? conditions : [{ ...DEFAULT_CONDITION }] }
+}
+
+/** All single conditions of a group, whatever it makes of them. */
+export const flattenConditions = (conditions: ConditionMember | null | undefined): AutomationCondition[] =>
+  isConditionGroup(conditions) ? conditions.conditions.flatMap(flattenConditions) : conditions ? [conditions] : []
+
+/** The group by which a branch chooses. Some lie under an older name. */
+export const branchConditions = ({ params }: AutomationAction) =>
+  (params?.conditions ?? params?.condition ?? null) as ConditionMember | null
+
+/** One of the two lists of a branch. */
+export const branchActions = ({ params }: AutomationAction, path: 'then' | 'otherwise') =>
+  Array.isArray(params?.[path]) ? (params[path] as AutomationAction[]) : []
+
+/** Every step, those of all branches included, in the order in which people read them. */
+export const flattenActions = (actions: readonly AutomationAction[] | null | undefined): AutomationAction[] =>
+  (actions ?? []).flatMap(action =>
+    action.type === 'branch'
+      ? [
+          action,
+          ...flattenActions(branchActions(action, 'then')),
+          ...flattenActions(branchActions(action, 'otherwise')),
+        ]
+      : [action],
+  )

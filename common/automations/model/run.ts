@@ -1,0 +1,65 @@
+import type { EventContext } from '#common/automations/model/event.ts'
+import type { AutomationTrigger } from '#common/automations/model/rule.ts'
+
+/**
+ * `PENDING` waits for its turn, `WAITING` for a time, an answer or an approval. `BLOCKED`: the run-as person may not do it.
+ * `UNKNOWN`: a service has not said whether it did it, and only a person repeats it. A rejected approval ends a run as `COMPLETED`.
+ */
+export const RUN_STATUSES = [
+  'SUCCESS',
+  'FAILED',
+  'SKIPPED',
+  'RUNNING',
+  'PENDING',
+  'WAITING',
+  'UNKNOWN',
+  'BLOCKED',
+  'CANCELLED',
+  'COMPLETED',
+] as const
+export type AutomationRunStatus = (typeof RUN_STATUSES)[number]
+
+/** `DELAY`: it went on after a wait. */
+export const RUN_MODES = ['EVENT', 'MANUAL', 'TEST', 'DELAY', 'RERUN'] as const
+export type AutomationRunMode = (typeof RUN_MODES)[number]
+
+/** What a run has made or changed, such as `task` with its title. */
+export interface AffectedEntity {
+  type: string
+  label?: string
+  id?: string
+}
+
+export interface ActionResult {
+  type: string
+  params: Record<string, unknown>
+  status: AutomationRunStatus
+  message?: string
+  /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */
+  index: number
+  stepPath: string
+}
+
+/** A run as people read it. */
+export interface AutomationRun {
+  id: string
+  automation_rule_id: string
+  status: AutomationRunStatus
+  mode: AutomationRunMode
+  actor_email: string | null
+  created_date: string
+  finished_at?: string | null
+  error_message?: string | null
+  skip_reasons_json: string[]
+  action_results_json: ActionResult[]
+  affected_entities_json: AffectedEntity[]
+  trigger_json: AutomationTrigger & { context_json: EventContext }
+}
+
+/** What the runs of a rule say about it. It comes with the rule, and is never stored in it. */
+export interface RuleActivity {
+  last_run_at?: string | null
+  last_run_status?: AutomationRunStatus | null
+  run_count: number
+  recent_runs: { status: AutomationRunStatus }[]
+}

@@ -1,0 +1,38 @@
+import type {
+  ApprovalStatus,
+  AutomationAction,
+  AutomationTrigger,
+  ConditionGroup,
+  ScopeType,
+} from '#common/automations/model/rule.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+/** What people set of a rule. */
+export interface AutomationRuleFields {
+  name: string
+  scope_type: ScopeType
+  /** Null for `WORKSPACE`. */
+  scope_id?: string | null
+  /** In whose name it acts, and with whose rights. */
+  run_as_user_email: string
+  trigger_json: AutomationTrigger
+  /** Null: it always runs. */
+  conditions_json?: ConditionGroup | null
+  actions_json: AutomationAction[]
+  is_active: boolean
+}
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** Something that happens by itself. What has come of it (`RuleActivity`, `AutomationRun`) lies elsewhere. */
+    AutomationRule: AutomationRuleFields & {
+      approval_status: ApprovalStatus
+      last_edited_by: string
+      /** Whose rule it is. The author stays the same when somebody hands it on. */
+      owner_email: string
+      /** The form with which its process begins. */
+      process_form_id?: string | null
+      process_language?: Language | null
+    }
+  }
+}
