@@ -28,7 +28,7 @@ export function SignByLink({ token }: { token: string }) {
   }
   return (
     <div className="filling-sheet">
-      <ResponseSheet details={context} except={already_submitted ? undefined : element?.id} />
+      <ResponseSheet details={context} except={already_submitted || !element ? [] : [element.id]} />
       {already_submitted && <Notice tone="success">{t('Your signature has arrived.')}</Notice>}
       {!already_submitted && element && (
         <AssignedField assignment={assignment} element={element} sendByLink={sign} onDone={refresh} />

@@ -25,11 +25,14 @@ export function FormAnswer({ field: { type }, value: answer }: { field: FormElem
         </Suspense>
       )
   }
+  // It has a direction of its own, and stands below its question all the same.
   return (
-    <div dir="auto" className="form-answer">
-      {typeof value === 'number' && type === 'NUMBER'
-        ? formatLocalizedNumber(value, language)
-        : formatFormAnswer(answer, type, language)}
+    <div className="form-answer">
+      <bdi>
+        {typeof value === 'number' && type === 'NUMBER'
+          ? formatLocalizedNumber(value, language)
+          : formatFormAnswer(answer, type, language)}
+      </bdi>
     </div>
   )
 }
@@ -47,7 +50,12 @@ function Signed({ value }: { value: unknown }) {
       {signer && (
         <small>
           {t('Signed by {0}', signer)}
-          {signedByEmail && signedByEmail !== signer && <bdi> {signedByEmail}</bdi>}
+          {signedByEmail && signedByEmail !== signer && (
+            <>
+              {' '}
+              <bdi>{signedByEmail}</bdi>
+            </>
+          )}
           {signedAt && ` · ${t('Signed {0}', formatDate(signedAt, { dateStyle: 'medium', timeStyle: 'short' }))}`}
         </small>
       )}

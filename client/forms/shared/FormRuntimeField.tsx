@@ -53,7 +53,9 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
     if (hideLabel) return answer
     return (
       <div {...frame}>
-        <div className="form-answer-label">{label}</div>
+        <div className="form-answer-label">
+          <bdi>{label}</bdi>
+        </div>
         {answer}
       </div>
     )

@@ -1,4 +1,5 @@
 import './Workflow.css'
+import { useState } from 'react'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -13,28 +14,23 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-interface ApprovalStepsProps {
-  approvals: RecordOf<'FormApproval'>[]
-  /** Of a response: the `content_revision` that the reviewer sees. */
+interface OwnDecisionProps {
+  approval: RecordOf<'FormApproval'>
   revision?: number
   onDecided?: () => void
 }
 
-/** Who approves, one after the other. Whoever's turn it is decides here. */
-export function ApprovalSteps({ approvals, revision, onDecided }: ApprovalStepsProps) {
+/** Where the person whose turn it is decides. */
+export function OwnDecision({ approval, revision, onDecided }: OwnDecisionProps) {
   const t = useText()
-  const { user } = useAuth()
-  const { formatDate } = useDates()
   const { prompt } = useAppDialogs()
-  const nameOf = usePeopleNames()
-  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
-  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph, PENDING: RiridaClock, QUEUED: RiridaClock }
+  const [isSending, setSending] = useState(false)
   const send = asRequest('FORM_DECISION', decideFormApproval, ({ approvalId }) => ({
     subject: approvalId,
     name: t('Approval'),
   }))
 
-  async function decide(approvalId: string, decision: 'APPROVED' | 'REJECTED') {
+  async function decide(decision: 'APPROVED' | 'REJECTED') {
     const note =
       decision === 'REJECTED' &&
       (await prompt({
@@ -44,29 +40,53 @@ export function ApprovalSteps({ approvals, revision, onDecided }: ApprovalStepsP
         destructive: true,
       }))
     if (decision === 'REJECTED' && !(note && note.trim())) return
-    const failed = t('Your decision was not saved')
-    await attempt(() => send({ approvalId, decision, note: note || undefined, reviewed_revision: revision }), {
-      failed,
-    })
+    const decided = { approvalId: approval.id, decision, note: note || undefined, reviewed_revision: revision }
+    setSending(true)
+    await attempt(() => send(decided), { failed: t('Your decision was not saved') })
+    setSending(false)
     onDecided?.()
   }
+  return (
+    <div className="form-decision">
+      <Button variant="outline" disabled={isSending} onClick={() => void decide('REJECTED')}>
+        {t('Reject')}
+      </Button>
+      <Button busy={isSending} onClick={() => void decide('APPROVED')}>
+        {t('Approve')}
+      </Button>
+    </div>
+  )
+}
 
+interface ApprovalStepsProps {
+  approvals: RecordOf<'FormApproval'>[]
+  /** Of a response: the `content_revision` that the reviewer sees. */
+  revision?: number
+  onDecided?: () => void
+  /** The person decides in another place of the screen. */
+  hasDecisionElsewhere?: boolean
+}
+
+/** Who approves, one after the other. Whoever's turn it is decides here. */
+export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsewhere = false }: ApprovalStepsProps) {
+  const t = useText()
+  const { user } = useAuth()
+  const { formatDate } = useDates()
+  const nameOf = usePeopleNames()
+  const says = { APPROVED: t('Approved'), REJECTED: t('Rejected'), PENDING: t('Pending'), QUEUED: t('Queued') }
+  const icons = { APPROVED: CheckCircleGlyph, REJECTED: AlertGlyph, PENDING: RiridaClock, QUEUED: RiridaClock }
   return (
     <ol>
-      {approvals.map(({ id, reviewer_email, order, status, decision_note, decided_at }) => {
-        if (status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
+      {approvals.map(approval => {
+        const { id, reviewer_email, order, status, decision_note, decided_at } = approval
+        if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
               <p>
                 <b>{t('Your decision')}</b>
                 <small>{t('Step {0} of {1}', order, approvals.length)}</small>
               </p>
-              <div>
-                <Button variant="outline" onClick={() => void decide(id, 'REJECTED')}>
-                  {t('Reject')}
-                </Button>
-                <Button onClick={() => void decide(id, 'APPROVED')}>{t('Approve')}</Button>
-              </div>
+              <OwnDecision approval={approval} revision={revision} onDecided={onDecided} />
             </li>
           )
         const Icon = icons[status]

@@ -1,6 +1,6 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { ApprovalSteps } from '#client/forms/workflow/ApprovalSteps.tsx'
-import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
+import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : null)
@@ -11,7 +11,7 @@ export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
   const responseId = textOf(item.metadata?.response_id)
   const id = responseId ? null : textOf(item.metadata?.approval_id)
   const { record: approval } = useRecord('FormApproval', id, { workspaceId })
-  if (responseId) return <InboxResponse key={responseId} responseId={responseId} words={words} />
+  if (responseId) return <ResponseViewer key={responseId} responseId={responseId} missing={words} />
   return (
     <>
       {words}

@@ -5,8 +5,8 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { FormCorrespondenceDetails } from '#client/forms/workflow/FormCorrespondenceDetails.tsx'
-import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
 import { ReferralNoteDialog } from '#client/forms/workflow/ReferralNoteDialog.tsx'
+import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -14,7 +14,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 /** Work that a form gives to somebody, to be done there, or news of a response. */
 export default function InboxForm({ item, words }: Slots['InboxForm']) {
   const { assignment_id: assignment, response_id: response } = item.metadata ?? {}
-  if (typeof response === 'string') return <InboxResponse key={response} responseId={response} words={words} />
+  if (typeof response === 'string') return <ResponseViewer key={response} responseId={response} missing={words} />
   if (typeof assignment === 'string') return <Work key={assignment} id={assignment} words={words} />
   return words
 }
@@ -31,7 +31,7 @@ function Work({ id, words }: { id: string; words: Slots['InboxForm']['words'] })
   const { assignment, subject, registration_refs, is_summary } = work
   const { assignment_type: type, response_id: responseId, instruction, due_at } = assignment
   const isOpen = assignment.status === 'PENDING'
-  if (responseId && !is_summary) return <InboxResponse responseId={responseId} words={words} assignmentId={id} />
+  if (responseId && !is_summary) return <ResponseViewer responseId={responseId} missing={words} />
   return (
     <div className="inbox-ui-detail-scroll flex flex-col items-start gap-lg overflow-auto p-lg">
       <h2 className="type-h3">

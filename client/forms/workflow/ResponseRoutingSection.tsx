@@ -33,10 +33,13 @@ interface ResponseRoutingSectionProps {
   reload: () => void
   /** Nobody does anything with it any more. */
   isLocked?: boolean
+  /** The person decides in another place of the screen. */
+  hasDecisionElsewhere?: boolean
 }
 
 /** How a response goes through people: who approves it, to whom it was referred, and how it has changed. */
-export function ResponseRoutingSection({ details, reload, isLocked = false }: ResponseRoutingSectionProps) {
+export function ResponseRoutingSection(props: ResponseRoutingSectionProps) {
+  const { details, reload, isLocked = false, hasDecisionElsewhere } = props
   const t = useText()
   const [doing, setDoing] = useState<Doing>()
   const { response, form, version, access, approvals, referrals, revisions, registration_state } = details
@@ -54,7 +57,12 @@ export function ResponseRoutingSection({ details, reload, isLocked = false }: Re
       {approvals.length > 0 && (
         <section>
           <h3>{t('Approval')}</h3>
-          <ApprovalSteps approvals={approvals} revision={response.content_revision} onDecided={reload} />
+          <ApprovalSteps
+            approvals={approvals}
+            revision={response.content_revision}
+            onDecided={reload}
+            hasDecisionElsewhere={hasDecisionElsewhere}
+          />
         </section>
       )}
       {registration_state && (

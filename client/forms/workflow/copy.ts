@@ -1,32 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  // How a letter is described.
-  'Archive code': ['کد بایگانی', 'Arşiv kodu'],
-  Classification: ['طبقه‌بندی', 'Gizlilik derecesi'],
-  Confidential: ['محرمانه', 'Gizli'],
-  Direction: ['جهت نامه', 'Yön'],
-  'Document date': ['تاریخ نامه', 'Belge tarihi'],
-  'Follow-up': ['پیرو', 'Devamı'],
-  Immediate: ['آنی', 'Çok acil'],
-  'In reply to': ['عطف', 'Yanıt olarak'],
-  Incoming: ['وارده', 'Gelen', 'of a letter'],
-  Internal: ['داخلی', 'İç'],
+  // Letters
   'Letter details': ['مشخصات نامه', 'Mektup bilgileri'],
-  None: ['بدون ارتباط', 'Yok', 'how a letter relates to others'],
-  Normal: ['عادی', 'Normal', 'of a letter'],
   'Official references': ['شماره‌های رسمی', 'Resmî numaralar'],
-  Outgoing: ['صادره', 'Giden'],
-  Priority: ['فوریت', 'Öncelik', 'of a letter'],
-  Recipient: ['گیرنده', 'Alıcı'],
-  Related: ['مرتبط', 'İlgili'],
-  'Related letter number': ['شماره نامه مرتبط', 'İlgili mektup numarası'],
-  Relationship: ['ارتباط', 'İlişki'],
-  Secret: ['سری', 'Çok gizli'],
-  Sender: ['فرستنده', 'Gönderen'],
-  'Sender reference': ['شماره نامه فرستنده', 'Gönderenin numarası'],
-  Subject: ['موضوع', 'Konu'],
-  Urgent: ['فوری', 'Acil'],
 
   // Referrals
   'Add person': ['افزودن شخص', 'Kişi ekle'],
@@ -94,12 +71,36 @@ export const { useText } = defineCopy({
   'View prior answers and signatures': ['مشاهده پاسخ‌ها و امضاهای قبلی', 'Önceki yanıtları ve imzaları görüntüleyin'],
   'View prior letter details': ['مشاهده مشخصات قبلی نامه', 'Önceki mektup ayrıntılarını görüntüle'],
 
+  'The response link is missing its response ID.': [
+    'شناسه پاسخ در لینک وجود ندارد.',
+    'Yanıt bağlantısında yanıt kimliği yok.',
+  ],
   'This response is not there, or you may not see it.': [
     'این پاسخ وجود ندارد یا شما اجازهٔ دیدن آن را ندارید.',
     'Bu yanıt yok ya da onu görme yetkiniz yok.',
   ],
 
+  // The open response
+  'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
+  Back: ['بازگشت', 'Geri'],
+  'Create task': ['ایجاد تسک', 'Görev oluştur'],
+  'Created from form response: {0}': ['ساخته شده از پاسخ فرم: {0}', 'Form yanıtından oluşturuldu: {0}'],
+  'Download PDF': ['دانلود PDF', 'PDF indir'],
+  'Form response: {0}': ['پاسخ فرم: {0}', 'Form yanıtı: {0}'],
+  'Open task': ['باز کردن تسک', 'Görevi aç'],
+  PDF: ['PDF', 'PDF'],
+  'Task was not created.': ['تسک ساخته نشد.', 'Görev oluşturulmadı.'],
+  'The PDF could not be created.': ['ساخت PDF انجام نشد.', 'PDF oluşturulamadı.'],
+
   // Fields and signatures of others
+  'Assign person': ['تعیین فرد', 'Kişi ata'],
+  'Assign signer': ['تعیین امضاکننده', 'İmzalayan ata'],
+  'Field assigned': ['فیلد واگذار شد', 'Alan atandı'],
+  'Filled in by': ['تکمیل توسط', 'Dolduran'],
+  'Nobody is asked for it any more': ['دیگر از کسی خواسته نمی‌شود', 'Artık kimseden istenmiyor'],
+  Requested: ['درخواست‌شده', 'İstendi'],
+  'Signature requested': ['امضا درخواست شده', 'İmza istendi'],
+  'The field was not assigned.': ['فیلد واگذار نشد.', 'Alan atanmadı.'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   Email: ['ایمیل', 'E-posta'],
   'Fill in': ['پر کردن', 'Doldur'],

@@ -1,9 +1,11 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { generateFormResponseOutput as generate } from '#common/forms/output/functions.ts'
 import * as functions from '#common/forms/workflow/functions.ts'
 
 export const {
   getFormResponse,
   getFormWork,
+  createFormTask,
   referFormResponse,
   bulkReferFormResponses,
   completeFormReferral,
@@ -14,3 +16,5 @@ export const {
   inviteExternalFormSigner,
   manageFormOffice,
 } = callable(functions)
+
+export const { generateFormResponseOutput } = callable({ generateFormResponseOutput: generate })

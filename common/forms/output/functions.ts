@@ -1,7 +1,8 @@
-import { read } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { FormAnswers } from '#common/forms/answers.ts'
 import type { RegistrationRef } from '#common/forms/records.ts'
 import type { FormElement } from '#common/forms/schema.ts'
+import type { ASSIGNMENT_TYPES } from '#common/forms/workflow/records.ts'
 
 /** A response in the list of those that somebody may read. */
 export interface ReceivedResponse {
@@ -14,6 +15,22 @@ export interface ReceivedResponse {
   submitted_by: string | null
   created_date: string
   registration_refs: RegistrationRef[]
+  /** The person looks after it, and may refer it. */
+  can_manage: boolean
+}
+
+/** What a form asks of the person and they have not done yet, also a decision. */
+export interface AwaitedFormWork {
+  id: string
+  kind: (typeof ASSIGNMENT_TYPES)[number] | 'APPROVAL'
+  form_name: string
+  /** What a letter is about. */
+  subject: string
+  field_label: string
+  instruction: string
+  due_at: string | null
+  /** None for a whole form, and for whoever gets no more than a summary. */
+  response_id: string | null
 }
 
 /**
@@ -24,6 +41,9 @@ export const getFormsInbox = read<
   (input: { workspace_id: string; form_id?: string; cursor?: string }) => {
     items: ReceivedResponse[]
     cursor: string
+    /** Both come with the first part. */
+    counts?: { responses: number }
+    assignments?: AwaitedFormWork[]
   }
 >({ staleIfError: false })
 
@@ -47,3 +67,10 @@ export const getFormAnswers = read<
     cursor: string
   }
 >({ staleIfError: false })
+
+/** Prints a response. The file is the caller's alone, and goes after a week. */
+export const generateFormResponseOutput = change<
+  (input: { responseId: string }) => { file_url: string; file_name: string }
+>({
+  isDirect: true,
+})

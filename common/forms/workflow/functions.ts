@@ -16,6 +16,8 @@ export interface FormResponseAccess {
   can_route: boolean
   /** The fields that they may revise. */
   editable_field_ids: string[]
+  /** Makes a task of it. */
+  can_make_task: boolean
 }
 
 export interface FormResponseDetails {
@@ -48,6 +50,11 @@ export interface FormWork {
   is_summary: boolean
 }
 export const getFormWork = read<(input: { assignmentId: string }) => FormWork>(fresh)
+
+/** Makes a task of a response in the list of its form, once: whoever comes second gets the one that is there. */
+export const createFormTask = change<
+  (input: { responseId: string; title: string; description: string }) => { id: string; title: string }
+>({ cooldownMs: 0 })
 
 export const referFormResponse = change<
   (input: ReferralPayload & { responseId: string; instruction: string; parent_assignment_id?: string | null }) => {

@@ -5,11 +5,13 @@ import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const pageSize = 100
+/** Nobody gets through more. */
+const mostAwaited = 200
 
 /** Who reads a response learns the name of its form as well, wherever that lies. */
 async function readFormNames(responses: { form_id: string }[], c: Reading) {
   const query = { id: [...new Set(responses.map(({ form_id }) => form_id))] }
-  const forms = await c.asSystem.list('Form', { query, projection: 'row', limit: pageSize })
+  const forms = await c.asSystem.list('Form', { query, projection: 'row', limit: 2 * mostAwaited })
   const names = new Map(forms.map(({ id, name }) => [id, name]))
   return (id: string) => names.get(id) ?? ''
 }
@@ -19,18 +21,79 @@ export async function getFormsInbox(
   c: Reading,
 ): Promise<AnswerOf<typeof functions.getFormsInbox>> {
   const query = form_id ? { form_id } : {}
-  const { rows, next } = await c.page('FormResponse', { query, projection: 'row', limit: pageSize, after: cursor })
+  const [{ rows, next }, first] = await Promise.all([
+    c.page('FormResponse', { query, projection: 'row', limit: pageSize, after: cursor }),
+    cursor ? {} : beginInbox(query, c),
+  ])
   const nameOf = await readFormNames(rows, c)
-  const items = rows.map(({ id, form_id: form, submitted_by, created_date, correspondence, registration_refs }) => ({
-    id,
-    form_id: form,
-    form_name: nameOf(form),
-    subject: correspondence?.subject ?? '',
-    submitted_by: submitted_by ?? null,
-    created_date,
-    registration_refs: registration_refs ?? [],
+  const { email, isOwner } = c.caller
+  const items = rows.map(response => ({
+    id: response.id,
+    form_id: response.form_id,
+    form_name: nameOf(response.form_id),
+    subject: response.correspondence?.subject ?? '',
+    submitted_by: response.submitted_by ?? null,
+    created_date: response.created_date,
+    registration_refs: response.registration_refs ?? [],
+    can_manage: isOwner || response.manager_email === email,
   }))
-  return { items, cursor: next ?? '' }
+  return { items, cursor: next ?? '', ...first }
+}
+
+async function beginInbox(query: { form_id?: string }, c: Reading) {
+  const [counts, assignments] = await Promise.all([
+    c.count('FormResponse', 'form_id', { query }),
+    readAwaited(query, c),
+  ])
+  return { counts: { responses: Object.values(counts).reduce((sum, count) => sum + count, 0) }, assignments }
+}
+
+/** All that waits for the caller, the most urgent first. */
+async function readAwaited({ form_id }: { form_id?: string }, c: Reading): Promise<functions.AwaitedFormWork[]> {
+  const { email } = c.caller
+  const [assignments, approvals] = await Promise.all([
+    c.list('FormAssignment', { query: { assignee_email: email, status: 'PENDING' }, limit: mostAwaited }),
+    c.list('FormApproval', { query: { reviewer_email: email, status: 'PENDING' }, limit: mostAwaited }),
+  ])
+  const ids = [...assignments, ...approvals].flatMap(({ response_id }) => response_id ?? [])
+  const responses = ids.length
+    ? await c.asSystem.list('FormResponse', {
+        query: { id: [...new Set(ids)] },
+        projection: 'row',
+        limit: 2 * mostAwaited,
+      })
+    : []
+  const named = new Map(responses.map(response => [response.id, response]))
+  const nameOf = await readFormNames([...assignments, ...responses], c)
+  const about = (id: string, form: string, response_id?: string | null) => ({
+    id,
+    form_name: nameOf(form),
+    subject: named.get(response_id ?? '')?.correspondence?.subject ?? '',
+    response_id: response_id ?? null,
+  })
+  const work = assignments
+    .filter(each => !each.external_signer && (!form_id || each.form_id === form_id))
+    .map(({ id, assignment_type: kind, due_at = null, ...each }) => ({
+      ...about(id, each.form_id, each.response_id),
+      ...(each.copy_scope === 'SUMMARY' && { response_id: null }),
+      kind,
+      field_label: each.field_label ?? '',
+      instruction: each.instruction ?? '',
+      due_at,
+    }))
+  const decisions = approvals.flatMap(({ id, response_id }) => {
+    const form = named.get(response_id ?? '')?.form_id
+    if (!form || (form_id && form !== form_id)) return []
+    return {
+      ...about(id, form, response_id),
+      kind: 'APPROVAL' as const,
+      field_label: '',
+      instruction: '',
+      due_at: null,
+    }
+  })
+  const urgency = ({ due_at }: functions.AwaitedFormWork) => (due_at ? Date.parse(due_at) : Infinity)
+  return [...work, ...decisions].toSorted((one, other) => (urgency(one) < urgency(other) ? -1 : 1))
 }
 
 const withoutPicture = (answer: unknown) => (isRecord(answer) ? { ...answer, imageDataUrl: undefined } : answer)

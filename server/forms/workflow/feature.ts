@@ -22,6 +22,7 @@ import type { Shape } from '#server/core/records/rules.ts'
 import { correspondence, formAnswers } from '#server/forms/submissions/responseShapes.ts'
 import { decideFormApproval } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
+import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
 import { manageFormOffice, renewClearances } from '#server/forms/workflow/office.ts'
 import { renewReadersOf } from '#server/forms/workflow/readers.ts'
@@ -193,6 +194,14 @@ export default feature(functions, f => {
 
   f.function('getFormResponse', { input: { responseId }, access: reader }, getFormResponse)
   f.function('getFormWork', { input: { assignmentId }, access: worker }, getFormWork)
+  f.function(
+    'createFormTask',
+    {
+      input: { responseId, title: z.string().trim().min(1).max(500), description: z.string().max(100_000) },
+      access: reader,
+    },
+    createFormTask,
+  )
   f.function(
     'referFormResponse',
     { input: { ...referral, responseId, parent_assignment_id: id }, access: reader, once: 'FORM_REFERRAL' },

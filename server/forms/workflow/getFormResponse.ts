@@ -1,4 +1,6 @@
+import { hasPermission } from '#common/access/permissions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { formSchemaElements } from '#common/forms/schema.ts'
 import type {
   getFormResponse as GetFormResponse,
@@ -10,6 +12,16 @@ import { revisableFields } from '#server/forms/workflow/revisions.ts'
 import { readRegistrationState } from '#server/office/shared/readRegistrationState.ts'
 
 const all = { limit: 100_000 }
+
+const holds = (check: Promise<unknown>) =>
+  check.then(
+    () => true,
+    () => false,
+  )
+
+/** Somebody has made a task of it, which not everybody need see. */
+const isMade = async ({ task_id }: RecordOf<'FormResponse'>, c: Reading) =>
+  !!task_id && !!(await c.asSystem.list('Task', { query: { id: task_id }, limit: 1 })).length
 
 /** Who reads a response sees its form as well, wherever that lies. */
 export async function getFormResponse(
@@ -25,10 +37,7 @@ export async function getFormResponse(
     c.asSystem.list('FormApproval', { query, sort: 'order', ...all }),
     c.asSystem.list('FormResponseRevision', { query, sort: 'revision', ...all }),
     response.task_id ? c.list('Task', { query: { id: response.task_id } }) : [],
-    c.check('FormResponse', responseId, 'MANAGE').then(
-      () => true,
-      () => false,
-    ),
+    holds(c.check('FormResponse', responseId, 'MANAGE')),
   ])
   const { email } = c.caller
   const referrals = assignments.filter(each => each.assignment_type === 'REFERRAL')
@@ -38,6 +47,10 @@ export async function getFormResponse(
   })
   const { id, name, workspace_id, space_id, target_list_id } = form
   const isOpen = !response.corrected_by // what was corrected stays as it is
+  const can_make_task =
+    !(await isMade(response, c)) &&
+    hasPermission(c.caller.permissions, 'tasks.edit') &&
+    (await holds(c.check('List', target_list_id, 'EDIT')))
   return {
     response,
     form: { id, name, workspace_id, space_id, target_list_id },
@@ -52,6 +65,7 @@ export async function getFormResponse(
       can_route:
         (can_manage && isOpen) || referrals.some(each => each.status === 'PENDING' && each.assignee_email === email),
       editable_field_ids: isOpen ? editable.map(each => each.id) : [],
+      can_make_task,
     },
     registration_state: can_manage ? await readRegistrationState(response, 'FormResponse', numberedResponses, c) : null,
     payment_request: null,

@@ -11,7 +11,7 @@ import { FormPreview } from '#client/forms/filling/FormPreview.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
-import { InboxResponse } from '#client/forms/workflow/InboxResponse.tsx'
+import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
@@ -47,7 +47,7 @@ function AskedFor({ assignmentId }: { assignmentId: string }) {
   if (work.is_summary) return <ClosedForm />
   return (
     <div className="filling-sheet">
-      <InboxResponse responseId={response_id} assignmentId={assignmentId} words={<ClosedForm />} />
+      <ResponseViewer responseId={response_id} missing={<ClosedForm />} />
     </div>
   )
 }

@@ -1,0 +1,11 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
+  Approval: ['تأیید', 'Onay'],
+  Approved: ['تأییدشده', 'Onaylandı'],
+  Pending: ['در انتظار', 'Bekliyor'],
+  Queued: ['در صف', 'Sırada'],
+  Rejected: ['ردشده', 'Reddedildi'],
+  'Signed by {0}': ['امضا شده توسط {0}', 'İmzalayan: {0}'],
+})
