@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'New form': ['فرم جدید', 'Yeni form'],
+  'Tasks from responses': ['تسک‌های حاصل از پاسخ‌ها', 'Yanıtlardan oluşan görevler'],
   Spaces: ['فضاها', 'Alanlar'],
   'Missing on paper: {0}. Scroll to the end of the list before you print it.': [
     'روی کاغذ نیامده: {0}. پیش از چاپ، لیست را تا پایان پیمایش کنید.',

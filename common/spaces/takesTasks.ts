@@ -1,5 +1,6 @@
 import type { RecordOf } from '#common/core/records.ts'
+import { isFormList } from '#common/spaces/isFormList.ts'
 
-/** A form keeps its answers in a list of its own. */
-export const takesTasks = ({ is_archived, list_type }: Pick<RecordOf<'List'>, 'is_archived' | 'list_type'>) =>
-  !is_archived && list_type !== 'form'
+/** Whether people put tasks into it. */
+export const takesTasks = (list: Pick<RecordOf<'List'>, 'is_archived' | 'list_type'>) =>
+  !list.is_archived && !isFormList(list)

@@ -77,7 +77,27 @@ test('from the page of forms people start, find, archive and fill in forms', asy
   await bea.goBack()
   await theirs.waitFor()
 
+  // What comes in is counted on the open page, and on that of the list.
+  const formId = new URL((await theirs.getByRole('link').getAttribute('href'))!, bea.url()).searchParams.get('formId')
+  const { data } = await ask(bea, 'bea', '/functions/getFormForSubmission', { formId })
+  const answers = Object.fromEntries(
+    data.version.schema_json.pages[0].elements
+      .filter(({ required }: { required: boolean }) => required)
+      .map(({ id, options }: { id: string; options: string[] }) => [id, options[0]]),
+  )
+  await ask(bea, 'bea', '/functions/submitFormResponse', { formId, versionId: data.version.id, answers })
   const row = ada.getByRole('row', { name: 'IT Request' })
+  await row.getByRole('link', { name: 'Responses (1)' }).waitFor()
+  await row.getByRole('button', { name: 'Favorite' }).click()
+  await ada.getByRole('button', { name: 'Favorites 1' }).click()
+  await row.waitFor()
+  const card = bea.getByRole('listitem').filter({ hasText: 'IT Request' })
+  const [{ id: listId }] = await ask(ada, 'ada', '/entities/List/filter', { query: { name: 'Surveys' } })
+  await bea.goto(`/ListView?list_id=${listId}`)
+  await card.getByRole('link', { name: 'Fill Form' }).waitFor()
+  expect(await card.getByRole('link', { name: 'Responses' }).count()).toBe(0)
+  await bea.goBack()
+
   await row.getByRole('button', { name: 'Form actions' }).click()
   await ada.getByRole('menuitem', { name: 'Archive form' }).click()
   await theirs.waitFor({ state: 'detached' })

@@ -13,6 +13,7 @@ import { WorkflowActions } from '#client/tasks/shared/WorkflowActions.tsx'
 import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
@@ -32,11 +33,18 @@ export default function FolderActions({ space, folder }: FolderActionsProps) {
   return (
     <>
       {canManageLists && space && (
-        <PlaceAction
-          icon={RiridaListPlus}
-          label={t('Add List')}
-          onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
-        />
+        <>
+          <PlaceAction
+            icon={RiridaListPlus}
+            label={t('Add List')}
+            onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
+          />
+          <PlaceAction
+            icon={RiridaForms}
+            label={t('New form list')}
+            onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space, folder })}
+          />
+        </>
       )}
       <ShareAction kind="Folder" item={folder} />
       <TaskReportMenuItem kind="folder" id={folder.id} workspaceId={folder.workspace_id} />

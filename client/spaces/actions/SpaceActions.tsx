@@ -24,6 +24,7 @@ import { RiridaBrush } from '#client/ui/icons/RiridaBrush.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListPlus } from '#client/ui/icons/RiridaListPlus.ts'
@@ -74,6 +75,11 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             icon={RiridaListPlus}
             label={t('New list')}
             onSelect={() => showSpaceDialog({ asks: 'new list', space })}
+          />
+          <PlaceAction
+            icon={RiridaForms}
+            label={t('New form list')}
+            onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space })}
           />
           <PlaceAction icon={RiridaFolderPlus} label={t('New folder')} onSelect={() => addFolder(space)} />
           <DropdownMenuSeparator />

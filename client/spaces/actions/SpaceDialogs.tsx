@@ -30,6 +30,7 @@ import { AppearancePickerDialog } from '#client/ui/pickers/AppearancePickerDialo
 import { FolderColorPickerDialog } from '#client/ui/pickers/FolderColorPickerDialog.tsx'
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
+import { isFormList } from '#common/spaces/isFormList.ts'
 
 interface Closing {
   onClose: () => void
@@ -179,7 +180,9 @@ function Look({ kind, place, onClose }: LookProps) {
   const [done, failed] =
     kind === 'Space'
       ? [t('Space appearance saved.'), t('Space appearance was not saved.')]
-      : [t('List appearance saved.'), t('List appearance was not saved.')]
+      : isFormList(place)
+        ? [t('Form List appearance saved.'), t('Form List appearance was not saved.')]
+        : [t('List appearance saved.'), t('List appearance was not saved.')]
   const { save, isSaving } = useSaving(kind, place, { done, failed, onClose })
   return (
     <AppearancePickerDialog
@@ -250,13 +253,14 @@ function FolderDestination({ place, onClose }: Asking<'where a folder goes'>) {
 
 function ListDestination({ place, onClose }: Asking<'where a list goes'>) {
   const t = useText()
+  const [moved, notMoved] = isFormList(place)
+    ? [t('Form List moved.'), t('Form List was not moved.')]
+    : [t('Task List moved.'), t('Task List was not moved.')]
   async function move({ spaceId, folderId }: DestinationChoice) {
     if (!spaceId || (spaceId === place.space_id && (folderId ?? null) === (place.folder_id ?? null))) return
-    await failAs(t('Task List was not moved.'), () =>
-      moveList(place.workspace_id ?? '', place.id, spaceId, folderId ?? null),
-    )
+    await failAs(notMoved, () => moveList(place.workspace_id ?? '', place.id, spaceId, folderId ?? null))
     expandPlace(spaceId, folderId)
-    toast({ title: t('Task List moved.') })
+    toast({ title: moved })
   }
   return (
     <DestinationPicker

@@ -4,12 +4,14 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { FormCount } from '#client/forms/shared/FormCount.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isFormList } from '#common/spaces/isFormList.ts'
 
 const ListActions = lazyPage(() => import('#client/spaces/actions/ListActions.tsx'), 'ListActions')
 
@@ -31,8 +33,14 @@ export const SpaceListCard = memo(function SpaceListCard({ list, taskCount }: Sp
         <EntityIcon entity={list} type="LIST" size={16} />
         <bdi className="truncate">{name}</bdi>
         {list.is_private && <RiridaLock size={14} title={t('Private')} className="flex-none text-muted" />}
-        {taskCount !== undefined && (
-          <span className="space-card-count">{taskCount === 1 ? t('1 task') : t('{0} tasks', taskCount)}</span>
+        {isFormList(list) ? (
+          <span className="space-card-count">
+            <FormCount listId={list.id} />
+          </span>
+        ) : (
+          taskCount !== undefined && (
+            <span className="space-card-count">{taskCount === 1 ? t('1 task') : t('{0} tasks', taskCount)}</span>
+          )
         )}
       </Link>
       {menuButton}
