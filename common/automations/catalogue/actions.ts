@@ -1,3 +1,4 @@
+import type { Label } from '#common/automations/catalogue/copy.ts'
 import type { AutomationAction, ConditionGroup } from '#common/automations/model/rule.ts'
 import type { Day } from '#common/core/days.ts'
 
@@ -41,7 +42,7 @@ export interface ParameterValues {
 export type ParameterKind = keyof ParameterValues
 
 interface ActionEntry {
-  label: string
+  label: Label
   params?: Readonly<Record<string, ParameterKind>>
   /** The step works without a task: every event offers it. */
   isFree?: true

@@ -1,3 +1,5 @@
+import type { Label } from '#common/automations/catalogue/copy.ts'
+
 const yesNo = ['true', 'false']
 const equal = ['is', 'is_not']
 const filled = ['is_empty', 'is_not_empty']
@@ -9,8 +11,8 @@ const changed = ['changed_from', 'changed_to']
 const id = [...equal, ...filled]
 const name = [...equal, ...partly, ...filled]
 
-export interface ConditionFieldEntry {
-  label: string
+interface Entry {
+  label: Label
   /** The first one is taken when somebody chooses the field. */
   operators: readonly string[]
   /** All that the field can be. */
@@ -67,7 +69,7 @@ export const conditionFieldCatalogue = {
     ],
   },
   calculated_value: { label: 'Calculated value', operators: number },
-  archived: { label: 'Archived', operators: ['is'], values: yesNo },
+  archived: { label: 'Is archived', operators: ['is'], values: yesNo },
   is_subtask: { label: 'Is a subtask', operators: ['is'], values: yesNo },
   has_subtasks: { label: 'Has subtasks', operators: ['is'], values: yesNo },
   has_attachments: { label: 'Has attachments', operators: ['is'], values: yesNo },
@@ -93,6 +95,19 @@ export const conditionFieldCatalogue = {
   member_email: { label: 'Member', operators: [...name, 'is_me'] },
   role: { label: 'Role', operators: id },
   source_type: { label: 'Source', operators: name },
-} as const satisfies Record<string, ConditionFieldEntry>
+} as const satisfies Record<string, Entry>
 
 export type ConditionField = keyof typeof conditionFieldCatalogue
+
+export interface ConditionFieldEntry extends Entry {
+  value: string
+}
+
+/** All of them, in the order in which people are offered them. */
+export const conditionFields: readonly ConditionFieldEntry[] = Object.entries(conditionFieldCatalogue).map(
+  ([value, entry]) => ({ value, ...entry }),
+)
+
+/** What is known of a field. Of one that nobody knows, the first is as good as any. */
+export const conditionFieldEntry = (field: string) =>
+  conditionFields.find(({ value }) => value === field) ?? conditionFields[0]!

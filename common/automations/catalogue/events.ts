@@ -1,3 +1,4 @@
+import type { Label } from '#common/automations/catalogue/copy.ts'
 import type { CreationSource } from '#common/automations/model/event.ts'
 
 /** What a rule hears, by families, with how people call it. The part before the point says which area of the product tells of it. */
@@ -17,7 +18,7 @@ export const eventCatalogue = {
     'task.unarchived': 'Task restored',
     'task.subtask_created': 'Subtask created',
     'task.subtask_completed': 'Subtask completed',
-    'task.time_logged': 'Time logged',
+    'task.time_logged': 'Time added',
   },
   assignment: {
     'task.assignee_changed': 'Assignee changed',
@@ -33,6 +34,7 @@ export const eventCatalogue = {
     'task.start_date_reached': 'Start date reached',
     'task.start_date_changed': 'Start date changed',
     'task.date_offset': 'Days before or after a date',
+    'schedule.due': 'On a schedule',
   },
   comments: {
     'task.comment_created': 'Comment added',
@@ -43,8 +45,7 @@ export const eventCatalogue = {
     'task.checklist_item_completed': 'Checklist item completed',
     'task.checklist_completed': 'Checklist completed',
   },
-  timing: {
-    'schedule.due': 'On a schedule',
+  signals: {
     'manual.requested': 'Run by hand',
     'webhook.received': 'Another program reports something',
   },
@@ -80,14 +81,14 @@ export const eventCatalogue = {
     'rollcall.started': 'Attendance started',
     'rollcall.closed': 'Attendance closed',
   },
-} as const
+} as const satisfies Readonly<Record<string, Readonly<Record<string, Label>>>>
 
 export type EventFamily = keyof typeof eventCatalogue
 type EventsOf<Family> = Family extends EventFamily ? keyof (typeof eventCatalogue)[Family] : never
 export type AutomationEventType = EventsOf<EventFamily>
 
 export const eventFamilies = Object.keys(eventCatalogue) as EventFamily[]
-export const eventLabels = Object.assign({}, ...Object.values(eventCatalogue)) as Record<AutomationEventType, string>
+export const eventLabels = Object.assign({}, ...Object.values(eventCatalogue)) as Record<AutomationEventType, Label>
 export const automationEvents = Object.keys(eventLabels) as AutomationEventType[]
 
 export const isAutomationEvent = (type: unknown): type is AutomationEventType =>

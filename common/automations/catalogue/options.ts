@@ -1,0 +1,100 @@
+import { textIn } from '#common/automations/catalogue/copy.ts'
+import type { ScopeType } from '#common/automations/model/rule.ts'
+import type { Language } from '#common/core/text/language.ts'
+import {
+  describeTaskPriority,
+  isBuiltInPriority,
+  normalizePriorityValue,
+  type TaskPriority,
+} from '#common/tasks/priorities.ts'
+import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
+import { statusGroupOf, statusKey, type Status } from '#common/tasks/statusVocabulary.ts'
+import { compareStatusOrder, effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+
+export interface StatusOption {
+  value: string
+  label: string
+  color: string | null
+  /** In percent. */
+  progress: number | null
+  group: string
+  groupLabel: string
+}
+
+interface Space {
+  id: string
+  statuses?: readonly Status[] | null
+}
+
+const groupLabel = (group: string, language: Language) => {
+  const t = textIn(language)
+  return (
+    { not_started: t('Not started'), active: t('In progress'), done: t('Done'), closed: t('Closed') }[group] ?? group
+  )
+}
+
+function toOptions(statuses: readonly Status[] | null | undefined, listId: string | null, language: Language) {
+  return effectiveListStatuses(statuses, listId)
+    .toSorted(compareStatusOrder)
+    .map((status): StatusOption => {
+      const group = statusGroupOf(status)
+      const progress = Number(status.progress ?? NaN)
+      return {
+        value: statusKey(status.value || status.name || status.label),
+        label: localizedStatusLabel(status, language),
+        color: status.color ?? null,
+        progress: Number.isFinite(progress) ? progress : null,
+        group,
+        groupLabel: groupLabel(group, language),
+      }
+    })
+}
+
+/** Among which statuses a rule chooses: those of its list or space, or of all spaces together. */
+export function automationStatusOptions(
+  spaces: readonly Space[],
+  lists: readonly { id: string; space_id?: string | null }[],
+  scopeType: ScopeType | null | undefined,
+  scopeId: string | null | undefined,
+  language: Language = 'en',
+) {
+  const list = scopeType === 'LIST' && scopeId ? lists.find(({ id }) => id === scopeId) : undefined
+  const spaceId = scopeType === 'SPACE' ? scopeId : list?.space_id
+  const isNarrow = !!scopeId && (scopeType === 'SPACE' || scopeType === 'LIST')
+  const kept = isNarrow ? spaces.filter(({ id }) => id === spaceId) : spaces
+  const all = kept.length
+    ? kept.flatMap(({ statuses }) => toOptions(statuses, list?.id ?? null, language))
+    : toOptions(null, null, language)
+  return [...new Map(all.toReversed().map(option => [option.value, option])).values()].toReversed()
+}
+
+/** A status that the rule names and its place no longer has is still shown as what it is. */
+export function withUnavailableStatus<Option extends { value: string; label: string }>(
+  options: readonly Option[],
+  current: string | null | undefined,
+  language: Language = 'en',
+): readonly (Option | { value: string; label: string; unavailable: true })[] {
+  const value = current?.trim()
+  if (!value || options.some(option => option.value === value)) return options
+  return [...options, { value, label: textIn(language)('{0} (not in current workflow)', value), unavailable: true }]
+}
+
+/** A priority as rules store it: "High", and what a workspace has made up in small letters. */
+export function normalizeAutomationPriority(value: unknown) {
+  const key = normalizePriorityValue(value)
+  return isBuiltInPriority(key) ? key[0]!.toUpperCase() + key.slice(1) : key
+}
+
+export function automationPriorityOptions(
+  priorities: readonly TaskPriority[],
+  language: Language = 'en',
+  current?: string | null,
+) {
+  const toOption = (priority: string) => {
+    const { color, label } = describeTaskPriority(priority, language, priorities)
+    return { value: normalizeAutomationPriority(priority), label, color }
+  }
+  const options = priorities.map(({ value }) => toOption(value))
+  const shown = normalizeAutomationPriority(current)
+  return !shown || options.some(({ value }) => value === shown) ? options : [...options, toOption(shown)]
+}

@@ -1,0 +1,40 @@
+import { PARENT_TASK_ACTIONS, TASK_CREATING_ACTIONS, TASK_FREE_ACTIONS } from '#common/automations/catalogue/actions.ts'
+import { branchActions } from '#common/automations/model/conditionGroups.ts'
+import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
+
+const isSame = (one: TaskContext, other: TaskContext) => one.kind === other.kind && one.title === other.title
+
+/** The task on which the step after these works. */
+export const automationTaskContextAfter = (
+  actions: readonly AutomationAction[],
+  context?: TaskContext,
+): TaskContext | undefined =>
+  actions.reduce<TaskContext | undefined>((task, action) => {
+    const { type, params } = action
+    if (type === 'delete_task') return undefined
+    if (TASK_CREATING_ACTIONS.has(type))
+      return { kind: 'created', title: typeof params?.title === 'string' ? params.title : undefined }
+    if (type !== 'branch') return task
+    const [one, other] = (['then', 'otherwise'] as const).map(path =>
+      automationTaskContextAfter(branchActions(action, path), task),
+    )
+    if (!one || !other) return undefined
+    return isSame(one, other) ? one : { kind: 'branch' }
+  }, context)
+
+/** Whether a step works only on a task that is there already. */
+export function lacksTask({ type, params }: AutomationAction, context: TaskContext | undefined) {
+  if (context) return false
+  // Where nothing else is said, a clip is shared with the task.
+  if (type === 'share_clip_to_target') return params?.targetType !== 'channel'
+  return !TASK_FREE_ACTIONS.has(type) && !(PARENT_TASK_ACTIONS.has(type) && !!params?.parentTaskId)
+}
+
+/** Whether somebody who starts these steps by hand has to choose a task for them. */
+export function actionsNeedTask(actions: readonly AutomationAction[], context?: TaskContext): boolean {
+  return actions.some((action, at) => {
+    const here = automationTaskContextAfter(actions.slice(0, at), context)
+    if (action.type !== 'branch') return lacksTask(action, here)
+    return (['then', 'otherwise'] as const).some(path => actionsNeedTask(branchActions(action, path), here))
+  })
+}
