@@ -16,23 +16,25 @@ type Series = Pick<RecordOf<'NumberingSeries'>, 'unitId' | 'allowedEmails' | 'pu
  * that are open to the public, whoever sends it.
  */
 export async function openSeriesRights(c: Pick<Reading, 'caller' | 'asSystem'>) {
-  const [organization, units] = await Promise.all([
-    findOrganization(c),
-    c.asSystem.list('OrganizationUnit', { limit: 100_000 }),
-  ])
+  const organization = await findOrganization(c)
   const { caller } = c
-  const own = units.filter(
-    ({ archived, headEmail, teamIds }) =>
+  let chart: ReturnType<typeof readChart> | undefined
+  async function readChart() {
+    const units = await c.asSystem.list('OrganizationUnit', { limit: 100_000 })
+    const isOwn = ({ archived, headEmail, teamIds }: (typeof units)[number]) =>
       !archived &&
-      (headEmail === caller.email || teamIds.some(id => caller.principals.includes(principalKey('TEAM', id)))),
-  )
-  const mayUse = ({ unitId, allowedEmails, publicEnabled }: Series, entity = '') => {
+      (headEmail === caller.email || teamIds.some(id => caller.principals.includes(principalKey('TEAM', id))))
+    return { units, own: units.filter(isOwn) }
+  }
+  async function mayUse({ unitId, allowedEmails, publicEnabled }: Series, entity = '') {
     if (publicEnabled && numberedKind(entity)?.isSentFromOutside) return true
     if (capabilitiesOf(c, organization).numbering) return true
     if (!caller.standing) return false
     if (!unitId && !allowedEmails.length) return true
     if (allowedEmails.includes(caller.email)) return true
-    const within = unitId ? unitsWithin(unitId, units) : new Set()
+    if (!unitId) return false
+    const { units, own } = await (chart ??= readChart())
+    const within = unitsWithin(unitId, units)
     return own.some(({ id }) => within.has(id))
   }
   return { organization, mayUse }
@@ -50,7 +52,7 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
   checkEnabled(organization)
   let entry!: Records['OfficialRegistration']
   await c.asSystem.update('NumberingSeries', seriesId, async series => {
-    if (!mayUse(series, about.entity)) throw notAllowed(series.name)
+    if (!(await mayUse(series, about.entity))) throw notAllowed(series.name)
     if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
       throw seriesUnavailable(series.name)
     const now = new Date()

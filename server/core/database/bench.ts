@@ -131,6 +131,17 @@ export async function fillInbox({ query }: Pick<Queries, 'query'>, items: number
   await query('vacuum analyze')
 }
 
+/** So many responses, each like one that was sent. */
+export async function fillResponses({ query }: Pick<Queries, 'query'>, responses: number) {
+  const same = 'kind, home, parent, place, circle, readers, series, keys, words, author, doc'
+  await query(
+    `insert into record (id, created, ${same}) select 'response-' || n, now() - n * interval '1 minute', ${same}
+    from generate_series(1, $1) n, (select * from record where kind = 'FormResponse' limit 1) sent`,
+    [responses],
+  )
+  await query('vacuum analyze')
+}
+
 /**
  * Plans 20,000 tasks of a space, half of them in one list: with people, dates, estimates, points and hours, and with six
  * changes each, some of which reports count with.

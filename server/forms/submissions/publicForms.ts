@@ -75,16 +75,19 @@ export async function submitFormResponsePublic(
   { formId, versionId, answers }: FormSubmissionRequest,
   c: Changing,
 ): Promise<SentResponse> {
-  const { workspace, form, person } = await findPublicForm(formId, c)
+  const { workspace, form, current, person } = await findPublicForm(formId, c)
   const own = person ? c.as({ ...person, workspace }) : c
   const inside = standIn(own, workspace)
-  const [version] = await inside.asSystem.list('FormVersion', { query: { id: versionId, form_id: formId }, limit: 1 })
+  const query = { id: versionId, form_id: formId }
+  const [version] =
+    versionId === current.id ? [current] : await inside.asSystem.list('FormVersion', { query, limit: 1 })
   if (!version) throw notFound()
-  const schema_json = forOutsiders(await withOpenSeries(inside, version.schema_json))
+  const schema = forOutsiders(await withOpenSeries(inside, version.schema_json))
   return storeResponse(inside, {
     form,
-    version: { id: versionId, schema_json },
-    answers: withoutMembers(schema_json, answers),
+    version,
+    schema,
+    answers: withoutMembers(schema, answers),
     sender: { name: person ? await callerName(own) : '', email: person?.email ?? '' },
   })
 }

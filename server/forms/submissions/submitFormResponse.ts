@@ -15,6 +15,7 @@ import { answersRefused, formClosed } from '#server/forms/errors.ts'
 import { type Signer, signAnswers } from '#server/forms/workflow/assignments.ts'
 import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
+import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
 /** The form as people fill it in now. Whoever was asked for it need not reach the place in which it lies. */
@@ -45,29 +46,36 @@ export async function submitFormResponse(input: InputOf<typeof SubmitFormRespons
   const version = await records.get('FormVersion', input.versionId)
   if (version.form_id !== form.id) throw formClosed()
   const sender = { name: await callerName(c), email: c.caller.email }
-  const schema_json = await withOpenSeries(c, version.schema_json)
-  return storeResponse(c, { form, version: { id: version.id, schema_json }, answers: input.answers, sender })
+  const schema = await withOpenSeries(c, version.schema_json)
+  return storeResponse(c, { form, version, schema, answers: input.answers, sender })
 }
 
 interface Sent {
   form: RecordOf<'Form'>
-  version: Pick<RecordOf<'FormVersion'>, 'id' | 'schema_json'>
+  version: RecordOf<'FormVersion'>
+  /** As much of the version as the sender has seen. */
+  schema: FormSchema
   answers: FormSubmissionRequest['answers']
   /** Without an address if nobody knows them. */
   sender: Signer
 }
 
-export async function storeResponse(c: Changing, { form, version, answers, sender }: Sent): Promise<SentResponse> {
+export async function storeResponse(
+  c: Changing,
+  { form, version, schema, answers, sender }: Sent,
+): Promise<SentResponse> {
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
     version_id: version.id,
-    submitted_data: soundAnswers(version.schema_json, answers, sender),
+    submitted_data: soundAnswers(schema, answers, sender),
     submitted_by: sender.email || null,
     content_revision: 1,
     manager_email: form.created_by,
     reader_emails: [],
   })
-  return { id: response.id, numbers: await issueDueNumbers(c, response, version.schema_json, 'create') }
+  await startWorkflow(c, response, form, version.schema_json)
+  // Comes last: until all of this is stored, others wait who want a number of the same series.
+  return { id: response.id, numbers: await issueDueNumbers(c, response, schema, 'create') }
 }
 
 /** What comes from outside is judged again, by the version that it answers. Nobody answers or signs in place of others. */

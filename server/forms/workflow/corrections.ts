@@ -3,6 +3,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { notRegistered, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
+import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName, settle } from '#server/forms/workflow/tell.ts'
 
 const all = { limit: 100_000 }
@@ -51,7 +52,11 @@ export async function correctResponse(
   })
   await c.asSystem.update('FormResponse', id, { corrected_by: correction.id })
   await endWork(c, id)
-  const { schema_json } = await c.asSystem.get('FormVersion', version_id)
+  const [form, { schema_json }] = await Promise.all([
+    c.asSystem.get('Form', form_id),
+    c.asSystem.get('FormVersion', version_id),
+  ])
+  await startWorkflow(c, correction, form, schema_json)
   await issueDueNumbers(c, correction, await withOpenSeries(c, schema_json), 'create')
   return correction
 }

@@ -34,7 +34,6 @@ import {
 } from '#server/forms/workflow/referrals.ts'
 import { reviseFormResponse } from '#server/forms/workflow/revisions.ts'
 import { inviteExternalFormSigner, writeToSigner } from '#server/forms/workflow/signers.ts'
-import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { mailSigner } from '#server/forms/workflow/tell.ts'
 import { insider } from '#server/office/shared/organization.ts'
 
@@ -168,7 +167,6 @@ export default feature(functions, f => {
   })
   f.record('FormOffice', { fields: office, parent: 'Workspace', read: 'MANAGE', write: 'SYSTEM' })
 
-  f.follow('FormResponse', startWorkflow)
   f.follow('Organization', async (changes, c) => {
     for (const { workspaceId: workspace, changed } of changes) {
       const { from, to } = changed.head_email ?? {}

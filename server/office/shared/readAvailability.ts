@@ -18,8 +18,9 @@ export async function readAvailability(
   const active = stored.filter(
     series => (!kind || isSeriesFor(kind, series)) && seriesAt(series, now).capacity.remaining !== 0,
   )
+  const isOpen = await Promise.all(active.map(each => mayUse(each, kind)))
   const series = active
-    .filter(each => mayUse(each, kind))
+    .filter((_, at) => isOpen[at])
     .map(({ id, name, prefix, documentKind }) => ({ id, name, prefix, documentKind }))
   const code =
     (apps.length && 'OFFICE_DISABLED') ||
