@@ -1,3 +1,4 @@
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import type {
   ApprovalStatus,
   AutomationAction,
@@ -26,6 +27,8 @@ declare module '#common/core/records.ts' {
   interface Records {
     /** Something that happens by itself. What has come of it (`RuleActivity`, `AutomationRun`) lies elsewhere. */
     AutomationRule: AutomationRuleFields & {
+      /** The event to which it listens, by which it is found. Only the server writes it. */
+      event: AutomationEventType | ''
       approval_status: ApprovalStatus
       last_edited_by: string
       /** Whose rule it is. The author stays the same when somebody hands it on. */

@@ -14,6 +14,10 @@ export interface Cause {
   isQuiet?: boolean
   /** The rules that have led to it, each by what the one before it did. */
   rules?: string[]
+  /** What the last of these is called. */
+  ruleName?: string
+  /** The first of the runs by which they have done so, and who has caused that one, by e-mail. */
+  chain?: { run: string; initiator: string | null }
 }
 
 /** A write that has changed something of a record of which its kind keeps the history. */

@@ -2,6 +2,7 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Notifications reach you here.': ['اعلان‌ها اینجا به شما می‌رسند.', 'Bildirimler size buradan ulaşıyor.'],
+  'Automation: {0}': ['اتوماسیون: {0}', 'Otomasyon: {0}'],
   'A test from Ririda': ['آزمایشی از ریریدا', 'Ririda’dan bir deneme'],
   '{0} new notifications': ['{0} اعلان تازه', '{0} yeni bildirim'],
   'Your focus time is over': ['زمان تمرکز شما تمام شد', 'Odaklanma süreniz bitti'],

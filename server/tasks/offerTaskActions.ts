@@ -7,10 +7,10 @@ import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
 import { offerAction } from '#server/assistant/shared/actions.ts'
 import { readNames } from '#server/assistant/shared/readNames.ts'
 import { wrongInput } from '#server/core/errors.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 import { textIn } from '#server/tasks/copy.ts'
 import { reviewRequired } from '#server/tasks/errors.ts'
-import { editTask } from '#server/tasks/shared/editTask.ts'
+import { editNow } from '#server/tasks/shared/editNow.ts'
 
 const id = z.string().min(1).max(200)
 const title = z.string().trim().min(1).max(500)
@@ -37,21 +37,6 @@ async function describeDetails(
     description && t('description: {0}', description),
   ].filter(part => typeof part === 'string')
 }
-
-const edit = (c: Changing, task_id: string, operation: 'create' | 'update' | 'delete', patch: object = {}) =>
-  editTask(
-    {
-      task_id,
-      operation,
-      patch: { ...patch },
-      mutation_id: crypto.randomUUID(),
-      workspace_id: c.caller.workspace,
-      base_revision: 'unobserved',
-      base_snapshot: {},
-      base_site: '',
-    },
-    c,
-  )
 
 /** The status that somebody means, as the task's own workflow calls it. */
 async function readStatus(c: Reading, task_id: string, status: string) {
@@ -109,9 +94,9 @@ export function offerTaskActions() {
       const id = `task-${crypto.randomUUID()}`
       const items = checklist.map(({ text }) => ({ id: crypto.randomUUID(), text, done: false }))
       const action_items = items.length ? [{ id: crypto.randomUUID(), name: '', items }] : undefined
-      await edit(c, id, 'create', { ...fields, list_id, ...(action_items && { action_items }) })
+      await editNow(c, id, 'create', { ...fields, list_id, ...(action_items && { action_items }) })
       for (const { title, dueDate } of subtasks)
-        await edit(c, `task-${crypto.randomUUID()}`, 'create', { title, due_date: dueDate, parent_task_id: id })
+        await editNow(c, `task-${crypto.randomUUID()}`, 'create', { title, due_date: dueDate, parent_task_id: id })
       return { id, title: fields.title }
     },
   })
@@ -134,7 +119,7 @@ export function offerTaskActions() {
     },
     async run({ task_id, status, ...patch }, c) {
       const value = status && (await readStatus(c, task_id, status)).value
-      await edit(c, task_id, 'update', { ...patch, ...(value && { status: value }) })
+      await editNow(c, task_id, 'update', { ...patch, ...(value && { status: value }) })
       return { id: task_id }
     },
   })
@@ -147,7 +132,7 @@ export function offerTaskActions() {
     describe: async ({ task_id }, c, language) =>
       textIn(language)('Delete the task “{0}”', (await c.get('Task', task_id)).title),
     async run({ task_id }, c) {
-      await edit(c, task_id, 'delete')
+      await editNow(c, task_id, 'delete')
       return { id: task_id }
     },
   })

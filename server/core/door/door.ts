@@ -8,7 +8,7 @@ import { findRestrictedSession, findSession } from '#server/core/accounts/sessio
 import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { createHttp, type Http } from '#server/core/door/http.ts'
-import { type About, nameOf, ownerWithout, serveRequests, watch } from '#server/core/door/keyedRequests.ts'
+import { type About, isOfProgram, nameOf, ownerWithout, serveRequests, watch } from '#server/core/door/keyedRequests.ts'
 import { doOnce, doOnceInSteps, forgetOldRequests, tidyRequests } from '#server/core/door/ledger.ts'
 import { watchMaintenance } from '#server/core/door/maintenance.ts'
 import { createPageSources, type PageSources } from '#server/core/door/pageSources.ts'
@@ -453,7 +453,8 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   }
 
   const findOutcome = serveRequests(http, database, {
-    findAccount: async request => (tokenOf(request) ? (await callerOf(request, 'account')).account : ''),
+    findAccount: async request =>
+      tokenOf(request) && !isOfProgram(request) ? (await callerOf(request, 'account')).account : '',
     async maySee({ name, workspace, input }, request) {
       // They may hear of a record for as long as they may see it.
       const rules =

@@ -2,6 +2,7 @@ import type { FastifyRequest } from 'fastify'
 import { z } from 'zod'
 import { REQUEST_KEY_HEADER, REQUEST_SUBJECT_HEADER, type RequestOutcome } from '#common/core/requests.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { hashToken } from '#server/core/accounts/links.ts'
 import type { Database } from '#server/core/database/database.ts'
 import type { Http } from '#server/core/door/http.ts'
 import { settle } from '#server/core/door/ledger.ts'
@@ -21,11 +22,19 @@ const Names = z.object({
 })
 export type RequestName = z.output<typeof Names>
 
+/** Programs have no account, and say what a request is about by the key that they show. */
+export const isOfProgram = ({ url }: FastifyRequest) => url.startsWith('/api/workspace-api/')
+
+const subjectOf = (request: FastifyRequest) =>
+  isOfProgram(request)
+    ? `program ${hashToken(request.headers.authorization ?? '')}`
+    : request.headers[REQUEST_SUBJECT_HEADER]
+
 /** What the browser calls its request, if it does. */
-export function nameOf({ headers }: FastifyRequest): RequestName | undefined {
-  const key = headers[REQUEST_KEY_HEADER]
+export function nameOf(request: FastifyRequest): RequestName | undefined {
+  const key = request.headers[REQUEST_KEY_HEADER]
   if (key === undefined) return
-  const name = Names.safeParse({ key, subject: headers[REQUEST_SUBJECT_HEADER] })
+  const name = Names.safeParse({ key, subject: subjectOf(request) })
   if (name.success) return name.data
   throw wrongInput(z.prettifyError(name.error))
 }

@@ -58,7 +58,7 @@ async function findWorkspacesWith({ query }: Queries, kind: string) {
   return found.map(({ home }) => home)
 }
 
-async function readTimeZone({ query }: Queries, workspace: string) {
+export async function readTimeZone({ query }: Queries, workspace: string) {
   const [schedule] = await query<{ zone: string | null; source: string | null }>(
     `select doc->>'timezone' zone, doc->>'timezone_source' source from record
     where home = $1 and kind = 'WorkspaceSchedule' order by revision desc limit 1`,

@@ -37,7 +37,8 @@ export const isPublicAddress = (address: string) =>
     ? !closed.check(address)
     : isIP(address) === 6 && open6.check(address, 'ipv6') && !closed6.check(address, 'ipv6')
 
-export const notPublic = (host: string) => new Error(`${host} is at no public address.`)
+export const notPublic = (host: string) =>
+  Object.assign(new Error(`${host} is at no public address.`), { code: 'ENOTPUBLIC' })
 
 /** Looks up a name at the moment of connecting, so that it cannot lead elsewhere after it was checked. */
 export const lookupPublic: LookupFunction = (host, options, answer) =>

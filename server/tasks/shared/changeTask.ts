@@ -191,6 +191,7 @@ export const noteChanges = (
           task_id: task.id,
           task_revision: task.record_revision,
           user_email: c.caller.email,
+          ...(c.caller.cause?.ruleName && { rule_name: c.caller.cause.ruleName }),
         },
         { created, within: task },
       ),

@@ -1,0 +1,22 @@
+import type { ActionType } from '#common/automations/catalogue/actions.ts'
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import type { AutomationRun } from '#common/automations/model/run.ts'
+import { change, read } from '#common/core/functions.ts'
+
+/** What this server can hear and do. Editors offer nothing else. */
+export const listAutomationOffers = read<(input: object) => { events: AutomationEventType[]; actions: ActionType[] }>({
+  ttlMs: 600_000,
+})
+
+/** The newest runs of a rule. Of what the reader may not open, they hear only that it was. */
+export const listAutomationRuns = read<(input: { rule_id: string }) => { items: AutomationRun[] }>()
+
+/** Runs a rule by hand, on a task if it needs one. */
+export const runAutomationNow = change<(input: { rule_id: string; task_id?: string | null }) => { run_id: string }>()
+
+/** The same once more from the beginning, with the rule as it is now. */
+export const rerunAutomation = change<(input: { run_id: string }) => { run_id: string }>()
+
+/** Does one step again that has failed, or of which nobody knows whether it was done. */
+export const retryAutomationAction =
+  change<(input: { run_id: string; action_index: number; step_path: string }) => { run_id: string }>()

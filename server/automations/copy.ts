@@ -1,0 +1,31 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'This automation needs your attention': [
+    'این اتوماسیون به توجه شما نیاز دارد',
+    'Bu otomasyonla ilgilenmeniz gerekiyor',
+  ],
+  'The person as whom it runs is not in the workspace any more.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر در این فضای کاری نیست.',
+    'Otomasyonun adına çalıştığı kişi artık bu çalışma alanında değil.',
+  ],
+  'The person as whom it runs can not open its place any more.': [
+    'کسی که این اتوماسیون به نام او اجرا می‌شود دیگر به محل آن دسترسی ندارد.',
+    'Otomasyonun adına çalıştığı kişi artık otomasyonun yerini açamıyor.',
+  ],
+  'There is no task on which this step could work.': [
+    'تسکی نیست که این مرحله روی آن کار کند.',
+    'Bu adımın üzerinde çalışabileceği bir görev yok.',
+  ],
+  'This step does not exist here.': ['این مرحله اینجا وجود ندارد.', 'Bu adım burada yok.'],
+  'Somebody has changed this automation in the meantime. Please look at it again.': [
+    'در این فاصله کسی این اتوماسیون را تغییر داده است. لطفاً دوباره آن را ببینید.',
+    'Bu arada biri bu otomasyonu değiştirdi. Lütfen tekrar bakın.',
+  ],
+  'This automation runs once somebody has approved it.': [
+    'این اتوماسیون پس از تأیید اجرا می‌شود.',
+    'Bu otomasyon, biri onayladıktan sonra çalışır.',
+  ],
+  'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
+  'The service has refused this ({0}).': ['سرویس این درخواست را نپذیرفت ({0}).', 'Hizmet bunu reddetti ({0}).'],
+})

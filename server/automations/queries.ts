@@ -1,0 +1,174 @@
+import type { ActionResult, AutomationRunMode, AutomationRunStatus } from '#common/automations/model/run.ts'
+import type { RunState } from '#server/automations/runner/runState.ts'
+import type { Queries, Transaction } from '#server/core/database/database.ts'
+
+/** A run as it is stored. */
+export interface RunRow {
+  id: string
+  workspace: string
+  rule: string
+  /** The how manieth of its rule it is, once it has begun. */
+  number: number | null
+  chain: string
+  status: AutomationRunStatus
+  mode: AutomationRunMode
+  created: string
+  ended: string | null
+  doc: RunState
+}
+const columns = 'id, workspace, rule, number, chain, status, mode, created, ended, doc'
+
+export interface NewRun {
+  id: string
+  rule: string
+  chain: string
+  status: AutomationRunStatus
+  mode: AutomationRunMode
+  doc: RunState
+}
+
+/** Those that are over already have nothing to do, but still to be counted. */
+export const storeRuns = ({ send }: Pick<Transaction, 'send'>, workspace: string, runs: NewRun[]) =>
+  send(
+    `insert into automation_run (id, workspace, rule, chain, status, mode, due, doc)
+    select id, $1, rule, chain, status, mode, case status when 'PENDING' then now() end, doc
+    from jsonb_to_recordset($2) run (id text, rule text, chain text, status text, mode text, doc jsonb)`,
+    [workspace, JSON.stringify(runs)],
+  )
+
+export async function countChain({ query }: Queries, chain: string) {
+  const [row] = await query<{ runs: number }>('select count(*)::int runs from automation_run where chain = $1', [chain])
+  return row!.runs
+}
+
+/** The run whose turn it is. Until this transaction is over, nobody else has it. */
+export async function takeNextRun({ query }: Queries, workspace: string) {
+  const [row] = await query<RunRow>(
+    `select ${columns} from automation_run where workspace = $1 and due <= now() and not held
+    order by due, turn limit 1 for update`,
+    [workspace],
+  )
+  return row
+}
+
+/** Those that have ended as they began, and that nobody has counted yet. */
+export const takeUncounted = ({ query }: Queries, workspace: string, limit: number) =>
+  query<RunRow>(
+    `select ${columns} from automation_run where workspace = $1 and number is null and due is null
+    order by turn limit $2 for update`,
+    [workspace, limit],
+  )
+
+export async function takeRun({ query }: Queries, id: string) {
+  const [row] = await query<RunRow>(`select ${columns} from automation_run where id = $1 for update`, [id])
+  return row
+}
+
+interface Place {
+  status: AutomationRunStatus
+  mode?: AutomationRunMode
+  doc: RunState
+  /** When it goes on. */
+  due?: Date | null
+  /** For which answer it waits. */
+  awaits?: string | null
+  /** It waits for its turn at a service. */
+  call?: 'waits' | 'long' | null
+}
+
+/** Notes how far a run is. Its rule counts it when it begins. */
+export const keepRun = (
+  { send }: Pick<Transaction, 'send'>,
+  { id, rule, mode: earlier }: Pick<RunRow, 'id' | 'rule' | 'mode'>,
+  { status, mode = earlier, doc, due = null, awaits = null, call = null }: Place,
+) =>
+  send(
+    `update automation_run set status = $2, mode = $3, doc = $4, due = $5::timestamptz, awaits = $6::text, call = $7::text,
+      number = coalesce(number, 1 + coalesce((select max(number) from automation_run where rule = $8), 0)),
+      ended = case when $5::timestamptz is null and $6::text is null and $7::text is null then coalesce(ended, now()) end where id = $1`,
+    [id, status, mode, JSON.stringify(doc), due, awaits, call, rule],
+  )
+
+export const forgetRun = ({ send }: Pick<Transaction, 'send'>, id: string) =>
+  send('delete from automation_run where id = $1', [id])
+
+/** Whether the last run of a rule before this one that has done something has failed too. */
+export async function hadFailed({ query }: Queries, { id, rule }: Pick<RunRow, 'id' | 'rule'>) {
+  const [last] = await query<{ status: string }>(
+    `select status from automation_run where rule = $1 and id <> $2 and ended is not null and number is not null
+      and status not in ('SKIPPED', 'CANCELLED') order by ended desc limit 1`,
+    [rule, id],
+  )
+  return !!last && ['FAILED', 'BLOCKED', 'UNKNOWN'].includes(last.status)
+}
+
+/** What a step has done in the last run in which it could. */
+export async function readLastResult({ query }: Queries, { id, rule }: Pick<RunRow, 'id' | 'rule'>, place: object) {
+  const [found] = await query<{ result: ActionResult }>(
+    `select result from automation_run, jsonb_array_elements(doc->'results') result
+    where rule = $1 and id <> $2 and number is not null and result @> $3 order by number desc limit 1`,
+    [rule, id, JSON.stringify({ ...place, status: 'SUCCESS' })],
+  )
+  return found?.result
+}
+
+/** The run that waits for this answer. */
+export async function takeAwaiting({ query }: Queries, awaits: string) {
+  const [row] = await query<RunRow>(`select ${columns} from automation_run where awaits = $1 for update`, [awaits])
+  return row
+}
+
+/** As if the time had come for all that waits for it. */
+export const endRunWaits = ({ query }: Queries) => query('update automation_run set due = now() where due is not null')
+
+// Services outside
+
+/** What this job was at when it was interrupted: nobody knows what has come of it. */
+export const takeInterrupted = ({ query }: Queries, job: string) =>
+  query<RunRow>(`select ${columns} from automation_run where call = $1 for update`, [job])
+
+/** The next question to a service, if nobody asks one for this workspace. */
+export async function takeNextCall({ query }: Queries, workspace: string, job: string, sort: 'waits' | 'long') {
+  const [row] = await query<RunRow>(
+    `update automation_run set call = $2 where id = (
+      select id from automation_run where workspace = $1 and call = $3 and not held and not exists (
+        select from automation_run where workspace = $1 and call not in ('waits', 'long') and (doc->'call'->'isLong' = 'true') = $4
+      ) order by turn limit 1
+    ) returning ${columns}`,
+    [workspace, job, sort, sort === 'long'],
+  )
+  return row
+}
+
+// Rules
+
+/** While a rule is paused, its runs stand still. */
+export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
+  send('update automation_run set held = $2 where rule = $1 and ended is null and held <> $2', [rule, isHeld])
+
+export const cancelRuns = ({ send }: Pick<Transaction, 'send'>, rule: string) =>
+  send(
+    `update automation_run set status = 'CANCELLED', ended = now(), due = null, awaits = null, call = null
+    where rule = $1 and ended is null`,
+    [rule],
+  )
+
+/** The newest first. */
+export const readRuns = ({ query }: Queries, rule: string, limit = 200) =>
+  query<RunRow>(
+    `select ${columns} from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2`,
+    [rule, limit],
+  )
+
+/** Lets go what is older than the newest 200 of each rule. Those of the last hour still count for how long a chain may get. */
+export const forgetOldRuns = ({ query }: Queries) =>
+  query(
+    `delete from automation_run using (select rule, max(number) last from automation_run group by rule) newest
+    where newest.rule = automation_run.rule and number <= last - 200 and ended < now() - interval '1 hour'`,
+  )
+
+// Turns
+
+/** What a job that has begun does for its workspace, those need not do again that wait for the same. */
+export const joinWaitingJobs = ({ query }: Queries, { name }: { name: string }, workspace: string) =>
+  query('delete from job where name = $1 and place = $2 and not begun and due <= now()', [name, workspace])

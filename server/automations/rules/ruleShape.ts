@@ -1,0 +1,55 @@
+import { z } from 'zod'
+import { automationEvents } from '#common/automations/catalogue/events.ts'
+import {
+  type AutomationAction,
+  type AutomationTrigger,
+  type ConditionGroup,
+  GROUP_OPERATORS,
+  SCOPE_TYPES,
+} from '#common/automations/model/rule.ts'
+import type { AutomationRuleFields } from '#common/automations/records.ts'
+import type { Shape } from '#server/core/records/rules.ts'
+import { schedule } from '#server/repeats/shared/schedule.ts'
+
+const id = z.string().max(200)
+const text = z.string().max(20_000)
+const value = z.union([text, z.number(), z.boolean(), z.null()])
+
+const condition = z.looseObject({ field: id.min(1), op: id.min(1), value: value.optional() })
+const group: z.ZodType<ConditionGroup> = z.lazy(() =>
+  z.object({ operator: z.enum(GROUP_OPERATORS), conditions: z.array(z.union([group, condition])).max(100) }),
+) as never
+
+/** What people send can lie in itself as deep as it likes: whoever reads it later goes only so far. */
+const DEEPEST = 50
+const depthOf = (value: unknown): number => {
+  let depth = 0
+  for (let level = [value]; level.length && depth <= DEEPEST; depth++)
+    level = level.flatMap(each => (each && typeof each === 'object' ? Object.values(each) : []))
+  return depth
+}
+const isShallow = (value: unknown) => depthOf(value) <= DEEPEST
+
+const params = z.record(z.string(), z.unknown())
+const actions = z
+  .array(z.object({ type: id, params }))
+  .max(100)
+  .refine(isShallow, 'This has too many levels.') as unknown as z.ZodType<AutomationAction[]>
+
+const trigger = z.object({
+  eventType: z.enum(['', ...automationEvents]),
+  filtersJson: z.record(z.string(), z.union([value, z.array(z.string().max(500)).max(100)])),
+  schedule: schedule.nullish(),
+}) as unknown as z.ZodType<AutomationTrigger>
+
+/** What people set of a rule. */
+export const ruleFields: Shape<AutomationRuleFields> = {
+  name: z.string().trim().min(1).max(200),
+  scope_type: z.enum(SCOPE_TYPES),
+  scope_id: id.nullish(),
+  run_as_user_email: z.string().trim().toLowerCase().max(320),
+  trigger_json: trigger,
+  conditions_json: group.nullish(),
+  actions_json: actions,
+  is_active: z.boolean(),
+}

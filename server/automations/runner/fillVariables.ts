@@ -1,0 +1,76 @@
+import { defaultResourcePath } from '#common/access/sharing.ts'
+import { actionEntries, type ActionType, type ParameterKind } from '#common/automations/catalogue/actions.ts'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
+import { addDays } from '#common/core/days.ts'
+import { describeTaskPriority } from '#common/tasks/priorities.ts'
+import { findStatusOption, statusDisplayLabel } from '#common/tasks/statusVocabulary.ts'
+import { readStatuses } from '#server/automations/runner/readFacts.ts'
+import type { Around } from '#server/automations/shared/steps.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+
+const variable = /\{\{\s*([\w.]+(?:\+\d{1,4})?)\s*\}\}/g
+const written: readonly ParameterKind[] = ['text', 'lines', 'peopleLines']
+
+/** The values of all variables that a step can name. None is looked up before it is asked for. */
+function openValues({ c, task, event, now }: Omit<Around, 'initiator' | 'rule' | 'run'>, address: string) {
+  const inside = c.asSystem
+  const nameIn = async (kind: 'Workspace' | 'List' | 'Space', id: string | null | undefined) =>
+    id ? ((await inside.list(kind, { query: { id } }))[0]?.name ?? '') : ''
+  const creator = task?.created_by ?? event.context.created_by ?? ''
+  type Value = string | number | null | undefined
+  const values: Record<string, () => Value | Promise<Value>> = {
+    'task.title': () => task?.title,
+    'task.id': () => task?.id,
+    'task.task_number': () => task?.task_number,
+    'task.status': async () => {
+      const status = task && findStatusOption(await readStatuses(inside, task), task)
+      return statusDisplayLabel(status ?? task?.status)
+    },
+    'task.priority': () => (task?.priority ? describeTaskPriority(task.priority, 'en').label : ''),
+    'task.due_date': () => task?.due_date?.slice(0, 10),
+    'task.assignee': async () => {
+      const emails = task?.assignee_emails ?? []
+      const people = await findPeople(c.queries, emails)
+      return emails.map(email => people.find(person => person.email === email)?.full_name || email).join(', ')
+    },
+    'task.url': () => task && `${address}${defaultResourcePath('Task', task.id)}`,
+    'workspace.name': () => nameIn('Workspace', c.caller.workspace),
+    'list.name': () => nameIn('List', task?.list_id ?? event.context.list_id),
+    'space.name': () => nameIn('Space', task?.space_id ?? event.context.space_id),
+    'creator.email': () => creator,
+    'followers.count': () => task?.followers?.length ?? 0,
+    today: () => now.day,
+    tomorrow: () => addDays(now.day, 1),
+    now: () => `${now.day} ${now.time}`,
+  }
+  return (name: string) => {
+    const [, days] = /^today\+(\d+)$/.exec(name) ?? []
+    if (days) return () => addDays(now.day, Number(days))
+    return Object.hasOwn(values, name) ? values[name] : undefined
+  }
+}
+
+/**
+ * The parameters of a step with the values of the variables in its texts. What stands in such a value stays as it is, and so does what
+ * names nothing.
+ */
+export async function fillVariables(
+  { type, params }: AutomationAction,
+  around: Omit<Around, 'initiator' | 'rule' | 'run'>,
+  address: string,
+) {
+  const { params: kinds = {} } = actionEntries[type as ActionType]
+  const valueOf = openValues(around, address)
+  const filled = { ...params }
+  for (const [name, kind] of Object.entries(kinds)) {
+    const text = params[name]
+    if (typeof text !== 'string' || !written.includes(kind)) continue
+    const values = new Map<string, string>()
+    for (const [whole, asked = ''] of text.matchAll(variable)) {
+      const read = valueOf(asked)
+      if (read && !values.has(whole)) values.set(whole, String((await read()) ?? ''))
+    }
+    filled[name] = text.replace(variable, whole => values.get(whole) ?? whole)
+  }
+  return filled
+}

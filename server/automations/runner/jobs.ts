@@ -1,0 +1,16 @@
+import type { Changing } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+
+interface Place {
+  workspace: string
+}
+
+/** Does the steps of a workspace's runs, one after the other. */
+export const runRules = job<Place>('runRules', { mostAtOnce: 5 })
+
+/** Ask services outside what steps want of them, one after the other for each workspace. */
+export const callServices = job<Place>('callServices', { mostAtOnce: 10 })
+export const callModels = job<Place>('callModels', { isLong: true })
+
+export const askServices = (c: Changing, workspace: string, isLong: boolean) =>
+  c.start(isLong ? callModels : callServices, { workspace })

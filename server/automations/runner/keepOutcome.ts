@@ -1,0 +1,22 @@
+import { keepRun, type RunRow } from '#server/automations/queries.ts'
+import { endRun, goOnAfter, noteResult } from '#server/automations/runner/endRun.ts'
+import { runRules } from '#server/automations/runner/jobs.ts'
+import type { Outcome } from '#server/automations/shared/steps.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Notes what a step has done, and when the next one can begin. */
+export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
+  const { message, affected = [], task, until, awaits, isOver } = outcome
+  const { doc } = run
+  doc.affected.push(...affected)
+  if (task !== undefined) doc.task = task
+  if (until || awaits) {
+    noteResult(run, { status: 'WAITING', message })
+    keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })
+    if (until) await c.start(runRules, { workspace: run.workspace }, { after: until })
+    return
+  }
+  noteResult(run, { status: 'SUCCESS', message })
+  if (isOver) await endRun(c, run, 'COMPLETED')
+  else await goOnAfter(c, run)
+}

@@ -1,0 +1,29 @@
+import { addDays } from '#common/core/days.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { offerWebhook } from '#server/automations/runner/offerWebhook.ts'
+import { offerStep } from '#server/automations/shared/steps.ts'
+import { wrongInput } from '#server/core/errors.ts'
+
+const minuteMs = 60_000
+const MOST_MINUTES = 366 * 24 * 60
+
+function after(minutes: number) {
+  if (!(minutes >= 0 && minutes <= MOST_MINUTES)) throw wrongInput('Nothing waits that long.')
+  return { until: new Date(Date.now() + minutes * minuteMs) }
+}
+
+offerStep({ type: 'wait_minutes', run: async ({ minutes }) => after(Number(minutes ?? 1)) })
+offerStep({ type: 'wait_hours', run: async ({ hours }) => after(Number(hours ?? 1) * 60) })
+offerStep({
+  type: 'wait_until_tomorrow_8',
+  run: async (_, { now }) => ({ until: instantIn(now.timezone, addDays(now.day, 1), '08:00') }),
+})
+offerStep({
+  type: 'wait_until_date',
+  async run({ date = '' }, { now }) {
+    if (!/^\d{4}-\d\d-\d\d$/.test(date)) throw wrongInput('Choose a valid calendar date.')
+    return { until: instantIn(now.timezone, date, '08:00') }
+  },
+})
+
+offerWebhook()

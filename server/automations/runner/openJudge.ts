@@ -1,0 +1,42 @@
+import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import { passesFilters } from '#common/automations/model/passesFilters.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { readFacts } from '#server/automations/runner/readFacts.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { report } from '#server/core/report.ts'
+
+type Rule = RecordOf<'AutomationRule'>
+
+/** Says of rules why they do nothing about an event, if so. */
+export async function openJudge(
+  c: Changing,
+  workspace: string,
+  event: AutomationEvent,
+  rules: Rule[],
+  account?: string,
+) {
+  const conditions = rules.map(({ conditions_json }) => conditions_json)
+  const facts = await readFacts(c, workspace, {
+    event,
+    task: event.context.task_id,
+    conditions,
+    fields: ['status'],
+    account,
+  })
+  return (
+    { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
+    { isFiltered = true } = {},
+  ): { reasons?: string[] } => {
+    try {
+      if (isFiltered && !passesFilters(trigger_json, event, facts))
+        return { reasons: ['The event is narrowed down to others.'] }
+      if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['The conditions are not met.'] }
+    } catch (error) {
+      // Whoever has changed something does not answer for what rules make of it.
+      report(`The conditions of the rule ${id} can not be judged:`, error)
+      return { reasons: ['The conditions can not be judged.'] }
+    }
+    return {}
+  }
+}

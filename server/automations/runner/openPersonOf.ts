@@ -1,0 +1,30 @@
+import type { RunRow } from '#server/automations/queries.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+
+/**
+ * Lets runs act in the names of those as whom their rules do, with the rights that they have now. Nothing for whoever has left the
+ * workspace.
+ */
+export function openPersonOf(c: Changing, workspace: string) {
+  let colleagues: ReturnType<typeof openColleagues> | undefined
+  const known = new Map<string, Promise<Changing | undefined>>()
+  return async ({ rule, chain, doc }: Pick<RunRow, 'rule' | 'chain' | 'doc'>) => {
+    const email = doc.rule.run_as_user_email
+    if (!known.has(email)) {
+      colleagues ??= openColleagues(c.queries, workspace)
+      const find = async () => {
+        const person = await (await colleagues!).find(email)
+        return person && !person.isPartner ? c.as(person) : undefined
+      }
+      known.set(email, find())
+    }
+    const cause = {
+      isQuiet: false,
+      rules: [...doc.rules, rule],
+      ruleName: doc.rule.name,
+      chain: { run: chain, initiator: doc.initiator },
+    }
+    return (await known.get(email))?.because(cause)
+  }
+}

@@ -1,0 +1,119 @@
+import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
+import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { ConditionMember } from '#common/automations/model/rule.ts'
+import type { Kind, RecordOf } from '#common/core/records.ts'
+import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.ts'
+import { statusKey } from '#common/tasks/statusVocabulary.ts'
+import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
+import type { Changing, Writes } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+
+interface Asked {
+  event: AutomationEvent
+  task: string | null | undefined
+  /** What is to be judged. Nothing is read of which these ask nothing. */
+  conditions: (ConditionMember | null | undefined)[]
+  /** Filters of events name statuses too. */
+  fields?: string[]
+  /** The one to whom alone the task belongs. */
+  account?: string
+}
+
+const namedKinds: { field: string; kind: Kind; of: keyof AutomationEvent['context'] }[] = [
+  { field: 'workspace', kind: 'Workspace', of: 'workspace_id' },
+  { field: 'channel', kind: 'ChatChannel', of: 'channel_id' },
+  { field: 'form', kind: 'Form', of: 'form_id' },
+  { field: 'role', kind: 'Role', of: 'role_id' },
+  { field: 'list', kind: 'List', of: 'list_id' },
+  { field: 'space', kind: 'Space', of: 'space_id' },
+]
+
+/** Reads what conditions ask about, as the system: they hold or not, whoever reads the answer. */
+export async function readFacts(
+  c: Changing,
+  workspace: string,
+  { event, task: id, conditions, fields = [], account }: Asked,
+): Promise<Omit<ConditionFacts, 'me'>> {
+  const inside = c.systemIn(workspace, account)
+  const asked = new Set([...fields, ...conditions.flatMap(flattenConditions).map(({ field }) => field)])
+  const asks = (...names: string[]) => names.some(name => asked.has(name))
+  const [timeZone, [task]] = await Promise.all([
+    readTimeZone(c.queries, workspace),
+    id ? inside.list('Task', { query: { id } }) : [],
+  ])
+  const [statuses, minutesInStatus, names, priorities, actorRole, reminders, repeats] = await Promise.all([
+    task && asks('status', 'time_in_status') ? readStatuses(inside, task) : undefined,
+    task && asks('time_in_status') ? readMinutes(inside, task) : undefined,
+    readNames(inside, event, task, asked),
+    task && asks('priority') ? readPriorities(inside, task) : undefined,
+    event.actor && asks('current_user_role') ? readRole(c, workspace, event.actor) : undefined,
+    task && asks('reminder_exists') ? inside.list('Reminder', { query: { task_id: task.id }, limit: 1 }) : [],
+    task && asks('is_recurring')
+      ? inside.list('RepeatRule', { query: { task_id: task.id, is_active: true }, limit: 1 })
+      : [],
+  ])
+  return {
+    task,
+    changed: event.changed,
+    context: event.context,
+    actor: event.actor,
+    now: new Date(),
+    timeZone,
+    statuses,
+    priorities,
+    names,
+    minutesInStatus,
+    actorRole,
+    hasReminder: reminders.length > 0,
+    isRecurring: repeats.length > 0,
+  }
+}
+
+export async function readStatuses(inside: Writes, { space_id, list_id }: Partial<RecordOf<'Task'>>) {
+  const [space] = space_id ? await inside.list('Space', { query: { id: space_id } }) : []
+  return effectiveListStatuses(space?.statuses, list_id)
+}
+
+async function readPriorities(inside: Writes, task: RecordOf<'Task'>) {
+  const workflows = await inside.list('PriorityWorkflow', { limit: 10_000 })
+  return prioritiesForTask(toPriorityCatalog(workflows), task)
+}
+
+/** How long a task has been in each status so far. */
+async function readMinutes(inside: Writes, { id, created_date, status }: RecordOf<'Task'>) {
+  const query = { task_id: id, field: 'status' }
+  const changes = await inside.list('ActivityLog', { query, sort: 'created_date', limit: 10_000 })
+  const minutes: Record<string, number> = {}
+  let since = Date.parse(created_date)
+  const add = (status: unknown, until: number) => {
+    const key = statusKey(status)
+    minutes[key] = (minutes[key] ?? 0) + (until - since) / 60_000
+    since = until
+  }
+  for (const change of changes) add(change.from, Date.parse(change.created_date))
+  add(status, Date.now())
+  return minutes
+}
+
+async function readNames(
+  inside: Writes,
+  { context }: AutomationEvent,
+  task: RecordOf<'Task'> | undefined,
+  asked: ReadonlySet<string>,
+) {
+  const named = namedKinds.flatMap(({ field, kind, of }) => {
+    const id = context[of] ?? (task as Partial<Record<string, unknown>> | undefined)?.[of]
+    return asked.has(field) && typeof id === 'string' && id ? [{ kind, id }] : []
+  })
+  const found = await Promise.all(named.map(({ kind, id }) => inside.list(kind, { query: { id } })))
+  return Object.fromEntries(found.flat().map(record => [record.id, String(Object(record).name ?? '')]))
+}
+
+async function readRole(c: Changing, workspace: string, email: string) {
+  const person = await (await openColleagues(c.queries, workspace)).find(email)
+  const role = person?.principals.find(principal => principal.startsWith('ROLE:'))?.slice(5)
+  const [found] = role ? await c.systemIn(workspace).list('Role', { query: { id: role } }) : []
+  return person?.isOwner ? 'Owner' : found?.name
+}

@@ -1,0 +1,50 @@
+import type { AutomationRun } from '#common/automations/model/run.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { Kind } from '#common/core/records.ts'
+import { readRuns, type RunRow } from '#server/automations/queries.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+const kindOf: { [type: string]: Kind | undefined } = {
+  task: 'Task',
+  comment: 'Comment',
+  message: 'ChatMessage',
+  form: 'Form',
+  response: 'FormResponse',
+}
+
+/** Finds out which of the records the caller may read that runs are about, or have made. */
+async function openSight(c: Reading, runs: RunRow[]) {
+  const named = runs.flatMap(({ doc }) => [
+    ...(doc.about ? [doc.about] : []),
+    ...doc.affected.flatMap(({ type, id }) => (kindOf[type] && id ? [{ kind: kindOf[type], id }] : [])),
+  ])
+  const seen = new Set<string>()
+  for (const [kind, records] of groupBy(named, ({ kind }) => kind)) {
+    const id = [...new Set(records.map(record => record.id))]
+    for (const found of await c.list(kind as Kind, { query: { id }, limit: id.length })) seen.add(found.id)
+  }
+  return (id: string | undefined) => !id || seen.has(id)
+}
+
+export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[]> {
+  const runs = await readRuns(c.queries, rule)
+  const mayOpen = await openSight(c, runs)
+  return runs.map(({ id, status, mode, created, ended, doc }) => {
+    const isOpen = mayOpen(doc.about?.id)
+    const { trigger_json } = doc.rule
+    return {
+      id,
+      automation_rule_id: rule,
+      status,
+      mode,
+      actor_email: doc.event.actor,
+      created_date: created,
+      finished_at: ended,
+      error_message: doc.error ?? null,
+      skip_reasons_json: doc.reasons ?? [],
+      action_results_json: isOpen ? doc.results : [],
+      affected_entities_json: isOpen ? doc.affected.filter(({ id }) => mayOpen(id)) : [],
+      trigger_json: { ...trigger_json, context_json: isOpen ? doc.event.context : {} },
+    }
+  })
+}

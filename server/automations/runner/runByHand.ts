@@ -1,0 +1,82 @@
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { AutomationRunMode } from '#common/automations/model/run.ts'
+import type { rerunAutomation, retryAutomationAction, runAutomationNow } from '#common/automations/runs/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { ruleNotApproved, runNotOver } from '#server/automations/errors.ts'
+import { keepRun, storeRuns, takeRun } from '#server/automations/queries.ts'
+import { readRule } from '#server/automations/rules/saveRule.ts'
+import { actionAt, isAt, readPath } from '#server/automations/runner/actionPaths.ts'
+import { runRules } from '#server/automations/runner/jobs.ts'
+import { openJudge } from '#server/automations/runner/openJudge.ts'
+import { beginRun, type RunState } from '#server/automations/runner/runState.ts'
+import { newRun, ruleThen } from '#server/automations/runner/startRuns.ts'
+import { taskContext } from '#server/automations/shared/taskContext.ts'
+import { notFound } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Starts a rule because somebody wants it to run now. Its conditions count, and what narrows its event down does not. */
+async function start(
+  c: Changing,
+  rule: RecordOf<'AutomationRule'>,
+  mode: AutomationRunMode,
+  event: AutomationEvent,
+  about: RunState['about'],
+) {
+  if (rule.approval_status !== 'APPROVED') throw ruleNotApproved()
+  const judge = await openJudge(c, c.caller.workspace, event, [rule])
+  const caused = {
+    rule: ruleThen(rule),
+    event,
+    about,
+    initiator: c.caller.email,
+    rules: [],
+    task: event.context.task_id,
+  }
+  const run = newRun(rule, mode, { ...beginRun(caused), ...judge(rule, { isFiltered: false }) })
+  storeRuns(c.queries, c.caller.workspace, [run])
+  await c.start(runRules, { workspace: c.caller.workspace })
+  return { run_id: run.id }
+}
+
+export async function runNow({ rule_id, task_id }: InputOf<typeof runAutomationNow>, c: Changing) {
+  const rule = await readRule(c, rule_id)
+  const task = task_id ? await c.get('Task', task_id) : undefined
+  const context = task ? taskContext(task) : { workspace_id: c.caller.workspace }
+  const event = { type: rule.event || 'manual.requested', actor: c.caller.email, context } as const
+  return start(c, rule, 'MANUAL', event, task && { kind: 'Task', id: task.id })
+}
+
+async function take(c: Changing, id: string) {
+  const run = await takeRun(c.queries, id)
+  if (!run || run.workspace !== c.caller.workspace) throw notFound()
+  return { run, rule: await readRule(c, run.rule) }
+}
+
+export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Changing) {
+  const { run, rule } = await take(c, run_id)
+  const { event, about } = run.doc
+  if (about) await c.get(about.kind, about.id)
+  run.doc.isAnswered = true
+  if (run.ended) keepRun(c.queries, run, run)
+  return start(c, rule, 'RERUN', { ...event, actor: c.caller.email }, about)
+}
+
+const bad = ['FAILED', 'BLOCKED', 'UNKNOWN']
+
+export async function retry({ run_id, action_index, step_path }: InputOf<typeof retryAutomationAction>, c: Changing) {
+  const { run } = await take(c, run_id)
+  const { doc } = run
+  if (doc.about) await c.get(doc.about.kind, doc.about.id)
+  if (!run.ended) throw runNotOver()
+  const path = readPath({ index: action_index, stepPath: step_path })
+  const result = path && doc.results.find(isAt(path))
+  if (!result || !bad.includes(result.status) || !actionAt(doc.rule.actions_json, path)) throw notFound()
+  // A run that has stopped there goes on from there. Otherwise the rest has been done.
+  doc.isRepeated = doc.results.at(-1) !== result
+  doc.at = path
+  doc.error = undefined
+  keepRun(c.queries, run, { status: 'PENDING', doc, due: new Date() })
+  await c.start(runRules, { workspace: run.workspace })
+  return { run_id }
+}

@@ -1,0 +1,41 @@
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { ActionPath } from '#common/automations/model/rule.ts'
+import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
+import type { Kind, Records } from '#common/core/records.ts'
+
+/** The rule as it was when the run was caused. */
+export type RuleThen = Pick<
+  Records['AutomationRule'],
+  'name' | 'owner_email' | 'run_as_user_email' | 'scope_type' | 'scope_id' | 'trigger_json' | 'actions_json'
+>
+
+/** All that a run knows of itself. */
+export interface RunState {
+  rule: RuleThen
+  event: AutomationEvent
+  /** The record that its person has to be able to read, or they hear nothing of it. */
+  about?: { kind: Kind; id: string }
+  /** Who has begun the chain to which it belongs, by e-mail. */
+  initiator: string | null
+  /** The rules that have led to it, without its own. */
+  rules: string[]
+  /** The next step. None: it is over. */
+  at: ActionPath | null
+  /** Only this step is done again, and what comes after it has been done already. */
+  isRepeated?: boolean
+  /** The task on which the next step works. */
+  task?: string | null
+  results: ActionResult[]
+  affected: AffectedEntity[]
+  /** Why it does nothing. */
+  reasons?: string[]
+  error?: string
+  /** Somebody has had it done again: it needs no attention any more. */
+  isAnswered?: boolean
+  /** What it asks a service outside. */
+  call?: { type: string; request: object; isLong: boolean }
+}
+
+export const beginRun = (
+  caused: Pick<RunState, 'rule' | 'event' | 'about' | 'initiator' | 'rules' | 'task'>,
+): RunState => ({ ...caused, at: caused.rule.actions_json.length ? [0] : null, results: [], affected: [] })

@@ -1,0 +1,20 @@
+import { keepRun, takeAwaiting } from '#server/automations/queries.ts'
+import { endRun, noteResult } from '#server/automations/runner/endRun.ts'
+import { runRules } from '#server/automations/runner/jobs.ts'
+import type { Changing } from '#server/core/feature.ts'
+
+/** Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. */
+export async function goOn(
+  c: Changing,
+  awaits: string,
+  { isOver = false, message }: { isOver?: boolean; message?: string } = {},
+) {
+  const run = await takeAwaiting(c.queries, awaits)
+  if (!run) return
+  if (isOver) {
+    noteResult(run, { status: 'COMPLETED', message })
+    return endRun(c, run, 'COMPLETED')
+  }
+  keepRun(c.queries, run, { status: 'WAITING', doc: run.doc, due: new Date() })
+  await c.start(runRules, { workspace: run.workspace })
+}

@@ -1,0 +1,78 @@
+import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
+import type { AutomationEvent } from '#common/automations/model/event.ts'
+import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
+
+/** What a step works with. */
+export interface Around {
+  /** In the name of the person as whom the rule runs, with the rights that they have now. */
+  c: Changing
+  /** The task on which it works, as it is now, if there is one. */
+  task?: RecordOf<'Task'>
+  event: AutomationEvent
+  /** Who has begun the chain of rules, by e-mail. */
+  initiator: string | null
+  rule: { id: string; name: string }
+  run: string
+  /** What the clocks of the workspace show. */
+  now: LocalTime
+  /** What the same step has done when the rule ran before. */
+  lastResult: () => Promise<ActionResult | undefined>
+}
+
+/** What has come of a step. */
+export interface Outcome {
+  /** What people read of it, where the rest does not say enough. */
+  message?: string
+  /** What it has made or changed. */
+  affected?: AffectedEntity[]
+  /** The task that it has made, on which the next steps work. Null: there is none any more. */
+  task?: string | null
+  /** The next steps wait until then. */
+  until?: Date
+  /** The next steps wait until `goOn` is called with this, which names it among all that runs wait for. */
+  awaits?: string
+  /** The rule ends here, and has not failed. */
+  isOver?: boolean
+}
+
+interface OfferedStep<Type extends ActionType = ActionType> {
+  type: Type
+  /**
+   * Does it, together with noting that it is done, or not at all. Its texts hold no variables any more. What it refuses is told to those
+   * who look after the rule, and the next steps are done all the same.
+   */
+  run: (params: ActionParams<Type>, around: Around) => Promise<Outcome | void>
+  /** The rule ends where this fails: what follows was meant for the answer. */
+  mustSucceed?: true
+}
+
+/** Asks a service outside, once: nobody repeats by themselves what may have been done. */
+interface OfferedCall<Type extends ActionType = ActionType, Request extends object = object> {
+  type: Type
+  /** What is asked, as the person may read it. It is stored until there is an answer, so it holds no secrets. */
+  prepare: (params: ActionParams<Type>, around: Around) => Promise<Request>
+  /** Throws a refusal if the service has said no. Any other error leaves open whether it has done it. */
+  call: (
+    request: Request,
+    around: Pick<Working, 'change' | 'signal'> & { workspace: string },
+  ) => Promise<Outcome | void>
+  /** It may take minutes, as models do. */
+  isLong?: true
+}
+
+const offered = new Map<string, OfferedStep | OfferedCall>()
+
+/** Lets rules do something in a feature. It stands in its `offerToRules.ts`, and editors offer only what some feature offers. */
+export const offerStep = <Type extends ActionType>(step: OfferedStep<Type>) =>
+  void offered.set(step.type, step as unknown as OfferedStep)
+
+/** The same for what a service outside does. */
+export const offerCall = <Type extends ActionType, Request extends object>(call: OfferedCall<Type, Request>) =>
+  void offered.set(call.type, call as unknown as OfferedCall)
+
+export const findStep = (type: string) => offered.get(type)
+export const offeredSteps = () => [...offered.keys()]

@@ -1,0 +1,46 @@
+import { normalizeEmails } from '#common/access/principals.ts'
+import { defaultResourcePath } from '#common/access/sharing.ts'
+import { type Around, offerStep } from '#server/automations/shared/steps.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { textIn } from '#server/notifications/copy.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { openReaders } from '#server/tasks/shared/openTelling.ts'
+
+/** Those of them who may hear of it: the readers of the task, or everybody in the workspace if there is none. */
+async function findHearers({ c, task }: Around, emails: readonly string[]) {
+  if (task) return (await openReaders(c, c.caller.account, task))(emails)
+  const { find } = await openColleagues(c.queries, c.caller.workspace)
+  return (await Promise.all(emails.map(find))).flatMap(person => (person && !person.isPartner ? person.account : []))
+}
+
+async function tell(around: Around, people: readonly (string | null | undefined)[], message = '') {
+  const { c, task, rule } = around
+  const to = await findHearers(around, normalizeEmails(people))
+  if (!to.length) return { message: 'There is nobody to tell.' }
+  await c.start(notify, {
+    to,
+    event: 'reminders',
+    type: 'AUTOMATION_NOTICE',
+    title: task?.title ?? rule.name,
+    message: message.trim() || inEachLanguage(language => textIn(language)('Automation: {0}', rule.name)),
+    url: task ? defaultResourcePath('Task', task.id) : '/Inbox',
+    workspace: c.caller.workspace,
+    ...(task && { task: task.id }),
+  })
+  const told = await findPeople(c.queries, normalizeEmails(people))
+  return { affected: told.map(({ email, full_name }) => ({ type: 'person', label: full_name || email })) }
+}
+
+offerStep({ type: 'notify_assignee', run: (_, around) => tell(around, around.task?.assignee_emails ?? []) })
+offerStep({ type: 'notify_followers', run: (_, around) => tell(around, around.task?.followers ?? []) })
+offerStep({ type: 'notify_creator', run: (_, around) => tell(around, [around.task?.created_by]) })
+offerStep({
+  type: 'notify_people',
+  run({ emailsText = '', message }, around) {
+    const people = emailsText.split(/[\s,;]+/).filter(Boolean)
+    if (!people.length) throw wrongInput('Choose at least one recipient.')
+    return tell(around, people, message)
+  },
+})

@@ -1,0 +1,5 @@
+import { offerTaskEvents } from '#server/tasks/offerTaskEvents.ts'
+import { offerTaskSteps } from '#server/tasks/offerTaskSteps.ts'
+
+offerTaskEvents()
+offerTaskSteps()

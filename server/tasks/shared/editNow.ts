@@ -1,0 +1,25 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { TaskEditRequest } from '#common/tasks/edits.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { editTask } from '#server/tasks/shared/editTask.ts'
+
+/** Edits a task in the name of the caller, whatever it was like when they asked for that. */
+export const editNow = (
+  c: Changing,
+  task_id: string,
+  operation: TaskEditRequest['operation'],
+  patch: object = {},
+): Promise<{ task: RecordOf<'Task'> | null }> =>
+  editTask(
+    {
+      task_id,
+      operation,
+      patch: { ...patch },
+      mutation_id: crypto.randomUUID(),
+      workspace_id: c.caller.workspace,
+      base_revision: 'unobserved',
+      base_snapshot: {},
+      base_site: '',
+    },
+    c,
+  )
