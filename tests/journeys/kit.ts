@@ -128,7 +128,7 @@ test('the look that a person chooses follows them to another browser', async () 
   const saved = page.waitForResponse(response => !!response.request().postData()?.includes('blue'))
   for (const [setting, choice] of [
     ['Theme', 'Dark'],
-    ['Colours', 'Red'], // so that the next one is a change, whatever an earlier try left
+    ['Colours', 'Teal'], // so that the next one is a change, whatever an earlier try left
     ['Colours', 'Blue'],
   ]) {
     await page.getByRole('combobox', { name: setting }).click()
