@@ -5,6 +5,7 @@ import type { Hierarchy } from '#common/spaces/functions.ts'
 import type { OnboardingChoices } from '#common/templates/onboardingChoices.ts'
 import chat from '#server/chat/feature.ts'
 import fields from '#server/fields/feature.ts'
+import forms from '#server/forms/definitions/feature.ts'
 import links from '#server/links/feature.ts'
 import reminders from '#server/reminders/feature.ts'
 import roles from '#server/roles/feature.ts'
@@ -19,6 +20,7 @@ import { named, openTestDoor } from '#tests/door.ts'
 const { call, door } = await openTestDoor([
   chat,
   fields,
+  forms,
   links,
   reminders,
   roles,
@@ -83,6 +85,15 @@ test('a list from a template goes by the statuses of its space, and adds only fi
   const unknown = { ...list('winter'), creation_template_id: 'nothing' }
   expect(await ask('ada', 'createListFromTemplate', unknown)).toBe('400 WRONG_INPUT')
   expect(await find('List', { id: ['summer', 'winter'] })).toEqual([])
+})
+
+test('a form list from a template has its form, which its maker publishes', async () => {
+  const list = { id: 'answers', name: 'Answers', space_id: 'studio', list_type: 'form' }
+  await ask('ada', 'createListFromTemplate', { ...persian('feedback'), workspace_id, list })
+  expect(await find('Form', { target_list_id: 'answers' })).toMatchObject([{ name: 'فرم بازخورد', field_count: 4 }])
+  expect(await find('Task', { list_id: 'answers' })).toEqual([])
+  const wrong = { ...persian('marketing-1'), workspace_id, list: { ...list, id: 'other' } }
+  expect(await ask('ada', 'createListFromTemplate', wrong)).toBe('400 WRONG_INPUT')
 })
 
 const choices = { skip: false, templateId: 'projects', language: 'en', lists: true, fields: true, tasks: true } as const

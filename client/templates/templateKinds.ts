@@ -3,6 +3,7 @@ import type { IconProps, RiridaIcon } from '#client/ui/icons/drawing/createIconC
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 import { RiridaCheckSquare } from '#client/ui/icons/RiridaCheckSquare.ts'
 import { RiridaFolderOpen } from '#client/ui/icons/RiridaFolderOpen.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaLayers } from '#client/ui/icons/RiridaLayers.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaRoadmap } from '#client/ui/icons/RiridaRoadmap.ts'
@@ -22,6 +23,7 @@ const kinds: Record<TemplateKind | TemplateView, { icon: RiridaIcon; label: Name
   table: { icon: RiridaTable, label: ['Table', 'جدول', 'Tablo'] },
   gantt: { icon: RiridaRoadmap, label: ['Gantt', 'گانت', 'Gantt'] },
   task: { icon: RiridaCheckSquare, label: ['Task', 'تسک', 'Görev'] },
+  form: { icon: RiridaForms, label: ['Form', 'فرم', 'Form'] },
 }
 
 export const templateKindLabel = (kindOrView: TemplateKind | TemplateView, language: Language) =>

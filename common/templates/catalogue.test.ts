@@ -11,7 +11,9 @@ const now = new Date('2026-03-30T22:30:00Z')
 test('every template is there in each language, with a name of its own and all that its tasks need', () => {
   for (const kind of TEMPLATE_KINDS) {
     const [english, ...others] = languages.map(language => catalogueItems(kind, language))
-    expect(new Set(english!.map(({ id }) => id)).size).toBe({ workspace: 9, space: 9, list: 27, task: 18 }[kind])
+    expect(new Set(english!.map(({ id }) => id)).size).toBe(
+      { workspace: 9, space: 9, list: 27, task: 18, form: 4 }[kind],
+    )
     for (const items of others) {
       expect(items.map(({ id }) => id)).toEqual(english!.map(({ id }) => id))
       expect(new Set(items.map(({ name }) => name)).size).toBe(items.length)

@@ -1,4 +1,5 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import { formStarters } from '#common/forms/starters.ts'
 import { BUILTIN_STATUS_TEMPLATES } from '#common/tasks/statusTemplates.ts'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import {
@@ -9,7 +10,7 @@ import {
 import type { TaskTemplateBody } from '#common/templates/records.ts'
 
 /** What people can begin from a template. */
-export const TEMPLATE_KINDS = ['workspace', 'space', 'list', 'task'] as const
+export const TEMPLATE_KINDS = ['workspace', 'space', 'list', 'task', 'form'] as const
 export type TemplateKind = (typeof TEMPLATE_KINDS)[number]
 
 export interface TemplateField {
@@ -67,7 +68,21 @@ export interface ListTemplate extends TemplateItem {
 
 /** The built-in templates of one kind. */
 export function catalogueItems(kind: TemplateKind, language: Language): TemplateItem[] {
-  return onboardingTemplates.flatMap(work => itemsOf(work, kind, language))
+  return kind === 'form' ? formItems(language) : onboardingTemplates.flatMap(work => itemsOf(work, kind, language))
+}
+
+/** What a new form can begin with, but for the empty one. */
+function formItems(language: Language): TemplateItem[] {
+  const { custom: _, ...starters } = formStarters
+  return Object.entries(starters).map(([id, { title, fields }]) => ({
+    id,
+    kind: 'form',
+    name: pickLanguageText(language, ...title),
+    aliases: fields.map(([, label]) => pickLanguageText(language, ...label)),
+    fields: [],
+    lists: [],
+    tasks: [],
+  }))
 }
 
 function itemsOf(work: OnboardingTemplate, kind: TemplateKind, language: Language): TemplateItem[] {

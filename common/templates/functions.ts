@@ -8,7 +8,7 @@ export interface TemplateChoice {
   setup_language: Language
 }
 
-/** Creates a list with the view, the fields and the tasks of a template, or nothing at all. */
+/** Creates a list with the view, the fields and the tasks of a template, or a form list with its form, or nothing at all. */
 export const createListFromTemplate =
   change<(input: TemplateChoice & { workspace_id: string; list: Draft<'List'> }) => { list: RecordOf<'List'> }>()
 

@@ -26,7 +26,7 @@ import type { TemplateChoice } from '#common/templates/functions.ts'
 const TemplatePreview = lazyPage(() => import('#client/templates/shared/TemplatePreview.tsx'), 'TemplatePreview')
 
 interface CreateListModalProps {
-  /** The tasks of a form come from people who fill it in. */
+  /** A form list holds forms, and the tasks that come of them. */
   kind?: 'list' | 'form'
   space: RecordOf<'Space'>
   /** Those among which the person can choose another. */
@@ -137,15 +137,13 @@ export function CreateListModal({ kind = 'list', spaces, folder, onClose, onCrea
             {t('Who can open {0} could not be read. A private list has to wait for that.', space.name)}
           </Notice>
         )}
-        {kind === 'list' && (
-          <TemplateField
-            kind="list"
-            value={template}
-            onChange={fillFrom}
-            showsPreview={!isDesktop}
-            statuses={space.statuses}
-          />
-        )}
+        <TemplateField
+          kind={kind}
+          value={template}
+          onChange={fillFrom}
+          showsPreview={!isDesktop}
+          statuses={space.statuses}
+        />
       </CreationPreviewLayout>
     </FormDialog>
   )

@@ -20,7 +20,14 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { TEMPLATE_KINDS, type TemplateItem, type TemplateKind } from '#common/templates/catalogue.ts'
 
 /** Those that show first, since they show best what templates can do. */
-const FEATURED_TEMPLATES = ['list/software-1', 'space/marketing', 'workspace/projects', 'list/social', 'task/design-0']
+const FEATURED_TEMPLATES = [
+  'list/software-1',
+  'space/marketing',
+  'workspace/projects',
+  'list/social',
+  'task/design-0',
+  'form/project_intake',
+]
 
 type Collection = 'featured' | 'saved' | 'all'
 

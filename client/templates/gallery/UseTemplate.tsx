@@ -22,8 +22,14 @@ export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
   const { canManageSpaces, canManageLists, canEditTasks, loading: isUnsure } = useWorkspaceAccess()
   const { workspaceId, isElsewhere, spaces, space, folder, listId, isLoading, error, reload } = destination
   const { kind } = item
-  const isAllowed = { workspace: true, space: canManageSpaces, list: canManageLists, task: canEditTasks }[kind]
-  const isHomeless = kind === 'list' && !space
+  const isAllowed = {
+    workspace: true,
+    space: canManageSpaces,
+    list: canManageLists,
+    form: canManageLists,
+    task: canEditTasks,
+  }[kind]
+  const isHomeless = (kind === 'list' || kind === 'form') && !space
 
   function use() {
     if (kind === 'workspace') openNewWorkspace({ template: item })
@@ -31,7 +37,7 @@ export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
     else if (kind === 'task')
       openTaskCreation({ listId, values: toTaskInitialValues(item), onCreated: () => noteUse(item) })
     else if (space)
-      showSpaceDialog({ asks: 'new list', space, spaces: folder ? undefined : spaces, folder, template: item })
+      showSpaceDialog({ asks: 'new list', kind, space, spaces: folder ? undefined : spaces, folder, template: item })
   }
 
   const explain = (reason: string) => !isBrief && <output className="text-muted">{reason}</output>

@@ -1,5 +1,6 @@
 import '#client/templates/shared/templates.css'
 import { Suspense, useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { countByStatus } from '#client/tasks/shared/countByStatus.ts'
 import { StatusFilter } from '#client/tasks/shared/StatusFilter.tsx'
@@ -15,6 +16,8 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { NativePreviewFrame } from '#client/ui/preview/NativePreviewFrame.tsx'
 import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import type { ListTemplate, TemplateItem } from '#common/templates/catalogue.ts'
+
+const FormSheet = lazyPage(() => import('#client/templates/FormSheet.tsx'), 'FormSheet')
 
 interface TemplatePreviewProps {
   item: TemplateItem
@@ -34,6 +37,17 @@ function Preview({ item, statuses, withPreview }: TemplatePreviewProps) {
   if (item.kind === 'space')
     return <SpaceCreationPreview space={{ name: item.name, icon: item.icon, color: item.color }} pack={item} isAlone />
   if (item.kind === 'workspace') return <WorkspaceCreationPreview name={item.name} pack={item} />
+  if (item.kind === 'form')
+    return (
+      <NativePreviewFrame
+        label={[item.name, ...(item.aliases ?? [])].join(', ')}
+        surfaceClassName="mx-auto max-w-[720px] p-xl"
+      >
+        <Suspense>
+          <FormSheet item={item} />
+        </Suspense>
+      </NativePreviewFrame>
+    )
   return <TaskSheet item={item} />
 }
 

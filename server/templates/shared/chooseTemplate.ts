@@ -19,6 +19,7 @@ interface ItemOf {
   workspace: TemplateItem
   space: TemplateItem
   list: ListTemplate
+  form: TemplateItem
 }
 
 export function findTemplate<K extends keyof ItemOf>(kind: K, choice: TemplateChoice) {

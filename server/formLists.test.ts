@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest'
 import admin from '#server/admin/feature.ts'
+import fields from '#server/fields/feature.ts'
 import definitions from '#server/forms/definitions/feature.ts'
 import lists from '#server/forms/lists/feature.ts'
 import submissions from '#server/forms/submissions/feature.ts'
@@ -8,13 +9,15 @@ import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import office from '#server/office/organization/feature.ts'
 import roles from '#server/roles/feature.ts'
+import sharing from '#server/sharing/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
+import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
-const { call } = await openTestDoor([...features, lists, admin])
+const { call } = await openTestDoor([...features, lists, admin, fields, sharing, workflows])
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
@@ -50,6 +53,15 @@ test('people learn what has come in for their own forms alone, and the owner for
   expect(by_form).toEqual(expect.arrayContaining([figures('charter'), figures('lunch')]))
   expect(recent).toHaveLength(5)
   expect(await overview('gil')).toMatchObject({ responses: 0, by_form: [], recent: [] })
+})
+
+test('a copy of a form list has drafts of the forms that its maker looks after', async () => {
+  const { data } = await call('ada', 'POST /functions/duplicatePlace', { kind: 'List', id: 'surveys' })
+  const query = { target_list_id: data.lists[0].id }
+  const copies = await call('ada', 'POST /entities/Form/filter', { query })
+  expect(copies.map(({ name }: { name: string }) => name).toSorted()).toEqual(['charter', 'lunch'])
+  expect(copies[0]).toMatchObject({ created_by: 'ada@example.com' })
+  expect(copies[0].status).toBeUndefined()
 })
 
 test('a star is seen by nobody else, and goes with its form', async () => {
