@@ -107,8 +107,8 @@ export type Http = ReturnType<typeof createHttp>
 /** So many bytes of JSON take a moment to read, and one person may have so many of them read at a time. */
 const LARGE = 50_000
 const MOST_LARGE = 2
-/** So many bytes of answers may be on their way to one person: a dozen of the longest lists. */
-const MOST_UNREAD = 100_000_000
+/** So many bytes of answers may be on their way to one person: half a dozen of the longest lists. */
+const MOST_UNREAD = 50_000_000
 
 const MOST_FIELDS = 2000
 const MOST_DEEP = 200
