@@ -172,3 +172,37 @@ export const forgetOldRuns = ({ query }: Queries) =>
 /** What a job that has begun does for its workspace, those need not do again that wait for the same. */
 export const joinWaitingJobs = ({ query }: Queries, { name }: { name: string }, workspace: string) =>
   query('delete from job where name = $1 and place = $2 and not begun and due <= now()', [name, workspace])
+
+// Dates of tasks
+
+/** False if the rule has acted for this date of the task already. */
+export async function takeDate({ query }: Queries, rule: string, task: string, date: string) {
+  const sql = 'insert into automation_date (rule, task, date) values ($1, $2, $3) on conflict do nothing returning rule'
+  return (await query(sql, [rule, task, date])).length > 0
+}
+
+/** The last day whose dates a rule has heard of. */
+export async function readSweep({ query }: Queries, rule: string) {
+  const [row] = await query<{ day: string }>('select day from automation_sweep where rule = $1', [rule])
+  return row?.day
+}
+
+export const noteSweep = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
+  send('insert into automation_sweep (rule, day) values ($1, $2) on conflict (rule) do update set day = $2', [
+    rule,
+    day,
+  ])
+
+/** Open tasks that have one of these days in a field, or under a key in it. */
+export const findDatedTasks = (
+  { query }: Queries,
+  workspace: string,
+  { field, key = null }: { field: string; key?: string | null },
+  dates: string[],
+) =>
+  query<{ id: string; date: string; people: string[] | null }>(
+    `select id, date, people from record, left(case when $3::text is null then doc->>$2 else doc->$2->>$3 end, 10) date
+    where home = $1 and kind = 'Task' and date = any($4) and doc->'is_completed' is distinct from 'true'
+      and doc->'is_archived' is distinct from 'true' order by created`,
+    [workspace, field, key, dates],
+  )

@@ -1,7 +1,8 @@
 import { hasPermission } from '#common/access/permissions.ts'
 import type { ActionParams, ActionType } from '#common/automations/catalogue/actions.ts'
 import { sameStatus } from '#common/automations/model/sameStatus.ts'
-import { isWorkday, normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
+import { addWorkdays } from '#common/calendar/addWorkdays.ts'
+import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { normalizePriorityValue } from '#common/tasks/priorities.ts'
@@ -45,16 +46,7 @@ const emailOf = (text: unknown) => (typeof text === 'string' ? text.trim().toLow
 
 async function addWorkingDays({ c }: Around, from: Day, days: number) {
   const [stored] = await c.asSystem.list('WorkspaceSchedule', { limit: 1 })
-  const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
-  if (!schedule.work_days.length) return addDays(from, days)
-  const step = Math.sign(days)
-  let day = from
-  // A calendar may hold nothing but holidays for a year.
-  for (let left = Math.abs(days), tries = 0; left > 0 && tries < 20_000; tries++) {
-    day = addDays(day, step)
-    if (isWorkday(schedule, day)) left--
-  }
-  return day
+  return addWorkdays(normalizeWorkspaceSchedule(stored, 'UTC'), from, days)
 }
 
 // People

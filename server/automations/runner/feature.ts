@@ -5,6 +5,7 @@ import { cancelRuns, forgetOldRuns, holdRuns } from '#server/automations/queries
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { doRuns } from '#server/automations/runner/doRuns.ts'
 import { hearChanges } from '#server/automations/runner/hearChanges.ts'
+import { beginSweep, DATE_EVENTS, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
 import { callModels, callServices, runRules } from '#server/automations/runner/jobs.ts'
 import { listRuns } from '#server/automations/runner/readRuns.ts'
@@ -24,7 +25,7 @@ import.meta.glob('../../**/offerToRules.ts', { eager: true })
 const id = z.string().min(1).max(100)
 const text = z.string().max(20_000).optional()
 /** Those that follow from no change of a record. */
-const ownEvents = ['manual.requested', 'schedule.due', 'webhook.received'] as const
+const ownEvents = [...DATE_EVENTS, 'manual.requested', 'schedule.due', 'webhook.received'] as const
 
 const forgetRuns = job('forgetAutomationRuns', { everyMinutes: 60 })
 
@@ -33,9 +34,12 @@ export default feature(functions, f => {
   f.follow('AutomationRule', async (changes, c) => {
     for (const { id, action, changed, workspaceId } of changes) {
       if (action === 'deleted') cancelRuns(c.queries, id)
-      if (!changed.is_active && !changed.approval_status) continue
-      const { is_active, approval_status } = await c.systemIn(workspaceId).get('AutomationRule', id)
-      const isHeld = !is_active || approval_status !== 'APPROVED'
+      const isSwitched = action === 'created' || changed.is_active || changed.approval_status || changed.event
+      if (!isSwitched || action === 'deleted') continue
+      const rule = await c.systemIn(workspaceId).get('AutomationRule', id)
+      const isHeld = !rule.is_active || rule.approval_status !== 'APPROVED'
+      if (!isHeld) await beginSweep(c, rule)
+      if (action === 'created') continue
       holdRuns(c.queries, id, isHeld)
       if (!isHeld)
         for (const each of [runRules, callServices, callModels]) await c.start(each, { workspace: workspaceId })
@@ -51,6 +55,8 @@ export default feature(functions, f => {
       if (['APPROVED', 'REJECTED'].includes(changed.status?.to ?? ''))
         await goOn(c, `approval ${id}`, { isOver: changed.status?.to === 'REJECTED' })
   })
+  f.follow('Task', followDates)
+  f.job(hearDates, serveDates)
   f.job(runRules, (input, working) => doRuns(input, working, f.settings.ADDRESS))
   f.job(callServices, (input, working) => serveCalls(false, input, working))
   f.job(callModels, (input, working) => serveCalls(true, input, working))

@@ -3,14 +3,14 @@ import type { AutomationEvent } from '#common/automations/model/event.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 import { report } from '#server/core/report.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
 /** Says of rules why they do nothing about an event, if so. */
 export async function openJudge(
-  c: Changing,
+  c: Pick<Reading, 'systemIn' | 'queries'>,
   workspace: string,
   event: AutomationEvent,
   rules: Rule[],

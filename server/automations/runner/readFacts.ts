@@ -6,7 +6,7 @@ import type { Kind, RecordOf } from '#common/core/records.ts'
 import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
-import type { Changing, Writes } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 
@@ -21,6 +21,9 @@ interface Asked {
   account?: string
 }
 
+/** Reads as the system, in the workspace of the event. */
+type Inside = ReturnType<Reading['systemIn']>
+
 const namedKinds: { field: string; kind: Kind; of: keyof AutomationEvent['context'] }[] = [
   { field: 'workspace', kind: 'Workspace', of: 'workspace_id' },
   { field: 'channel', kind: 'ChatChannel', of: 'channel_id' },
@@ -32,7 +35,7 @@ const namedKinds: { field: string; kind: Kind; of: keyof AutomationEvent['contex
 
 /** Reads what conditions ask about, as the system: they hold or not, whoever reads the answer. */
 export async function readFacts(
-  c: Changing,
+  c: Pick<Reading, 'systemIn' | 'queries'>,
   workspace: string,
   { event, task: id, conditions, fields = [], account }: Asked,
 ): Promise<Omit<ConditionFacts, 'me'>> {
@@ -71,18 +74,18 @@ export async function readFacts(
   }
 }
 
-export async function readStatuses(inside: Writes, { space_id, list_id }: Partial<RecordOf<'Task'>>) {
+export async function readStatuses(inside: Inside, { space_id, list_id }: Partial<RecordOf<'Task'>>) {
   const [space] = space_id ? await inside.list('Space', { query: { id: space_id } }) : []
   return effectiveListStatuses(space?.statuses, list_id)
 }
 
-async function readPriorities(inside: Writes, task: RecordOf<'Task'>) {
+async function readPriorities(inside: Inside, task: RecordOf<'Task'>) {
   const workflows = await inside.list('PriorityWorkflow', { limit: 10_000 })
   return prioritiesForTask(toPriorityCatalog(workflows), task)
 }
 
 /** How long a task has been in each status so far. */
-async function readMinutes(inside: Writes, { id, created_date, status }: RecordOf<'Task'>) {
+async function readMinutes(inside: Inside, { id, created_date, status }: RecordOf<'Task'>) {
   const query = { task_id: id, field: 'status' }
   const changes = await inside.list('ActivityLog', { query, sort: 'created_date', limit: 10_000 })
   const minutes: Record<string, number> = {}
@@ -98,7 +101,7 @@ async function readMinutes(inside: Writes, { id, created_date, status }: RecordO
 }
 
 async function readNames(
-  inside: Writes,
+  inside: Inside,
   { context }: AutomationEvent,
   task: RecordOf<'Task'> | undefined,
   asked: ReadonlySet<string>,
@@ -111,7 +114,7 @@ async function readNames(
   return Object.fromEntries(found.flat().map(record => [record.id, String(Object(record).name ?? '')]))
 }
 
-async function readRole(c: Changing, workspace: string, email: string) {
+async function readRole(c: Pick<Reading, 'systemIn' | 'queries'>, workspace: string, email: string) {
   const person = await (await openColleagues(c.queries, workspace)).find(email)
   const role = person?.principals.find(principal => principal.startsWith('ROLE:'))?.slice(5)
   const [found] = role ? await c.systemIn(workspace).list('Role', { query: { id: role } }) : []

@@ -28,7 +28,7 @@ const scopeFields: { [Scope in Rule['scope_type']]?: keyof EventContext } = {
 }
 
 /** Whether something has happened where a rule listens. */
-function isInScope({ scope_type, scope_id }: Rule, context: EventContext) {
+export function isInScope({ scope_type, scope_id }: Rule, context: EventContext) {
   const field = scopeFields[scope_type]
   return !field || (!!scope_id && context[field] === scope_id)
 }
