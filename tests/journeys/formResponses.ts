@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { strFromU8, unzipSync } from 'fflate'
+import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs'
 import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 
@@ -30,4 +31,58 @@ test('a response arrives in the open inbox of whoever made the form, and opens f
 
   await response.click()
   await bea.getByText('Leila Karimi').waitFor()
+  await bea.getByRole('main').getByText('Ada').first().waitFor()
+  const [pdf] = await Promise.all([
+    bea.waitForEvent('download'),
+    bea.getByRole('button', { name: 'Download PDF' }).click(),
+  ])
+  const page = await (await getDocument({ data: new Uint8Array(await readFile(await pdf.path())) }).promise).getPage(1)
+  const { items } = await page.getTextContent()
+  expect(items.map(item => ('str' in item ? item.str : '')).join('')).toMatch(/Feedback.*Ada.*Leila Karimi/)
+
+  await bea.getByRole('button', { name: 'Create task' }).click()
+  await bea.getByRole('link', { name: 'Open task' }).waitFor()
+  await bea.getByRole('button', { name: 'Back' }).click()
+  await response.waitFor()
+})
+
+test('responses are referred together, and whoever sent them sees what comes of it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const call = async (path: string, data: object) => {
+    const answer = await ask(ada, 'ada', path, data)
+    expect(answer).toBeTypeOf('object')
+    return answer.data ?? answer
+  }
+  const { id: target_list_id } = await call('/entities/List', {
+    name: 'Letters',
+    space_id: 'studio',
+    list_type: 'form',
+  })
+  const elements = [{ id: 'sum', type: 'NUMBER', label: 'Sum' }]
+  const schema_json = { title: 'Invoice', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
+  const { id: formId } = await call('/entities/Form', { name: 'Invoice', target_list_id, schema_json })
+  const { current_version_id: versionId } = await call('/functions/publishForm', { formId, makePublic: false })
+  for (const sum of [12, 13]) await call('/functions/submitFormResponse', { formId, versionId, answers: { sum } })
+
+  await ada.goto(`/FormsInbox?formId=${formId}`)
+  await ada.getByRole('checkbox', { name: 'Select all responses' }).check()
+  await ada.getByRole('button', { name: 'Refer selected (2)' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Refer selected responses (2)' })
+  await dialog.getByLabel('Instruction').fill('Please pay')
+  await dialog.getByText('Select people').click()
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await ada.keyboard.press('Escape')
+  await dialog.getByRole('button', { name: 'Refer selected' }).click()
+  await dialog.waitFor({ state: 'detached' })
+  await ada.getByRole('link', { name: 'Invoice' }).first().click()
+  await ada.getByText('Please pay').waitFor()
+
+  const bea = await visit('/FormsInbox', { person: 'bea', width: 390 })
+  const waiting = bea.getByRole('region', { name: 'Forms assigned to me' }).getByRole('link', { name: 'Invoice' })
+  await expect.poll(() => waiting.count()).toBe(2)
+  await bea.goto(new URL(ada.url()).pathname + new URL(ada.url()).search)
+  await bea.getByRole('button', { name: 'Record result' }).click()
+  await bea.getByRole('dialog').getByLabel('Result').fill('Paid on Monday')
+  await bea.getByRole('dialog').getByRole('button', { name: 'Record result' }).click()
+  await ada.getByText('Paid on Monday').waitFor()
 })

@@ -71,7 +71,11 @@ export function pageAccessGuard(
   if (access.loading) return answer(false, 'Workspace access is still loading.', 'loading')
   if (access.error) return answer(false, '', 'error')
   // Guests are invited too, and people of other workspaces.
-  const invitedBy: Partial<Record<string, string>> = { Meet: 'meeting', Rooms: 'room' }
+  const invitedBy: Partial<Record<string, string>> = {
+    Meet: 'meeting',
+    Rooms: 'room',
+    FormResponseViewer: 'response_id',
+  }
   if (new URLSearchParams(query).get(invitedBy[page] ?? '')) return answer(true)
 
   if (page === 'Rooms') return answer(access.canOpenRooms)

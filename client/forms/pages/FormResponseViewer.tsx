@@ -1,11 +1,15 @@
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
+import '#client/forms/responses/Responses.css'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { ResponseList } from '#client/forms/responses/ResponseList.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
 /** One response, for whoever has its address and may read it. */
 export default function FormResponseViewer() {
@@ -13,9 +17,16 @@ export default function FormResponseViewer() {
   const [address] = useSearchParams()
   const { key } = useLocation()
   const navigate = useNavigate()
+  const { workspace, canAccessApp } = useWorkspaceAccess()
+  const workspaceId = workspace?.id
+  const isPhone = usePhoneLayout()
   const id = address.get('response_id') ?? address.get('responseId')
-  const goBack = () =>
-    key === 'default' ? void navigate(createPageUrl('FormsInbox'), { replace: true }) : void navigate(-1)
+  const formId = address.get('formId') ?? undefined
+  // Guests whom a response names have no page of forms.
+  const inbox = canAccessApp('forms')
+    ? createPageUrl('FormsInbox', formId ? { formId } : undefined)
+    : createPageUrl('Inbox')
+  const goBack = () => (key === 'default' ? void navigate(inbox, { replace: true }) : void navigate(-1))
   const missing = (
     <AppEmptyState
       title={
@@ -33,6 +44,9 @@ export default function FormResponseViewer() {
   )
   return (
     <main className="response-page">
+      {id && workspaceId && !isPhone && canAccessApp('forms') && (
+        <ResponseList key={`${workspaceId} ${formId}`} workspaceId={workspaceId} formId={formId} openId={id} />
+      )}
       {id ? <ResponseViewer key={id} responseId={id} missing={missing} back={back} /> : missing}
     </main>
   )

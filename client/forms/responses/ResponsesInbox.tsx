@@ -1,11 +1,17 @@
 import { useState, useSyncExternalStore } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useDates } from '#client/core/text/useDates.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AwaitedWork } from '#client/forms/responses/AwaitedWork.tsx'
+import { BulkReferralDialog } from '#client/forms/responses/BulkReferralDialog.tsx'
 import { useText } from '#client/forms/responses/copy.ts'
 import { downloadFormResponsesWorkbook } from '#client/forms/responses/downloadFormResponsesWorkbook.ts'
 import { openInbox } from '#client/forms/responses/openInbox.ts'
+import { ResponseRows } from '#client/forms/responses/ResponseRows.tsx'
+import { useSender } from '#client/forms/responses/useSender.ts'
 import { OfficeRoutingSettingsDialog } from '#client/forms/workflow/OfficeRoutingSettingsDialog.tsx'
 import { useFormOffice } from '#client/forms/workflow/useFormOffice.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -14,10 +20,14 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+/** So many are referred together. */
+const MOST_AT_ONCE = 50
 
 /** The responses to somebody's forms and the letters that were referred to them, or the responses to the form in the address. */
 export default function ResponsesInbox() {
@@ -30,15 +40,23 @@ export default function ResponsesInbox() {
 
 function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }) {
   const t = useText()
-  const { formatDate } = useDates()
   const { language } = useLanguage()
-  const { everybody } = useMemberDirectory(workspaceId)
+  const senderOf = useSender()
+  const isPhone = usePhoneLayout()
   const { office, reload: reloadOffice } = useFormOffice(workspaceId)
   const [inbox] = useState(() => openInbox(workspaceId, formId))
   const { answer, error } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
   const [isLoadingMore, setLoadingMore] = useState(false)
   const [isRouting, setRouting] = useState(false)
   const [isExporting, setExporting] = useState(false)
+  const [isReferring, setReferring] = useState(false)
+  const [picked, setPicked] = useState<string[]>([])
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const manageable = answer?.items.filter(({ can_manage }) => can_manage) ?? []
+  const chosen = manageable.filter(({ id }) => picked.includes(id))
+  const count = answer?.counts?.responses
+  const place = formId ? { formId } : undefined
 
   async function loadMore() {
     setLoadingMore(true)
@@ -60,14 +78,24 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
 
   return (
     <>
+      {!!answer?.assignments?.length && <AwaitedWork work={answer.assignments} />}
       <SectionHeader
-        title={t('Responses and correspondence')}
+        title={
+          <>
+            {t('Responses and correspondence')} {!!count && <small>{formatNumber(count, language)}</small>}
+          </>
+        }
         description={t('Your forms, assigned reviews, and correspondence routed to you.')}
         action={
           <span className="flex flex-wrap gap-sm">
             {formId && (
               <Button asChild variant="outline">
                 <Link to="/FormsInbox">{t('Show all responses')}</Link>
+              </Button>
+            )}
+            {chosen.length > 0 && (
+              <Button disabled={chosen.length > MOST_AT_ONCE} onClick={() => setReferring(true)}>
+                {t('Refer selected')} ({formatNumber(chosen.length, language)})
               </Button>
             )}
             {!!answer?.items.length && (
@@ -91,10 +119,20 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
         />
       )}
       {answer?.items.length === 0 && <AppEmptyState icon={RiridaForms} title={t('No responses to your forms yet.')} />}
-      {!!answer?.items.length && (
+      {!!answer?.items.length && isPhone && <ResponseRows responses={answer.items} place={place} />}
+      {!!answer?.items.length && !isPhone && (
         <Table>
           <TableHeader>
             <TableRow>
+              {manageable.length > 0 && (
+                <TableHead className="responses-pick">
+                  <Checkbox
+                    aria-label={t('Select all responses')}
+                    checked={chosen.length === manageable.length || (chosen.length > 0 && 'indeterminate')}
+                    onCheckedChange={isAll => setPicked(isAll ? manageable.map(({ id }) => id) : [])}
+                  />
+                </TableHead>
+              )}
               <TableHead>{t('Response')}</TableHead>
               <TableHead>{t('Official references')}</TableHead>
               <TableHead>{t('Submitted by')}</TableHead>
@@ -102,24 +140,40 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
             </TableRow>
           </TableHeader>
           <TableBody>
-            {answer.items.map(({ id, subject, form_name, registration_refs, submitted_by, created_date }) => (
-              <TableRow key={id}>
-                <TableCell>
-                  <Link to={`/FormResponseViewer?response_id=${id}`} className="hover:underline">
-                    <bdi>{subject || form_name}</bdi>
-                  </Link>
-                </TableCell>
-                <TableCell>
-                  <bdi dir="ltr">{registration_refs.map(({ number }) => number).join(' · ')}</bdi>
-                </TableCell>
-                <TableCell>
-                  <bdi>
-                    {submitted_by ? personName(findProfiles(everybody, [submitted_by])[0]!) : t('Anonymous respondent')}
-                  </bdi>
-                </TableCell>
-                <TableCell>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
-              </TableRow>
-            ))}
+            {answer.items.map(
+              ({ id, subject, form_name, registration_refs, submitted_by, created_date, can_manage }) => (
+                <TableRow key={id} data-state={picked.includes(id) ? 'selected' : undefined}>
+                  {manageable.length > 0 && (
+                    <TableCell className="responses-pick">
+                      {can_manage && (
+                        <Checkbox
+                          aria-label={t('Select {0}', subject || form_name)}
+                          checked={picked.includes(id)}
+                          onCheckedChange={isPicked =>
+                            setPicked(now => (isPicked ? [...now, id] : now.filter(each => each !== id)))
+                          }
+                        />
+                      )}
+                    </TableCell>
+                  )}
+                  <TableCell>
+                    <Link
+                      to={createPageUrl('FormResponseViewer', { response_id: id, ...place })}
+                      className="hover:underline"
+                    >
+                      <bdi>{subject || form_name}</bdi>
+                    </Link>
+                  </TableCell>
+                  <TableCell>
+                    <bdi dir="ltr">{registration_refs.map(({ number }) => number).join(' · ')}</bdi>
+                  </TableCell>
+                  <TableCell>
+                    <bdi>{senderOf({ submitted_by })}</bdi>
+                  </TableCell>
+                  <TableCell>{momentLabel(created_date, today)}</TableCell>
+                </TableRow>
+              ),
+            )}
           </TableBody>
         </Table>
       )}
@@ -127,6 +181,14 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
         <Button variant="outline" className="self-center" busy={isLoadingMore} onClick={() => void loadMore()}>
           {t('Load more responses')}
         </Button>
+      )}
+      {isReferring && (
+        <BulkReferralDialog
+          workspaceId={workspaceId}
+          responses={chosen}
+          onReferred={ids => setPicked(now => now.filter(id => !ids.includes(id)))}
+          onClose={() => setReferring(false)}
+        />
       )}
       {isRouting && office && (
         <OfficeRoutingSettingsDialog

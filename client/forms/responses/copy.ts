@@ -1,6 +1,24 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Due in {0} days': ['{0} روز مانده', '{0} gün kaldı'],
+  'Due today': ['مهلت امروز', 'Bugün biten'],
+  'Due tomorrow': ['یک روز مانده', 'Yarın bitiyor'],
+  'Each referral remains linked to its original response and official number. You can select up to 50 responses you manage.':
+    [
+      'هر ارجاع به پاسخ و شماره رسمی اصلی متصل می‌ماند. تا ۵۰ پاسخ تحت مدیریت خود را انتخاب کنید.',
+      'Her yönlendirme asıl yanıtına ve resmî numarasına bağlı kalır. Yönettiğiniz en fazla 50 yanıtı seçebilirsiniz.',
+    ],
+  'Fill in this form': ['این فرم را پر کنید', 'Bu formu doldurun'],
+  'Forms assigned to me': ['فرم‌های اختصاص‌یافته به من', 'Bana atanan formlar'],
+  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
+  'Refer selected': ['ارجاع انتخاب‌شده‌ها', 'Seçilenleri yönlendir'],
+  'Refer selected responses ({0})': ['ارجاع پاسخ‌های انتخاب‌شده ({0})', 'Seçilen yanıtları yönlendir ({0})'],
+  'Response requested for {0}': ['درخواست پاسخ برای {0}', '{0} için yanıt istendi'],
+  'Select {0}': ['انتخاب {0}', '{0} öğesini seç', 'a response'],
+  'Select all responses': ['انتخاب همهٔ پاسخ‌ها', 'Tüm yanıtları seç'],
+  'Signature requested for {0}': ['درخواست امضا برای {0}', '{0} için imza istendi'],
+  'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
   'Excel file created with {0} responses.': [
     'فایل اکسل با {0} پاسخ ساخته شد.',

@@ -31,6 +31,9 @@ async function readForms(wanted: { workspace_id: string; form_id?: string }) {
     }
     cursor = page.cursor
   } while (cursor)
+  for (const { fields, responses } of forms.values())
+    for (const { submitted_data } of responses)
+      for (const id of Object.keys(submitted_data)) if (!fields.has(id)) fields.set(id, { id, type: 'TEXT', label: id }) // no version knows it any more
   return [...forms.values()]
 }
 

@@ -1,11 +1,11 @@
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { getFormsInbox } from '#client/forms/responses/data.ts'
-import type { ReceivedResponse } from '#common/forms/output/functions.ts'
+import type { AnswerOf } from '#common/core/functions.ts'
+import type { getFormsInbox as GetFormsInbox } from '#common/forms/output/functions.ts'
 
-interface Page {
-  items: ReceivedResponse[]
-  cursor: string
-}
+type Page = AnswerOf<typeof GetFormsInbox>
+
+const parts = ['FormResponse', 'Form', 'FormAssignment', 'FormApproval']
 
 /** The responses that somebody may read, or those to one form. Whoever has read on stays where they are when others arrive. */
 export function openInbox(workspace_id: string, form_id?: string) {
@@ -22,7 +22,7 @@ export function openInbox(workspace_id: string, form_id?: string) {
     return page
   }
 
-  const live = createLiveAnswer<Page>(readNewest, ({ entity }) => entity === 'FormResponse' || entity === 'Form')
+  const live = createLiveAnswer<Page>(readNewest, ({ entity }) => parts.includes(entity))
 
   async function loadMore() {
     const { answer } = live.getSnapshot()
@@ -30,7 +30,7 @@ export function openInbox(workspace_id: string, form_id?: string) {
     const next = await readAfter(answer.cursor)
     // What has come anew meanwhile has a place of its own from which to go on.
     if (live.getSnapshot().answer === answer)
-      live.show({ answer: { items: [...answer.items, ...next.items], cursor: next.cursor } })
+      live.show({ answer: { ...answer, items: [...answer.items, ...next.items], cursor: next.cursor } })
   }
   return { ...live, loadMore }
 }

@@ -29,7 +29,7 @@ export function ResponseSheet({ details, title, except = [], drawBelow }: Respon
   const isShown = (field: FormElement) =>
     shown.has(field) && !except.includes(field.id) && !(field.type === 'TITLE' && field.label.trim() === title?.trim())
   return (
-    <div dir={layout?.direction}>
+    <div dir={layout?.direction} className="response-sheet">
       <FormFields>
         {pages.map(page => (
           <Fragment key={page.id}>

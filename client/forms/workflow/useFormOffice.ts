@@ -10,6 +10,6 @@ export function useFormOffice(workspace_id: string) {
       ({ entity }) => entity === 'FormOffice' || entity === 'Organization',
     ),
   )
-  const { answer: office } = useSyncExternalStore(live.subscribe, live.getSnapshot)
-  return { office, reload: live.reload }
+  const { answer: office, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  return { office, error, reload: live.reload }
 }

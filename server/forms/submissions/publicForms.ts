@@ -11,7 +11,7 @@ import { outside } from '#server/core/reach/callers.ts'
 import { formNeedsAccount } from '#server/forms/errors.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
-import { standIn } from '#server/forms/workflow/startWorkflow.ts'
+import { standIn } from '#server/forms/workflow/standIn.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
 
 /** What the id of a form is for by which people without an account find its workspace. */

@@ -4,7 +4,7 @@ import { completeField } from '#server/forms/workflow/assignments.ts'
 import { responseRevised } from '#server/forms/workflow/errors.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { openSigningLink } from '#server/forms/workflow/signers.ts'
-import { standIn } from '#server/forms/workflow/startWorkflow.ts'
+import { standIn } from '#server/forms/workflow/standIn.ts'
 
 /** The whole response: nobody signs what they have not read. */
 export async function getFormToSign({ token }: { token: string }, c: Reading): Promise<{ data: SigningContext }> {

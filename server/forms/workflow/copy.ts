@@ -17,6 +17,10 @@ export const textIn = defineCopy({
     '{0} bir yönlendirmenin sonucunu kaydetti',
   ],
   'A referral to {0} is overdue': ['مهلت ارجاع به {0} گذشته است', '{0} için yönlendirmenin süresi geçti'],
+  '{0} has left, and somebody else has to do this': [
+    '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
+    '{0} ayrıldı, bunu başka biri yapmalı',
+  ],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],

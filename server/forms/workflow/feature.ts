@@ -24,6 +24,7 @@ import { decideFormApproval } from '#server/forms/workflow/approvals.ts'
 import { assignFormResponseField, completeFormField } from '#server/forms/workflow/assignments.ts'
 import { createFormTask } from '#server/forms/workflow/createFormTask.ts'
 import { getFormResponse, getFormWork } from '#server/forms/workflow/getFormResponse.ts'
+import { followDepartures, handOver, serveHandOver } from '#server/forms/workflow/handOver.ts'
 import { manageFormOffice, renewClearances } from '#server/forms/workflow/office.ts'
 import { renewReadersOf } from '#server/forms/workflow/readers.ts'
 import {
@@ -174,6 +175,8 @@ export default feature(functions, f => {
       if (emails.length) await c.start(renewClearances, { workspace, emails })
     }
   })
+  f.follow('WorkspaceMembership', followDepartures)
+  f.job(handOver, serveHandOver)
   f.job(renewClearances, renewReadersOf)
   f.job(escalateReferrals, (_, { forEachRecord }) =>
     forEachRecord('FormAssignment', { assignment_type: 'REFERRAL', status: 'PENDING', escalated_at: null }, escalate),
@@ -208,7 +211,7 @@ export default feature(functions, f => {
   f.function(
     'bulkReferFormResponses',
     {
-      input: { ...referral, workspace_id: z.string(), response_ids: z.array(z.string()).min(1).max(200) },
+      input: { ...referral, workspace_id: z.string(), response_ids: z.array(z.string()).min(1).max(50) },
       access: insider,
       once: 'FORM_REFERRAL',
     },

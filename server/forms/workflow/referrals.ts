@@ -7,8 +7,10 @@ import type {
   referFormResponse as ReferFormResponse,
 } from '#common/forms/workflow/functions.ts'
 import { type ReferralPayload, whoActsFor } from '#common/forms/workflow/referrals.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
 import { forbidden, notFound, Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { localize } from '#server/core/text/defineCopy.ts'
 import { findAssignees } from '#server/forms/workflow/assignments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
 import {
@@ -112,6 +114,7 @@ export async function bulkReferFormResponses(
   { response_ids, ...payload }: InputOf<typeof BulkReferFormResponses>,
   c: Changing,
 ): Promise<AnswerOf<typeof BulkReferFormResponses>> {
+  const { language_preference: language } = await readAccount(c.queries, c.caller.account)
   const results = []
   for (const response_id of [...new Set(response_ids)].toSorted())
     try {
@@ -121,7 +124,7 @@ export async function bulkReferFormResponses(
     } catch (error) {
       // Whatever a response refuses, it refuses before anything of it is written.
       if (!(error instanceof Refusal)) throw error
-      results.push({ response_id, ok: false, error: error.message })
+      results.push({ response_id, ok: false, error: localize(error.message, language ?? 'en') })
     }
   return { results }
 }

@@ -2,18 +2,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
-import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+import type { Changing } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { beginNextStep } from '#server/forms/workflow/approvals.ts'
 import { finish } from '#server/forms/workflow/assignments.ts'
+import { findStandIn } from '#server/forms/workflow/handOver.ts'
 import { renewReaders } from '#server/forms/workflow/readers.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
-
-/** Whoever sends a public form, or signs by a link, may be in another workspace, or in none. */
-export const standIn = <C extends Reading>(c: C, workspace: string): C =>
-  c.caller.workspace === workspace
-    ? c
-    : (replaceIn<Reading>(c, { asSystem: c.systemIn(workspace), caller: { ...c.caller, workspace } }) as C)
 
 /** Gives out what a new response still needs: the fields and signatures of others, and the approvals. */
 export async function startWorkflow(
@@ -56,7 +51,7 @@ export async function startWorkflow(
     await c.asSystem.create('FormApproval', {
       response_id,
       // Nothing counts as approved because somebody has left: the form's maker then decides.
-      reviewer_email: present.has(email) ? email : form.created_by,
+      reviewer_email: present.has(email) ? email : await findStandIn(c, form.created_by),
       order: at + 1,
       status: 'QUEUED',
     })
