@@ -13,7 +13,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const features = [workspaces, roles, spaces, tasks, office, notifications, inbox, definitions, submissions, workflow]
-const { call } = await openTestDoor([...features, admin])
+const { call, door } = await openTestDoor([...features, admin])
 const ask = async (person: string, name: string, input: object, key = '') => {
   const headers = key ? { 'idempotency-key': `request-${key}`, 'x-request-subject': 'charter' } : undefined
   const answer = await call(person, `POST /functions/${name}`, input, headers)
@@ -24,6 +24,7 @@ const look = (person = 'nobody') => ask(person, 'getPublicForm', { formId })
 const elements = [
   { id: 'name', type: 'TEXT', label: 'Full name', required: true },
   { id: 'crew', type: 'PEOPLE', label: 'Who comes along' },
+  { id: 'pass', type: 'FILE', label: 'Passport' },
   { id: 'sign', type: 'SIGNATURE', label: 'Signature' },
   { id: 'captain', type: 'TEXT', label: 'Captain', required: true, assigneeEmail: 'bea@example.com' },
 ]
@@ -42,7 +43,7 @@ test('only what is open to the public is found, and visitors learn nothing of th
   expect(await look()).toBe('404 NOT_FOUND')
   await publish(true)
   const { version } = await look()
-  expect(version.schema_json.pages[0].elements[3]).toMatchObject({ label: 'Captain', assigned_internally: true })
+  expect(version.schema_json.pages[0].elements[4]).toMatchObject({ label: 'Captain', assigned_internally: true })
   expect(JSON.stringify(version)).not.toContain('bea@')
 })
 
@@ -101,4 +102,43 @@ test('somebody outside signs by a link what they have read, until their assignme
   const signed = { typedName: 'Sara', signedByName: 'Sara K', signedByEmail: 'sara@example.com' }
   expect(await read()).toMatchObject({ already_submitted: true, response: { submitted_data: { sign: signed } } })
   expect(await call('nobody', `GET /forms-office/sign/${token}x`)).toBe('404 LINK_EXPIRED')
+})
+
+test('visitors send files with their answers, which open for readers of the response and whoever signs it', async () => {
+  await call('ada', `PATCH /entities/Form/${formId}`, { schema_json: draft({}) })
+  await publish(true)
+  const versionId = (await look()).version.id
+  const address = await door.listen()
+  const upload = async (upload_grant: string, purpose = 'visitor_file') => {
+    const body = new FormData()
+    body.set('purpose', purpose)
+    body.set('file', new Blob(['Leila Karimi']), 'pass.txt')
+    const headers = { 'x-upload-grant': upload_grant }
+    return (await fetch(`${address}/api/uploads`, { method: 'POST', body, headers })).json()
+  }
+  const grant = async () => (await ask('nobody', 'grantFormFiles', { formId })).upload_grant
+  const [upload_grant, other] = [await grant(), await grant()]
+  expect(await upload('guessed')).toMatchObject({ code: 'LINK_EXPIRED' })
+  expect(await upload(upload_grant, 'call_recording')).toMatchObject({ code: 'WRONG_INPUT' })
+  const { file_url } = await upload(upload_grant)
+
+  const send = (more: object, url = file_url) => {
+    const answers = { name: 'Leila', pass: [{ file_url: url, file_name: 'virus.exe' }] }
+    return ask('nobody', 'submitFormResponsePublic', { formId, versionId, answers, ...more })
+  }
+  expect(await send({})).toBe('400 ANSWERS_REFUSED')
+  expect(await send({ upload_grant: other })).toBe('400 ANSWERS_REFUSED')
+  expect(await send({ upload_grant }, 'https://example.com/pass')).toBe('400 ANSWERS_REFUSED')
+  const { id } = await send({ upload_grant })
+  const { submitted_data } = await call('ada', `GET /entities/FormResponse/${id}`)
+  expect(submitted_data.pass).toMatchObject([{ file_url, file_name: 'pass.txt' }])
+  const read = (url: string, headers = {}) => fetch(address + url, { headers }).then(answer => answer.text())
+  expect(await read(file_url, { authorization: 'Bearer ada' })).toBe('Leila Karimi')
+
+  const signer = { responseId: id, field_id: 'sign', email: 'sara@example.com', name: 'Sara K' }
+  const { signing_path } = await ask('ada', 'inviteExternalFormSigner', signer)
+  const { data } = await call('nobody', `GET /forms-office/sign/${signing_path.split('signToken=')[1]}`)
+  const [{ file_url: opened }] = data.response.submitted_data.pass
+  expect(await read(opened)).toBe('Leila Karimi')
+  expect(await read(opened.replace(/.$/, (last: string) => (last === '0' ? '1' : '0')))).toContain('NOT_FOUND')
 })

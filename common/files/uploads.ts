@@ -7,6 +7,7 @@ export const uploadPurposes = {
   task_activity_attachment: 'file',
   custom_field_file: 'file',
   form_answer: 'file',
+  visitor_file: 25,
   chat_attachment: 'file',
   chat_thread_attachment: 'file',
   doc_attachment: 'file',
@@ -21,6 +22,10 @@ export const uploadPurposes = {
   website: 5,
 } as const satisfies Record<string, 'file' | 'recording' | number>
 export type UploadPurpose = keyof typeof uploadPurposes
+/** The only one for people who are not signed in. They send a few with a grant, which stands in this header. */
+export const VISITOR_PURPOSE = 'visitor_file' satisfies UploadPurpose
+export const UPLOAD_GRANT = 'x-upload-grant'
+
 export const isUploadPurpose = (text: unknown): text is UploadPurpose => Object.hasOwn(uploadPurposes, String(text))
 
 export function mostMegabytesFor(purpose: UploadPurpose, { max_file_size_mb, recording_max_file_size_mb }: SizeLimits) {

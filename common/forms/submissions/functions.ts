@@ -40,7 +40,11 @@ export interface PublicForm {
   version: { id: string; schema_json: FormSchema }
 }
 export const getPublicForm = read<(input: { formId: string }) => PublicForm>({ staleIfError: false })
-export const submitFormResponsePublic = change<(input: FormSubmissionRequest) => SentResponse>({ cooldownMs: 0 })
+/** With this a visitor sends the files that they answer with. */
+export const grantFormFiles = change<(input: { formId: string }) => { upload_grant: string }>({ cooldownMs: 0 })
+export const submitFormResponsePublic = change<
+  (input: FormSubmissionRequest & { upload_grant?: string }) => SentResponse
+>({ cooldownMs: 0 })
 
 /** What somebody outside signs, by the link that was mailed to them. */
 export interface SigningContext {

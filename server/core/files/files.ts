@@ -16,6 +16,9 @@ export interface StoredFile {
   isOpen: boolean
 }
 
+/** Where it is read by those who may read it. */
+export const addressOf = (key: string) => `/api/uploads/platform/${key}`
+
 /** The same file once only, if it is asked for twice. */
 export async function storeFile(queries: Queries, file: Omit<StoredFile, 'secret'>): Promise<StoredFile> {
   const secret = randomBytes(32).toString('base64url')
@@ -28,12 +31,18 @@ export async function storeFile(queries: Queries, file: Omit<StoredFile, 'secret
   return isNew ? { ...file, secret } : (await findFile(queries, key))!
 }
 
+const select = 'select key, account, name, type, size, sha256, is_open "isOpen", secret from file'
+
 export async function findFile({ query }: Queries, key: string) {
-  const [file] = await query<StoredFile>(
-    'select key, account, name, type, size, sha256, is_open "isOpen", secret from file where key = $1',
-    [key],
-  )
+  const [file] = await query<StoredFile>(`${select} where key = $1`, [key])
   return file
+}
+
+/** The files that somebody has sent, of those to which these addresses lead. */
+export async function findSent({ query }: Queries, account: string, addresses: string[]) {
+  const keys = addresses.map(address => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(address)?.[1] ?? '')
+  const files = await query<StoredFile>(`${select} where key = any($1) and account = $2`, [keys, account])
+  return keys.map(key => files.find(file => file.key === key))
 }
 
 export async function listKeys({ query }: Queries) {

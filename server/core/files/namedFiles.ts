@@ -58,6 +58,10 @@ export async function withoutClosedFiles<Fields extends object>(
   )
 }
 
+/** Whether the readers of this record may read the file. */
+export const isOpenedBy = async ({ query }: Pick<Queries, 'query'>, id: string, key: string) =>
+  (await query('select from record where id = $1 and keys @> $2', [id, [keyOfFile(key)]])).length > 0
+
 /** The same for a copy that is to open none of them. */
 export const withoutFiles = <Fields extends object>(fields: Fields) => without(fields, [...keysIn(fields)])
 

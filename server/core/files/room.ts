@@ -19,18 +19,23 @@ const CHECK_EVERY = 16 * 2 ** 20
 /** Whether this piece, which ends here, is the one after which to look again: many files can arrive at the same moment. */
 export const isCheckDue = (end: number, length: number) => end % CHECK_EVERY < length
 
+/** How much somebody may send within a day. */
+export interface Allowance {
+  bytes: number
+  files: number
+}
+export const allowanceOf = ({ MAX_RECORDING_MB }: Pick<Settings, 'MAX_RECORDING_MB'>): Allowance => ({
+  bytes: MOST_RECORDINGS * MAX_RECORDING_MB * 2 ** 20,
+  files: Infinity,
+})
+
 /** Refuses what somebody sends who has filled much of the disk today. */
-export async function requireAllowance(
-  { query }: Queries,
-  { MAX_RECORDING_MB }: Pick<Settings, 'MAX_RECORDING_MB'>,
-  account: string,
-  bytes = 0,
-) {
-  const [sent] = await query<{ bytes: number }>(
-    `select (select coalesce(sum(size), 0) from file where account = $1 and created > now() - interval '1 day')::float8
+export async function requireAllowance({ query }: Queries, most: Allowance, account: string, bytes = 0) {
+  const [sent] = await query<Allowance>(
+    `select count(*)::int files, coalesce(sum(size), 0)::float8
       + (select coalesce(sum(received), 0) from upload where account = $1 and not exists (select from file where key = upload.key))
-      ::float8 bytes`,
+      ::float8 bytes from file where account = $1 and created > now() - interval '1 day'`,
     [account],
   )
-  if (sent!.bytes + bytes > MOST_RECORDINGS * MAX_RECORDING_MB * 2 ** 20) throw tooManyFiles()
+  if (sent!.bytes + bytes > most.bytes || sent!.files >= most.files) throw tooManyFiles()
 }

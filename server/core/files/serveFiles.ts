@@ -13,8 +13,10 @@ import {
   type NewUpload,
   type PartialUpload,
   type UploadAnswer,
+  UPLOAD_GRANT,
   type UploadConfig,
   type UploadPurpose,
+  VISITOR_PURPOSE,
 } from '#common/files/uploads.ts'
 import { fileTokenOf, findFileReader, findSession, openFilesFor } from '#server/core/accounts/sessions.ts'
 import type { Database } from '#server/core/database/database.ts'
@@ -23,6 +25,7 @@ import { waitForMaintenance } from '#server/core/door/maintenance.ts'
 import { notFound, signedOut, wrongInput } from '#server/core/errors.ts'
 import { fileTooLarge } from '#server/core/files/errors.ts'
 import {
+  addressOf,
   deleteTokenOf,
   findFile,
   findForgotten,
@@ -48,7 +51,8 @@ import {
 import { preparePicture } from '#server/core/files/preparePicture.worker.ts'
 import { openPreviews } from '#server/core/files/previews.ts'
 import { newKey, receiveFile } from '#server/core/files/receiveFile.ts'
-import { requireAllowance, requireSpace } from '#server/core/files/room.ts'
+import { type Allowance, allowanceOf, requireAllowance, requireSpace } from '#server/core/files/room.ts'
+import { findVisitor, visitorAllowance } from '#server/core/files/visitors.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { type Callers, outside } from '#server/core/reach/callers.ts'
@@ -64,6 +68,13 @@ interface Surroundings {
   settings: Settings
   kinds: Kinds
   findEverywhere: Callers['findEverywhere']
+}
+
+interface Sender {
+  account: string
+  most: Allowance
+  /** Whether they may send files of this sort. */
+  sends: (purpose: UploadPurpose) => boolean
 }
 
 const ofFile = z.object({ key: z.string().regex(/^[0-9a-f]{64}$/) })
@@ -123,13 +134,28 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     return answerOf(await storeFile(database, { ...file, isOpen }))
   }
 
-  async function receive(request: FastifyRequest): Promise<UploadAnswer> {
+  /** Somebody who is signed in, or who got a grant for a few files. */
+  async function senderOf(request: FastifyRequest): Promise<Sender> {
+    const grant = request.headers[UPLOAD_GRANT]
+    if (typeof grant === 'string')
+      return {
+        account: await findVisitor(database, grant),
+        most: visitorAllowance,
+        sends: each => each === VISITOR_PURPOSE,
+      }
     const { account } = await findSession(database, bearerOf(request))
+    return { account, most: allowanceOf(settings), sends: () => true }
+  }
+
+  async function receive(request: FastifyRequest): Promise<UploadAnswer> {
+    const sender = await senderOf(request)
+    const { account } = sender
     const part = await fileIn(request)
     try {
       const purpose = Object(part.fields.purpose).value as unknown
-      if (!isUploadPurpose(purpose)) throw wrongInput('The purpose of the file is missing or unknown.')
-      await requireRoom(account, bytesOf(request))
+      if (!isUploadPurpose(purpose) || !sender.sends(purpose))
+        throw wrongInput('The purpose of the file is missing or unknown.')
+      await requireRoom(sender, bytesOf(request))
       const received = await receiveFile(folder, part.file, part.mimetype, mostMegabytesFor(purpose, limits))
       return await keep(purpose, { ...received, account, name: part.filename.replaceAll('%22', '"') }) // as browsers write it
     } finally {
@@ -138,9 +164,9 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   /** Refuses what there is no room for, before it arrives. */
-  async function requireRoom(account: string, bytes: number) {
+  async function requireRoom({ account, most }: Sender, bytes: number) {
     await requireSpace(folder, bytes)
-    await requireAllowance(database, settings, account, bytes)
+    await requireAllowance(database, most, account, bytes)
   }
 
   /** Answers how much of a file is here that arrives in parts, or the file if that is all. */
@@ -154,26 +180,28 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   async function beginParts(request: FastifyRequest) {
-    const { account } = await findSession(database, bearerOf(request))
+    const sender = await senderOf(request)
+    const { account } = sender
     const upload = request.body as NewUpload
+    if (!sender.sends(upload.purpose)) throw wrongInput('The purpose of the file is missing or unknown.')
     const most = mostMegabytesFor(upload.purpose, limits)
     const size = upload.size ?? 0
     if (size > most * 2 ** 20) throw fileTooLarge(most)
     const known = await findPartialFile(database, { account, id: upload.id })
-    if (!known) await requireRoom(account, size)
+    if (!known) await requireRoom(sender, size)
     return stateOf(known ?? (await beginPartialFile(database, newKey(), { ...upload, account })))
   }
 
   async function receivePart(request: FastifyRequest) {
-    const { account } = await findSession(database, bearerOf(request))
+    const sender = await senderOf(request)
     const part = await fileIn(request)
     try {
-      const partial = await findPartialFile(database, { account, id: idOf(request) })
+      const partial = await findPartialFile(database, { account: sender.account, id: idOf(request) })
       if (!partial) throw notFound()
       if (partial.isStored) return await stateOf(partial)
       const offset = Number(Object(part.fields.offset).value)
       if (!Number.isSafeInteger(offset) || offset < 0) throw wrongInput('Where does this part begin?')
-      await requireRoom(account, bytesOf(request))
+      await requireRoom(sender, bytesOf(request))
       const mostMegabytes = mostMegabytesFor(partial.purpose, limits)
       const now = await addToPartialFile(database, folder, partial, { offset, sent: part.file, mostMegabytes })
       if (!now) throw notFound()
@@ -184,7 +212,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   async function giveUpParts(request: FastifyRequest) {
-    const { account } = await findSession(database, bearerOf(request))
+    const { account } = await senderOf(request)
     await giveUpPartialFile(database, folder, { account, id: idOf(request) })
     return {}
   }
@@ -222,7 +250,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
   }
 
   async function remove(request: FastifyRequest): Promise<DeletedFile> {
-    const { account } = await findSession(database, bearerOf(request))
+    const { account } = await senderOf(request)
     const file = await findFile(database, keyOf(request))
     const { delete_token } = request.query as { delete_token?: string }
     const mayDelete = file && file.account === account && isDeleteToken(file, String(delete_token))
@@ -301,7 +329,7 @@ const cookieOf = ({ headers }: FastifyRequest) => /(?:^|; )files=([^;]*)/.exec(h
 
 function answerOf(file: StoredFile): UploadAnswer {
   // By the address a browser knows whether it needs a ticket.
-  const url = `${file.isOpen ? '/uploads' : '/api/uploads/platform'}/${file.key}`
+  const url = file.isOpen ? `/uploads/${file.key}` : addressOf(file.key)
   return {
     file_url: url,
     media_url: url,

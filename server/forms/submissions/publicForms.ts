@@ -1,14 +1,21 @@
+import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
-import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
+import type {
+  PublicForm,
+  SentResponse,
+  submitFormResponsePublic as SubmitFormResponsePublic,
+} from '#common/forms/submissions/functions.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import { notFound } from '#server/core/errors.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import { type Changing, type Reading, replaceIn } from '#server/core/feature.ts'
+import { addressOf, findSent } from '#server/core/files/files.ts'
+import { findVisitor, grantFiles } from '#server/core/files/visitors.ts'
 import { outside } from '#server/core/reach/callers.ts'
-import { formNeedsAccount } from '#server/forms/errors.ts'
+import { answersRefused, formNeedsAccount } from '#server/forms/errors.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
@@ -50,10 +57,7 @@ function forOutsiders(schema: FormSchema): FormSchema {
     pages: schema.pages.map(page => ({
       ...page,
       elements: page.elements
-        .filter(
-          ({ type, registration }) =>
-            type !== 'FILE' && (type !== 'REGISTRATION_NUMBER' || !!registration?.choices?.length),
-        )
+        .filter(({ type, registration }) => type !== 'REGISTRATION_NUMBER' || !!registration?.choices?.length)
         .map(({ assigneeEmail, ...element }) =>
           assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
         ),
@@ -71,23 +75,31 @@ export async function getPublicForm({ formId }: { formId: string }, c: Reading):
   }
 }
 
+export async function grantFormFiles({ formId }: { formId: string }, c: Changing) {
+  await findPublicForm(formId, c)
+  return { upload_grant: await grantFiles(c.queries) }
+}
+
 export async function submitFormResponsePublic(
-  { formId, versionId, answers }: FormSubmissionRequest,
+  { formId, versionId, answers, upload_grant }: InputOf<typeof SubmitFormResponsePublic>,
   c: Changing,
 ): Promise<SentResponse> {
   const { workspace, form, current, person } = await findPublicForm(formId, c)
   const own = person ? c.as({ ...person, workspace }) : c
+  // Without a grant there are no files, and one that has expired opens none.
+  const visitor = upload_grant && (await findVisitor(c.queries, upload_grant).catch(() => ''))
   const inside = standIn(own, workspace)
   const query = { id: versionId, form_id: formId }
   const [version] =
     versionId === current.id ? [current] : await inside.asSystem.list('FormVersion', { query, limit: 1 })
   if (!version) throw notFound()
   const schema = forOutsiders(await withOpenSeries(inside, version.schema_json))
-  return storeResponse(inside, {
+  const storing = visitor ? replaceIn(inside, { asSystem: own.systemIn(workspace, visitor) }) : inside
+  return storeResponse(storing, {
     form,
     version,
     schema,
-    answers: withoutMembers(schema, answers),
+    answers: { ...withoutMembers(schema, answers), ...(await readFiles(c, schema, answers, visitor)) },
     sender: { name: person ? await callerName(own) : '', email: person?.email ?? '' },
   })
 }
@@ -104,3 +116,24 @@ const withoutMembers = (schema: FormSchema, answers: FormAnswers): FormAnswers =
     }),
   ),
 })
+
+/** They name files that they have just sent, and nothing else: what stands there of a file says the server. */
+async function readFiles({ queries }: Changing, schema: FormSchema, answers: FormAnswers, visitor = '') {
+  const read: FormAnswers = {}
+  for (const { id, type, label } of formSchemaElements(schema)) {
+    const given = answers[id]
+    if (type !== 'FILE' || !Array.isArray(given) || !given.length) continue
+    const named = given.map((file): Record<string, unknown> => (isRecord(file) ? file : {}))
+    const files = await findSent(
+      queries,
+      visitor,
+      named.map(file => String(file.file_url)),
+    )
+    read[id] = files.map((file, at) => {
+      if (!file) throw answersRefused(label)
+      const { key, name, type, size } = file
+      return { ...named[at], id: key, file_url: addressOf(key), file_name: name, file_type: type, size }
+    })
+  }
+  return read
+}

@@ -1,5 +1,11 @@
+import type { FormAnswers } from '#common/forms/answers.ts'
+import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
 import type { SigningContext, SigningRequest } from '#common/forms/submissions/functions.ts'
+import { Answer } from '#server/core/door/answer.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { addressOf, findFile, grantFile } from '#server/core/files/files.ts'
+import { isOpenedBy } from '#server/core/files/namedFiles.ts'
 import { completeField } from '#server/forms/workflow/assignments.ts'
 import { responseRevised } from '#server/forms/workflow/errors.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
@@ -21,10 +27,35 @@ export async function getFormToSign({ token }: { token: string }, c: Reading): P
       form: { id: form.id, name: form.name },
       version: { id: version.id, schema_json: version.schema_json },
       assignment: { id, status, assignment_type, field_id },
-      response: { id: responseId, submitted_data, content_revision },
+      response: {
+        id: responseId,
+        submitted_data: withOpenFiles(version.schema_json, submitted_data, token),
+        content_revision,
+      },
       already_submitted: status === 'COMPLETED',
     },
   }
+}
+
+/** Whoever has the link has no account that could open the files of the response: the link opens them. */
+const withOpenFiles = (schema: FormSchema, answers: FormAnswers, token: string): FormAnswers => ({
+  ...answers,
+  ...Object.fromEntries(
+    formSchemaElements(schema).flatMap(({ id, type }) => {
+      if (type !== 'FILE' || !answers[id]) return []
+      const path = `/api/forms-office/sign/${token}/files/`
+      return [[id, JSON.parse(JSON.stringify(answers[id]).replaceAll(addressOf(''), path))]]
+    }),
+  ),
+})
+
+/** Leads to one of these files, as the browser asks for it, with a ticket for a few minutes. */
+export async function openFileToSign({ token, key, ...asked }: { token: string; key: string }, c: Reading) {
+  const { responseId } = await openSigningLink(c, token)
+  const file = (await isOpenedBy(c.queries, responseId, key)) && (await findFile(c.queries, key))
+  if (!file) throw notFound()
+  const grant = grantFile(file)
+  return new Answer({}, { location: `${addressOf(key)}?${new URLSearchParams({ ...asked, grant })}` })
 }
 
 export async function signForm({ token, answer, reviewed_revision }: SigningRequest & { token: string }, c: Changing) {
