@@ -1,5 +1,5 @@
 import type { Signature } from '#common/fields/fieldValues.ts'
-import { locationText } from '#common/maps/mapLocation.ts'
+import { locationText } from '#common/maps/locationText.ts'
 
 /** By the id of the element. What each kind holds says `checkFormAnswers`. */
 export type FormAnswers = Record<string, unknown>

@@ -1,5 +1,5 @@
 import { read } from '#common/core/functions.ts'
-import type { Coordinates } from '#common/maps/mapLocation.ts'
+import type { Coordinates } from '#common/maps/locationText.ts'
 
 const DAY_MS = 86_400_000
 

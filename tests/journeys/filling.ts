@@ -1,19 +1,30 @@
+import { readFileSync } from 'node:fs'
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
+import { FORM_FIELD_TYPES, isLayoutField } from '#common/forms/schema.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { measureLoad } from '#tests/measureLoad.ts'
 
 const name = { id: 'name', type: 'TEXT', label: 'Full name', required: true }
 const branch = { id: 'branch', type: 'DROPDOWN', label: 'Branch', options: ['North', 'South'] }
 
+type Contents = Record<string, Record<string, number>>
+
+/** Publishes a form with these fields for everybody, and answers its id. */
+async function openForm(page: Page, name: string, fields: object[], settings = {}) {
+  const list = { name: 'Surveys', space_id: 'studio', list_type: 'form' }
+  const { id: target_list_id } = await ask(page, 'ada', '/entities/List', list)
+  const elements = [{ id: 'title', type: 'TITLE', label: name }, ...fields]
+  const schema_json = { title: name, pages: [{ id: 'page', title: 'Page', elements }], settings }
+  const { id } = await ask(page, 'ada', '/entities/Form', { name, target_list_id, schema_json })
+  await ask(page, 'ada', '/functions/publishForm', { formId: id, makePublic: true })
+  return id as string
+}
+
 test('a visitor fills in a public form, and a lost answer makes no second response', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
-  const list = { name: 'Surveys', space_id: 'studio', list_type: 'form' }
-  const { id: target_list_id } = await ask(ada, 'ada', '/entities/List', list)
-  const elements = [{ id: 'title', type: 'TITLE', label: 'Feedback' }, name, branch]
-  const schema_json = { title: 'Feedback', pages: [{ id: 'page', title: 'Page', elements }], settings: {} }
-  const form = await ask(ada, 'ada', '/entities/Form', { name: 'Feedback', target_list_id, schema_json })
-  await ask(ada, 'ada', '/functions/publishForm', { formId: form.id, makePublic: true })
-
-  const visitor = await visit(`/FormPublicResponder?formId=${form.id}`)
+  const formId = await openForm(ada, 'Feedback', [name, branch])
+  const visitor = await visit(`/FormPublicResponder?formId=${formId}`)
   const submit = visitor.getByRole('button', { name: 'Submit' })
   await submit.click()
   await visitor.getByText('Please answer this.').waitFor()
@@ -31,10 +42,10 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-sent.png' })
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
-  const stored = await ada.request.get(`/api/entities/FormResponse?form_id=${form.id}`, { headers })
+  const stored = await ada.request.get(`/api/entities/FormResponse?form_id=${formId}`, { headers })
   expect(await stored.json()).toMatchObject([{ submitted_data: { name: 'Leila Karimi' } }])
 
-  const member = await visit(`/FormSubmission?formId=${form.id}`, { person: 'bea' })
+  const member = await visit(`/FormSubmission?formId=${formId}`, { person: 'bea' })
   await member.getByRole('textbox', { name: 'Full name' }).fill('Bea')
   if (process.env.SHOTS) await member.screenshot({ path: '/tmp/s-member.png' })
   await member.getByRole('button', { name: 'Submit' }).click()
@@ -69,4 +80,27 @@ test('somebody outside opens a mailed link and signs, without an account', async
   await sara.getByText('Your signature has arrived.').waitFor()
   await sara.getByText('Signed by Sara').waitFor()
   if (process.env.SHOTS) await sara.screenshot({ path: '/tmp/s-signed.png' })
+})
+
+test('a visitor waits for little, whatever a form asks', async () => {
+  const types = FORM_FIELD_TYPES.filter(type => !isLayoutField(type) && type !== 'REGISTRATION_NUMBER')
+  const fields = Array.from({ length: 30 }, (_, at) => {
+    const type = types[at % types.length]!
+    return { id: `field-${at}`, type, label: `Question ${at}`, options: ['North', 'South'] }
+  })
+  const formId = await openForm(await visit('about:blank', { person: 'ada' }), 'Everything', fields)
+  const visitor = await visit('about:blank')
+  // Else what may be opened next comes along.
+  await visitor.addInitScript(() => Object.defineProperty(navigator, 'connection', { value: { saveData: true } }))
+  await measureLoad(visitor, `/FormPublicResponder?formId=${formId}`, { latency: 300 })
+  await visitor.waitForFunction(() => !document.querySelector('.form-field div.rd-field:empty'))
+  const scripts = await visitor.evaluate(() =>
+    (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
+      .filter(({ name }) => name.endsWith('.js'))
+      .map(({ name, encodedBodySize }) => [new URL(name).pathname, encodedBodySize / 1000] as const),
+  )
+  const contents = JSON.parse(readFileSync(`${process.env.BUILD_FOLDER}/contents.json`, 'utf8')) as Contents
+  const isLater = (script: string) => !!contents[script]!['client/boot/later/LaterParts.tsx'] // nobody waits for it
+  const sizes = scripts.flatMap(([script, size]) => (isLater(script) ? [] : size))
+  expect(sizes.reduce((sum, size) => sum + size)).toBeLessThanOrEqual(180)
 })

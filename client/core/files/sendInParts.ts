@@ -25,6 +25,7 @@ const MOST_ATTEMPTS = 6
 interface Sending {
   requestWorkspaceId?: string
   signal?: AbortSignal
+  headers?: Record<string, string>
   onProgress: (event: UploadProgressEvent) => void
 }
 
@@ -44,15 +45,15 @@ export async function sendPart(id: string, offset: number, part: Blob, options?:
 export async function sendInParts(
   file: Blob,
   upload: Omit<NewUpload, 'id' | 'size'>,
-  { requestWorkspaceId, signal, onProgress }: Sending,
+  { requestWorkspaceId, signal, headers, onProgress }: Sending,
 ) {
   const id = uploadIdOf(file)
-  const options = { requestWorkspaceId, signal }
+  const options = { requestWorkspaceId, signal, headers }
   const begin = () => beginUpload({ ...upload, id, size: file.size }, options)
   // Nobody wants it any more, so nothing of it stays on the server. Without this it goes by itself after some days.
   function giveUp() {
     ids.delete(file)
-    httpClient.delete(`/uploads/parts/${id}`, { skipAuthRedirect: true }).catch(() => {})
+    httpClient.delete(`/uploads/parts/${id}`, { headers, skipAuthRedirect: true }).catch(() => {})
   }
   signal?.addEventListener('abort', giveUp, { once: true })
 

@@ -11,6 +11,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import {
   type DeletedFile,
   PART_BYTES,
+  UPLOAD_GRANT,
   type UploadAnswer,
   type UploadConfig,
   type UploadPurpose,
@@ -32,6 +33,8 @@ type Belonging = WithTwins<{
 export interface UploadRequest extends Belonging {
   file?: Blob | null
   purpose: UploadPurpose
+  /** Of somebody who is not signed in. */
+  grant?: string
   onUploadProgress?: (event: UploadProgressEvent) => void
   timeoutMs?: number
   signal?: AbortSignal
@@ -64,10 +67,11 @@ function formOf(upload: UploadRequest, file: Blob) {
 
 /** Sends one file, and waits while the server is being updated. The record that is to hold it names its `file_url`. */
 export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
-  const { file, signal, onUploadProgress, timeoutMs } = upload
+  const { file, signal, onUploadProgress, timeoutMs, grant } = upload
   if (!file) return { file_url: '' }
   const epoch = uploadEpoch()
   const requestWorkspaceId = upload.workspace_id ?? upload.workspaceId ?? getActiveWorkspaceId()
+  const headers = grant ? { [UPLOAD_GRANT]: grant } : undefined
   const onProgress = ({ loaded, total, lengthComputable, uploadPreparing }: UploadProgressEvent) =>
     onUploadProgress?.({ loaded, total, lengthComputable, uploadPreparing, uploadWaiting: false })
 
@@ -76,10 +80,11 @@ export async function uploadFile(upload: UploadRequest): Promise<UploadedFile> {
     if (file!.size > PART_BYTES) {
       const { purpose } = upload
       const name = file instanceof File ? file.name : purpose
-      return sendInParts(file!, { purpose, name, type: file!.type }, { requestWorkspaceId, signal, onProgress })
+      const how = { requestWorkspaceId, signal, headers, onProgress }
+      return sendInParts(file!, { purpose, name, type: file!.type }, how)
     }
     const timeout = timeoutMs ?? 120_000 + file!.size / BYTES_PER_MS
-    const options = { requestWorkspaceId, signal, timeout, onUploadProgress: onProgress }
+    const options = { requestWorkspaceId, signal, headers, timeout, onUploadProgress: onProgress }
     return (await httpClient.post('/uploads', formOf(upload, file!), options)).data
   }
   const onWaiting = (uploadWaiting: boolean) =>

@@ -1,14 +1,14 @@
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { AttachmentUploadProgress } from '#client/files/AttachmentUploadProgress.tsx'
 import { FilePicture } from '#client/files/FilePicture.tsx'
-import { RemoveFile } from '#client/files/RemoveFile.tsx'
+import { AttachmentUploadProgress } from '#client/files/shared/AttachmentUploadProgress.tsx'
 import { useText } from '#client/files/shared/copy.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { type AttachmentTransfer, useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
+import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
 
 interface AttachmentFileRowProps<File extends ShownFile> {
   file: File

@@ -3,11 +3,11 @@ import type { ReactNode } from 'react'
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { AttachmentUploadProgress } from '#client/files/AttachmentUploadProgress.tsx'
 import { FilePicture } from '#client/files/FilePicture.tsx'
-import { RemoveFile } from '#client/files/RemoveFile.tsx'
+import { AttachmentUploadProgress } from '#client/files/shared/AttachmentUploadProgress.tsx'
 import { useText } from '#client/files/shared/copy.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
+import { RemoveFile } from '#client/files/shared/RemoveFile.tsx'
 import { keyOfFile, useFileViewer } from '#client/files/useFileViewer.tsx'
 
 /** A file of a record, or one that is still on its way. */

@@ -22,6 +22,8 @@ export interface UploadTarget {
   purpose: UploadPurpose
   workspaceId?: string | null
   taskId?: string
+  /** Gets what lets somebody send files who is not signed in. */
+  getGrant?: () => Promise<string>
   /** So many fit into the list. */
   most?: number
   /** Pictures are made small enough to be looked at, or sent as files: as they are. Without this neither is done. */
@@ -109,7 +111,7 @@ const loadUploads = () => import('#client/core/files/uploads.ts')
 async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
   const { file, entry, controller } = upload
   const { signal } = controller
-  const { purpose, workspaceId, taskId, onUploaded } = target
+  const { purpose, workspaceId, taskId, getGrant, onUploaded } = target
   const { media_disposition } = entry
   const change = (next: (entries: readonly UploadEntry[]) => readonly UploadEntry[]) =>
     getAttachmentStore(upload.key).setAttachments(next)
@@ -118,10 +120,12 @@ async function sendOne(upload: Upload, target: UploadTarget): Promise<boolean> {
     const content = media_disposition === 'compressed' ? await reduce(file) : file
     await checkSize(content, purpose)
     const { uploadFile } = await whileConnected(loadUploads, signal)
+    const grant = getGrant && (await whileConnected(getGrant, signal))
     const send = () =>
       uploadFile({
         file: content,
         purpose,
+        grant,
         media_disposition,
         signal,
         workspace_id: workspaceId,

@@ -36,12 +36,17 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
   const request = useRequest('FORM_RESPONSE', form.id)
   const [answers, setAnswers] = useState<FormAnswers>({})
   const [isChecked, setChecked] = useState(false)
+  const [isWaiting, setWaiting] = useState(false)
   const [refusal, setRefusal] = useState<unknown>()
   const sheet = useRef<HTMLFormElement>(null)
   useLeaveQuestion(!!send && Object.values(answers).some(answer => !isFormAnswerBlank(answer)))
 
   const schema = version.schema_json
-  const change = useCallback((id: string, answer: unknown) => setAnswers(all => ({ ...all, [id]: answer })), [])
+  const latest = useRef(answers) // files arrive after somebody has pressed the button
+  const change = useCallback(
+    (id: string, answer: unknown) => setAnswers((latest.current = { ...latest.current, [id]: answer })),
+    [],
+  )
   const shown = visibleFormFields(schema, answers).filter(
     ({ assigneeEmail, assigned_internally }) => !assigned_internally && (!assigneeEmail || assigneeEmail === email),
   )
@@ -59,17 +64,33 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       toast({ title: t('This is a preview'), description: t('Nothing is sent from here.'), variant: 'info' })
       return
     }
-    setChecked(true)
+    if (isWaiting) return
     setRefusal(undefined)
-    const found = checkFormAnswers(schema, answers).problems
-    const first = formSchemaElements(schema).find(({ id }) => found[id])
-    if (first) return goTo(first.id)
+    setChecked(true)
+    const files = shown.filter(({ type }) => type === 'FILE').map(({ id }) => id)
+    const isRefused = (except: string[] = []) => {
+      const found = checkFormAnswers(schema, latest.current).problems
+      const first = formSchemaElements(schema).find(({ id }) => found[id] && !except.includes(id))
+      if (first) goTo(first.id)
+      return !!first
+    }
+    if (isRefused(files)) return
     try {
-      const response = await request.send(send, { formId: form.id, versionId: version.id, answers }, form.name)
-      setAnswers({})
+      if (files.length) {
+        setWaiting(true)
+        const { waitForFiles } = await import('#client/forms/filling/waitForFiles.ts')
+        const haveArrived = await waitForFiles(files.map(id => `${shared.files?.key}:${id}`))
+        if (!haveArrived) throw new Error(t('A file could not be uploaded, so nothing was sent.'))
+        if (isRefused()) return
+      }
+      const sent = { formId: form.id, versionId: version.id, answers: latest.current }
+      const response = await request.send(send, sent, form.name)
+      setAnswers((latest.current = {}))
       onSent?.(response)
     } catch (error) {
       setRefusal(error)
+    } finally {
+      setWaiting(false)
     }
   }
 
@@ -108,7 +129,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
         <UnconfirmedRequest request={request.open} />
       ) : (
         <div className="filling-foot">
-          <Button busy={request.isSending}>
+          <Button busy={request.isSending || isWaiting}>
             {localizedSchemaText({ ...schema.settings }, 'submitButtonText', language) || t('Submit')}
           </Button>
           {!!wrong.length && (

@@ -3,7 +3,8 @@ import { request } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/forms/submissions/functions.ts'
 import type { SigningContext, SigningRequest } from '#common/forms/submissions/functions.ts'
 
-export const { getFormForSubmission, submitFormResponse, getPublicForm, submitFormResponsePublic } = callable(functions)
+export const { getFormForSubmission, submitFormResponse, getPublicForm, grantFormFiles, submitFormResponsePublic } =
+  callable(functions)
 
 const signingPath = (token: string) => `/forms-office/sign/${encodeURIComponent(token)}`
 

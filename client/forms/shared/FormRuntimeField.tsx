@@ -1,7 +1,7 @@
 import './Forms.css'
 import { memo, Suspense } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { controls } from '#client/forms/shared/controls.tsx'
+import { controls, visitorControls } from '#client/forms/shared/controls.tsx'
 import { FormAnswer } from '#client/forms/shared/FormAnswer.tsx'
 import type { FormControlProps, ShownElement } from '#client/forms/shared/formField.ts'
 import { useProblemText } from '#client/forms/shared/useProblemText.ts'
@@ -61,7 +61,7 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
     )
   }
 
-  const Control = controls[type]!
+  const Control = (more.isPublic && visitorControls[type]) || controls[type]!
   return (
     <div {...frame} data-bare={hideLabel || undefined}>
       <FormField

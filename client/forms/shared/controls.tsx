@@ -147,3 +147,13 @@ export const controls: { [Type in FormFieldType]?: ComponentType<FormControlProp
     'RegistrationControl',
   ),
 }
+
+/** What visitors get instead. */
+export const visitorControls: typeof controls = {
+  FILE: late(() => import('#client/forms/shared/controls/VisitorFiles.tsx'), 'VisitorFiles'),
+  MULTISELECT: props => (
+    <div className="form-options">
+      <CheckboxGroupControl {...props} />
+    </div>
+  ),
+}

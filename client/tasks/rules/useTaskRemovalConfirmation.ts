@@ -1,6 +1,6 @@
 import { useText } from '#client/tasks/rules/copy.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
-import { locationText } from '#common/maps/mapLocation.ts'
+import { locationText } from '#common/maps/locationText.ts'
 
 /** Whoever empties one of these, or takes something out of it, is asked first. */
 const REMOVAL_FIELD_LABELS = {

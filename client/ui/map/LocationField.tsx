@@ -13,7 +13,8 @@ import {
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useText } from '#client/ui/map/copy.ts'
 import { useMapLocation } from '#client/ui/map/useMapLocation.ts'
-import { locationText, mapAppLinks, type MapAppLink } from '#common/maps/mapLocation.ts'
+import { locationText } from '#common/maps/locationText.ts'
+import { mapAppLinks, type MapAppLink } from '#common/maps/mapLocation.ts'
 
 const LocationMap = lazyPage(() => import('#client/ui/map/LocationMap.tsx'), 'LocationMap')
 

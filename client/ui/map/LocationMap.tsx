@@ -1,6 +1,6 @@
 import { useText } from '#client/ui/map/copy.ts'
 import { MapView } from '#client/ui/map/MapView.tsx'
-import type { Coordinates } from '#common/maps/mapLocation.ts'
+import type { Coordinates } from '#common/maps/locationText.ts'
 
 interface LocationMapProps extends Coordinates {
   /** People can move it. */

@@ -10,7 +10,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useText } from '#client/ui/map/copy.ts'
 import { getMapTiles } from '#client/ui/map/data.ts'
 import { riridaMapMarker } from '#client/ui/map/riridaMapMarker.ts'
-import type { Coordinates } from '#common/maps/mapLocation.ts'
+import type { Coordinates } from '#common/maps/locationText.ts'
 
 /** Tiles that have not come by then are not awaited any more. */
 const PATIENCE_MS = 12_000

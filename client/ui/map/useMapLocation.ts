@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { resolveMapLocation } from '#client/ui/map/data.ts'
-import { type Coordinates, type MapLocation, parseMapLocation, readCoordinates } from '#common/maps/mapLocation.ts'
+import { type Coordinates, readCoordinates } from '#common/maps/locationText.ts'
+import { type MapLocation, parseMapLocation } from '#common/maps/mapLocation.ts'
 
 /** Nobody asks where a link leads while it is still being written. */
 const PAUSE_MS = 500

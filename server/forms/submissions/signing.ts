@@ -55,7 +55,7 @@ export async function openFileToSign({ token, key, ...asked }: { token: string; 
   const file = (await isOpenedBy(c.queries, responseId, key)) && (await findFile(c.queries, key))
   if (!file) throw notFound()
   const grant = grantFile(file)
-  return new Answer({}, { location: `${addressOf(key)}?${new URLSearchParams({ ...asked, grant })}` })
+  return new Answer({}, { location: `${addressOf(key)}?${String(new URLSearchParams({ ...asked, grant }))}` })
 }
 
 export async function signForm({ token, answer, reviewed_revision }: SigningRequest & { token: string }, c: Changing) {

@@ -1,4 +1,5 @@
-import { type Coordinates, parseMapLocation, readMapUrl } from '#common/maps/mapLocation.ts'
+import type { Coordinates } from '#common/maps/locationText.ts'
+import { parseMapLocation, readMapUrl } from '#common/maps/mapLocation.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
 const MOST_STEPS = 5

@@ -1,20 +1,20 @@
-import { Suspense, useState } from 'react'
+import { Suspense, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalCode, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
-import { getPublicForm, submitFormResponsePublic } from '#client/forms/filling/data.ts'
+import { getPublicForm, grantFormFiles, submitFormResponsePublic } from '#client/forms/filling/data.ts'
 import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
-import type { SentResponse } from '#common/forms/submissions/functions.ts'
+import type { PublicForm as OpenForm, SentResponse } from '#common/forms/submissions/functions.ts'
 
 /** Where the public link of a form leads, also those without an account. */
 export default function FormPublicResponder() {
   const [query] = useSearchParams()
-  const formId = query.get('formId') ?? query.get('form_id') ?? ''
+  const formId = query.get('formId') ?? query.get('form_id') ?? query.get('slug') ?? ''
   return (
     <main className="filling" data-public>
       <PublicForm key={formId} formId={formId} />
@@ -36,5 +36,28 @@ function PublicForm({ formId }: { formId: string }) {
   if (refusalStatus(error) === 404) return <ClosedForm />
   if (!open) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
   if (sent) return <FormSent name={open.form.name} numbers={sent.numbers} onAgain={() => setSent(undefined)} />
-  return <FillInForm {...open} isPublic send={submitFormResponsePublic} onSent={setSent} />
+  return <VisitedForm {...open} onSent={setSent} />
+}
+
+/** One filling. All its files have the same grant, which comes with the first of them. */
+function VisitedForm({ onSent, ...open }: OpenForm & { onSent: (sent: SentResponse) => void }) {
+  const formId = open.form.id
+  const grant = useRef<{ asked?: Promise<string>; known?: string }>({})
+  const getGrant = () =>
+    (grant.current.asked ??= grantFormFiles({ formId }).then(
+      ({ upload_grant }) => (grant.current.known = upload_grant),
+      error => {
+        grant.current = {}
+        throw error
+      },
+    ))
+  return (
+    <FillInForm
+      {...open}
+      isPublic
+      files={{ key: `visit-${formId}`, target: { purpose: 'visitor_file', getGrant } }}
+      send={request => submitFormResponsePublic({ ...request, upload_grant: grant.current.known })}
+      onSent={onSent}
+    />
+  )
 }

@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import type { TimeProps } from '#client/forms/shared/controls/TimeOfDay.tsx'
@@ -5,22 +6,37 @@ import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { isRecord } from '#common/forms/answers.ts'
-import type { FormElement } from '#common/forms/schema.ts'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 
-/** Its data comes along with it, and half of all who look at a form never reach it. */
+/** Its data comes along with it, and nobody needs it to begin with. */
 const DayPicker = lazyPage(() => import('#client/ui/editors/DayPicker.tsx'), 'DayPicker')
 
-const Time = lazyPage(() => import('#client/forms/shared/controls/TimeOfDay.tsx'), 'TimeOfDay')
+const TimeOfDay = lazyPage(() => import('#client/forms/shared/controls/TimeOfDay.tsx'), 'TimeOfDay')
 
-function Day({ label, value, onChange }: Omit<TimeProps, 'zone'>) {
+/** Visitors get the browser's own field, and on a phone its wheel. */
+const Time = ({ isPublic, ...props }: TimeProps & Pick<FormControlProps, 'isPublic'>) =>
+  isPublic ? (
+    <Input
+      type="time"
+      aria-label={props.label}
+      value={props.value}
+      onChange={({ target }) => props.onChange(target.value)}
+    />
+  ) : (
+    <TimeOfDay {...props} />
+  )
+
+function Day({ label, value, onChange }: TimeProps) {
   const t = useText()
   const { formatDate } = useDates()
   const labelled = useFormField()
   const { isLoaded, reach, layer } = useLateLayer(DayPicker.preload)
+  useEffect(() => preloadWhenIdle(DayPicker), []) // the connection may be lost by then
   const button = (
     <button type="button" className="rd-field form-day" {...labelled} {...(!isLoaded && reach)}>
       {value ? <span>{formatDate(value)}</span> : <span className="text-muted">{t('Choose date')}</span>}
@@ -35,21 +51,25 @@ function Day({ label, value, onChange }: Omit<TimeProps, 'zone'>) {
 }
 
 /** A day, a time of day, or two of a kind. */
-export default function DateControl({ field, value, onChange }: FormControlProps) {
-  if (field.type === 'RANGE') return <Range field={field} value={value} onChange={onChange} />
+export default function DateControl({ field, value, onChange, isPublic }: FormControlProps) {
+  if (field.type === 'RANGE') return <Range field={field} value={value} onChange={onChange} isPublic={isPublic} />
   if (field.type === 'DATE') return <Day label={field.label} value={textOf(value)} onChange={onChange} />
   const { time, timezone = field.timezone } = isRecord(value) ? value : { time: value }
+  const zone = textOf(timezone)
   return (
-    <Time
-      label={field.label}
-      value={textOf(time)}
-      onChange={next => onChange(next ? { time: next, timezone } : null)}
-      zone={textOf(timezone)}
-    />
+    <>
+      <Time
+        label={field.label}
+        value={textOf(time)}
+        onChange={next => onChange(next ? { time: next, timezone } : null)}
+        isPublic={isPublic}
+      />
+      {zone && <small className="form-zone">{zone.split('/').at(-1)!.replaceAll('_', ' ')}</small>}
+    </>
   )
 }
 
-function Range({ field, value, onChange }: Pick<FormControlProps, 'value' | 'onChange'> & { field: FormElement }) {
+function Range({ field, value, onChange, isPublic }: FormControlProps) {
   const t = useText()
   const { rangeMode: mode = 'date' } = field
   const range = { from: '', to: '', ...(isRecord(value) && value) } as { from: unknown; to: unknown }
@@ -66,7 +86,7 @@ function Range({ field, value, onChange }: Pick<FormControlProps, 'value' | 'onC
         return (
           <FormField key={end} label={label}>
             {isDate && <Day label={label} value={textOf(at)} onChange={change} />}
-            {mode === 'time' && <Time label={label} value={textOf(at)} onChange={change} />}
+            {mode === 'time' && <Time label={label} value={textOf(at)} onChange={change} isPublic={isPublic} />}
             {mode === 'number' && (
               <NumberFieldInput
                 className="rd-field"

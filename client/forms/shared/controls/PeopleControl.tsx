@@ -1,18 +1,19 @@
-import { useState } from 'react'
-import { useAuth } from '#client/core/session/useAuth.ts'
+import { Suspense, useState } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import { isRecord, type OutsidePerson } from '#common/forms/answers.ts'
 
-type Entry = Record<string, unknown>
+export type Entry = Record<string, unknown>
+
+/** Visitors see nobody of them. */
+const Members = lazyPage(() => import('#client/forms/shared/controls/Members.tsx'), 'Members')
 
 /** Tells one chosen person from another. */
 const identityOf = ({ email, id, name }: Entry) => [email, id, name].map(normalizeEmail).find(Boolean) ?? ''
@@ -30,7 +31,11 @@ export default function PeopleControl(props: FormControlProps) {
   const outside = chosen.filter(({ external }) => external === true)
   return (
     <div className="form-stack">
-      {!isPublic && <Members {...props} chosen={chosen} add={add} />}
+      {!isPublic && (
+        <Suspense fallback={<div className="rd-field" />}>
+          <Members {...props} chosen={chosen} add={add} />
+        </Suspense>
+      )}
       {outside.length > 0 && (
         <div className="form-people">
           {outside.map(person => {
@@ -69,36 +74,6 @@ export default function PeopleControl(props: FormControlProps) {
         </Button>
       )}
     </div>
-  )
-}
-
-interface MembersProps extends FormControlProps {
-  chosen: Entry[]
-  add: (person: object) => void
-}
-
-function Members({ field, onChange, workspaceId, chosen, add }: MembersProps) {
-  const t = useText()
-  const { user } = useAuth()
-  const { members, isLoading } = useMemberDirectory(workspaceId ?? undefined)
-  const inside = chosen.filter(({ external }) => external !== true)
-  return (
-    <PeopleMultiPicker
-      ariaLabel={field.label}
-      members={members}
-      loading={isLoading}
-      selectedEmails={inside.map(({ email }) => normalizeEmail(email))}
-      currentUserEmail={user?.email}
-      onClear={() => onChange(chosen.filter(({ external }) => external === true))}
-      secondaryLabel={t('Workspace users')}
-      showSelectedNames
-      className="w-full"
-      onToggle={(email, isChosen) => {
-        const member = members.find(each => each.email === email)
-        if (isChosen) add(member ?? { email })
-        else onChange(chosen.filter(other => normalizeEmail(other.email) !== email))
-      }}
-    />
   )
 }
 

@@ -1,8 +1,11 @@
+import { useEffect } from 'react'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { SignatureCapture } from '#client/ui/fields/SignatureCapture.tsx'
+import { SignatureCapture, SignatureWays } from '#client/ui/fields/SignatureCapture.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { parseSignature } from '#common/fields/fieldValues.ts'
 
 /** Drawn, typed, or a picture. */
 export default function SignatureControl({ field, value, onChange }: FormControlProps) {
+  useEffect(() => preloadWhenIdle(SignatureWays), []) // the connection may be lost by then
   return <SignatureCapture label={field.label} value={parseSignature(value)} onChange={onChange} />
 }

@@ -7,23 +7,19 @@ export interface TimeProps {
   label: string
   value: string
   onChange: (time: string) => void
-  zone?: string
 }
 
 /** A time that nobody has to give. */
-export default function TimeOfDay({ label, value, onChange, zone }: TimeProps) {
+export default function TimeOfDay({ label, value, onChange }: TimeProps) {
   const t = useText()
   return (
-    <>
-      <div className="form-row">
-        <TimeInput aria-label={label} value={value} onChange={onChange} />
-        {value && (
-          <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
-            <CloseGlyph />
-          </RiridaIconButton>
-        )}
-      </div>
-      {zone && <small className="form-zone">{zone.split('/').at(-1)!.replaceAll('_', ' ')}</small>}
-    </>
+    <div className="form-row">
+      <TimeInput aria-label={label} value={value} onChange={onChange} />
+      {value && (
+        <RiridaIconButton label={t('Clear')} onClick={() => onChange('')}>
+          <CloseGlyph />
+        </RiridaIconButton>
+      )}
+    </div>
   )
 }

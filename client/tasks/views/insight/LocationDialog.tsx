@@ -8,7 +8,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import { readCoordinates } from '#common/maps/mapLocation.ts'
+import { readCoordinates } from '#common/maps/locationText.ts'
 import { taskPlace } from '#common/tasks/taskPlace.ts'
 
 interface LocationDialogProps {

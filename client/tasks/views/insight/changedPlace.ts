@@ -1,4 +1,5 @@
-import { type Coordinates, type MapLocation, parseMapLocation } from '#common/maps/mapLocation.ts'
+import type { Coordinates } from '#common/maps/locationText.ts'
+import { type MapLocation, parseMapLocation } from '#common/maps/mapLocation.ts'
 import type { TaskLocation } from '#common/tasks/records.ts'
 
 /**

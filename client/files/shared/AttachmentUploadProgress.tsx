@@ -1,4 +1,4 @@
-import './shared/Files.css'
+import './Files.css'
 import { formatProgressText, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { useText } from '#client/files/shared/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
