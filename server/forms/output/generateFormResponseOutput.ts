@@ -6,7 +6,7 @@ import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accou
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { requireAllowance, requireSpace } from '#server/core/files/room.ts'
+import { allowanceOf, requireAllowance, requireSpace } from '#server/core/files/room.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { printPdf } from '#server/core/outside/browser.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -22,7 +22,7 @@ export const servePrinting =
     inTurn(c.caller.account, async () => {
       const { account } = c.caller
       const folder = resolve(settings.DATA_DIR, 'files')
-      await Promise.all([requireSpace(folder, 0), requireAllowance(c.queries, settings, account)])
+      await Promise.all([requireSpace(folder, 0), requireAllowance(c.queries, allowanceOf(settings), account)])
       const [details, reader] = await Promise.all([getFormResponse(input, c), readAccount(c.queries, account)])
       const { response, form, approvals } = details
       const known = [response.submitted_by, ...approvals.map(({ reviewer_email }) => reviewer_email)]
