@@ -24,6 +24,10 @@ export const { useText } = defineCopy({
     'با نخستین فرم، یک لیست فرم هم ساخته می‌شود.',
     'İlk formla birlikte bir form listesi de oluşur.',
   ],
+  'There is no form list in which you may make forms. Ask an admin for one.': [
+    'لیست فرمی نیست که بتوانید در آن فرم بسازید. از یک مدیر بخواهید یکی بسازد.',
+    'Form oluşturabileceğiniz bir form listesi yok. Bir yöneticiden isteyin.',
+  ],
   Continue: ['ادامه', 'Devam'],
   Forms: ['فرم‌ها', 'Formlar'],
   'Search forms': ['جستجوی فرم‌ها', 'Form ara'],

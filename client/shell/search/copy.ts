@@ -77,6 +77,7 @@ export const { useText, textIn } = defineCopy({
   'Room message': ['پیام اتاق', 'Oda mesajı'],
   Canvas: ['بوم', 'Tuval'],
   Form: ['فرم', 'Form'],
+  'Form list': ['لیست فرم', 'Form listesi'],
   'Form response': ['پاسخ فرم', 'Form yanıtı'],
   Dashboard: ['داشبورد', 'Pano'],
   Meeting: ['جلسه', 'Toplantı'],

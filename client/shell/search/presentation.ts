@@ -10,6 +10,7 @@ import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaFile } from '#client/ui/icons/RiridaFile.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
 import { RiridaMessageQuote } from '#client/ui/icons/RiridaMessageQuote.ts'
@@ -54,6 +55,7 @@ const presentations = {
   space: [RiridaSpaces, 'Space'],
   folder: [RiridaFolder, 'Folder'],
   list: [RiridaList, 'List'],
+  form_list: [RiridaForms, 'Form list'],
   room: [RiridaPlainMeet, 'Room'],
   room_message: [RiridaPlainChat, 'Room message'],
   canvas: [RiridaCanvas, 'Canvas'],
@@ -106,9 +108,11 @@ const byEntity: Record<string, Presentation | undefined> = {
 const isPresentation = (name: string): name is Presentation => Object.hasOwn(presentations, name)
 
 /** How a result shows what it is. */
-export function searchResultPresentation({ entity, kind, message_id, root_message_id }: SearchResult) {
+export function searchResultPresentation({ entity, kind, record_kind, message_id, root_message_id }: SearchResult) {
   const known = byEntity[entity] ?? (isPresentation(kind) ? kind : 'other')
-  const type = known === 'message' && root_message_id && root_message_id !== message_id ? 'reply' : known
+  const isReply = known === 'message' && !!root_message_id && root_message_id !== message_id
+  const isFormList = known === 'list' && record_kind === 'form'
+  const type = isReply ? 'reply' : isFormList ? 'form_list' : known
   const [icon, label] = presentations[type]
   return { type, icon, label }
 }
