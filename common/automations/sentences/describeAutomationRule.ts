@@ -1,0 +1,70 @@
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
+import { automationTaskContextAfter, triggerTaskContext } from '#common/automations/model/taskContext.ts'
+import type { AutomationRuleFields } from '#common/automations/records.ts'
+import { textIn } from '#common/automations/sentences/copy.ts'
+import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
+import { conditionClause } from '#common/automations/sentences/describeAutomationCondition.ts'
+import { describeTriggerFilters } from '#common/automations/sentences/describeTriggerFilters.ts'
+import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
+import { type AutomationNameMaps, nameIn } from '#common/automations/sentences/nameMaps.ts'
+import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+type Described = Pick<AutomationRuleFields, 'trigger_json' | 'conditions_json' | 'actions_json'>
+
+/** What a rule waits for: "When status changed to Review", "Every day at 06:30". */
+function describeCause({ trigger_json, conditions_json }: Described, language: Language, names: AutomationNameMaps) {
+  const t = textIn(language)
+  const { eventType, filtersJson, schedule } = trigger_json
+  const filters = describeTriggerFilters(eventType, filtersJson, language, names)
+  const cause =
+    eventType === 'schedule.due'
+      ? schedule
+        ? describeAutomationSchedule(schedule, language)
+        : ''
+      : t('When {0}', toPhrase(automationTokenLabel(eventType, language), language) + filters)
+  if (!conditions_json?.conditions.length) return cause
+  return t('{0}, if {1}', cause, conditionClause(conditions_json, language, names))
+}
+
+function describeEffect({ trigger_json, actions_json }: Described, language: Language, names: AutomationNameMaps) {
+  let task = triggerTaskContext(trigger_json.eventType)
+  const steps = actions_json.map(action => {
+    const step = describeAutomationAction(action, language, task, names)
+    task = automationTaskContextAfter([action], task)
+    return step
+  })
+  return joinAutomationWords(steps, language) || textIn(language)('run the selected action')
+}
+
+/** A rule in its two halves, which screens show in different tones. */
+export const ruleHalves = (rule: Described, language: Language, names: AutomationNameMaps = {}) => ({
+  cause: describeCause(rule, language, names),
+  effect: describeEffect(rule, language, names),
+})
+
+/** A rule in one sentence: "When task completed, if priority is High: notify the followers." */
+export function describeAutomationRule(rule: Described, language: Language = 'en', names: AutomationNameMaps = {}) {
+  const { cause, effect } = ruleHalves(rule, language, names)
+  return `${cause}: ${effect}.`
+}
+
+/** Where a rule listens. */
+export function describeRuleScope(
+  { scope_type, scope_id }: Pick<AutomationRuleFields, 'scope_type' | 'scope_id'>,
+  names: AutomationNameMaps,
+  language: Language,
+) {
+  const t = textIn(language)
+  if (scope_type === 'WORKSPACE') return t('Workspace-wide')
+  const kinds = {
+    SPACE: [t('Space'), names.spaceNameById],
+    LIST: [t('List'), names.listNameById],
+    CHANNEL: [t('Channel'), names.channelNameById],
+    FORM: [t('Form'), names.formNameById],
+  } as const
+  const [kind, known] = kinds[scope_type]
+  const name = scope_id && known && Object.hasOwn(known, scope_id) ? nameIn(known, scope_id) : ''
+  return `${kind} · ${name || t('Not selected')}`
+}

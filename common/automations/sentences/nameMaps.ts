@@ -1,0 +1,25 @@
+import { normalizeEmail } from '#common/access/principals.ts'
+
+type Names = Readonly<Record<string, string>>
+
+/** What ids and addresses in rules are called. What is missing here is shown as it is stored. */
+export interface AutomationNameMaps {
+  listNameById?: Names
+  spaceNameById?: Names
+  channelNameById?: Names
+  formNameById?: Names
+  roleNameById?: Names
+  templateNameById?: Names
+  fieldNameByKey?: Names
+  memberLabelByEmail?: Names
+}
+
+const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
+
+export function nameIn(names: Names | undefined, key: unknown) {
+  const text = textOf(key)
+  return (names && Object.hasOwn(names, text) && names[text]) || text
+}
+
+export const personIn = (names: AutomationNameMaps, email: unknown) =>
+  nameIn(names.memberLabelByEmail, normalizeEmail(email)) || textOf(email)
