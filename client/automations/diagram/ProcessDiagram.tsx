@@ -1,0 +1,184 @@
+import { type ReactNode, useEffect, useId, useMemo, useRef, useState } from 'react'
+import { useText } from '#client/automations/diagram/copy.ts'
+import { printProcess } from '#client/automations/diagram/data.ts'
+import { type Drawing, layoutProcess } from '#client/automations/diagram/layoutProcess.ts'
+import { ProcessChart } from '#client/automations/diagram/ProcessChart.tsx'
+import {
+  buildProcessGraph,
+  type Choice,
+  type ProcessNode,
+  traceProcess,
+} from '#client/automations/diagram/processGraph.ts'
+import { svgFileOf } from '#client/automations/diagram/svgFileOf.ts'
+import { downloadBlob } from '#client/core/files/downloads.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
+import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+let paint: CanvasRenderingContext2D | null | undefined
+
+/** As wide as the shapes draw it. */
+function measure(text: string) {
+  paint ??= document.createElement('canvas').getContext('2d')
+  if (!paint) return text.length * 8
+  paint.font = `500 15px ${getComputedStyle(document.body).fontFamily}`
+  return paint.measureText(text).width
+}
+
+interface ProcessDiagramProps {
+  /** The steps of its rule. */
+  actions: readonly AutomationAction[]
+  language: Language
+  name?: string
+  amountLabel?: string
+  entryTitle?: string
+  lists?: readonly { id: string; name?: string | null }[]
+  /** What else belongs to the process, one a line, for its PDF. */
+  inventory?: readonly string[]
+  /** The step of the rule that is chosen elsewhere, and what happens when somebody chooses one here. */
+  selectedStep?: number
+  onSelectStep?: (stepIndex: number | undefined, node: ProcessNode) => void
+  /** Stands before the tools. */
+  children?: ReactNode
+}
+
+/** Draws a process, and the way that it takes with an amount. */
+export function ProcessDiagram({
+  actions,
+  language,
+  name,
+  amountLabel,
+  entryTitle,
+  lists = [],
+  inventory = [],
+  selectedStep,
+  onSelectStep,
+  children,
+}: ProcessDiagramProps) {
+  const t = useText()
+  const amountId = useId()
+  const chart = useRef<SVGSVGElement>(null)
+  const [laidOut, setLaidOut] = useState<{ key: string; drawing?: Drawing }>()
+  const [selected, setSelected] = useState<string>()
+  const [choices, setChoices] = useState<Record<string, Choice>>({})
+  const [typed, setTyped] = useState('')
+  const [isLarge, setIsLarge] = useState(false)
+
+  // Everything that is drawn, so that an equal process is laid out only once.
+  const places = lists.map(({ id, name }) => ({ id, name }))
+  const key = JSON.stringify({ actions, language, amountLabel, entryTitle, lists: places })
+  useEffect(() => {
+    let isOver = false
+    const layOut = async () => {
+      await document.fonts?.ready
+      const context = JSON.parse(key) as Parameters<typeof buildProcessGraph>[1] & { actions: AutomationAction[] }
+      return layoutProcess(buildProcessGraph(context.actions, { ...context, measure }), measure)
+    }
+    layOut().then(
+      drawing => !isOver && setLaidOut({ key, drawing }),
+      () => !isOver && setLaidOut({ key }),
+    )
+    return () => {
+      isOver = true
+    }
+  }, [key])
+  const isReady = laidOut?.key === key
+  const drawing = isReady ? laidOut.drawing : undefined
+
+  const amount = parseProcessAmount(typed)
+  const passed = useMemo(
+    () => (drawing && amount !== null ? traceProcess(drawing, amount, choices) : new Set<string>()),
+    [drawing, amount, choices],
+  )
+  const title = name || t('Process diagram')
+
+  function select(node: ProcessNode) {
+    // Whoever tries an amount also decides what those who approve say.
+    if (node.id === selected && node.kind === 'approval' && amount !== null)
+      setChoices({ ...choices, [node.id]: choices[node.id] === 'reject' ? 'approve' : 'reject' })
+    setSelected(node.id)
+    onSelectStep?.(node.stepIndex, node)
+  }
+  const ofStep = drawing?.nodes.filter(({ stepIndex }) => stepIndex !== undefined && stepIndex === selectedStep)
+  const shown = ofStep?.some(({ id }) => id === selected) || selectedStep === undefined ? selected : ofStep?.at(-1)?.id
+
+  const save = (file: () => Promise<Blob>, ending: string) =>
+    void attempt(async () => downloadBlob(await file(), `${name || 'Process'}.${ending}`), {
+      failed: t('The diagram could not be saved'),
+    })
+  const picture = drawing && (
+    <ProcessChart ref={chart} drawing={drawing} label={title} passed={passed} selected={shown} onSelect={select} />
+  )
+  return (
+    <div className="rd-process-drawing">
+      <div className="rd-process-head">
+        {children}
+        <div className="rd-process-tools">
+          {drawing?.nodes.some(({ kind }) => kind === 'decision') && (
+            <>
+              <label htmlFor={amountId}>{t('Try an amount')}</label>
+              <Input
+                id={amountId}
+                dir="ltr"
+                inputMode="decimal"
+                value={typed}
+                onChange={event => setTyped(event.target.value)}
+              />
+            </>
+          )}
+          <DropdownMenu>
+            <DropdownMenuTrigger>
+              <RiridaIconButton label={t('Save diagram')} disabled={!drawing}>
+                <RiridaDownload size={16} />
+              </RiridaIconButton>
+            </DropdownMenuTrigger>
+            <DropdownMenuContent align="end">
+              <DropdownMenuItem onSelect={() => save(async () => svgFileOf(chart.current!), 'svg')}>
+                {t('Save as SVG')}
+              </DropdownMenuItem>
+              <DropdownMenuItem
+                onSelect={() =>
+                  save(
+                    () => printProcess({ title: name || 'Process', language, drawing: drawing!, passed, inventory }),
+                    'pdf',
+                  )
+                }
+              >
+                {t('Save as PDF')}
+              </DropdownMenuItem>
+            </DropdownMenuContent>
+          </DropdownMenu>
+          <RiridaIconButton label={t('Enlarge')} disabled={!drawing} onClick={() => setIsLarge(true)}>
+            <RiridaExpand size={16} />
+          </RiridaIconButton>
+        </div>
+      </div>
+      <div className="rd-process-sheet">
+        {!isReady && <output>{t('Drawing diagram…')}</output>}
+        {isReady && !drawing && <Notice tone="danger">{t('Could not lay out this diagram.')}</Notice>}
+        {!isLarge && picture}
+      </div>
+      <Dialog open={isLarge} onOpenChange={setIsLarge}>
+        <DialogContent className="rd-process-large">
+          <DialogHeader>
+            <DialogTitle>{title}</DialogTitle>
+          </DialogHeader>
+          <div className="rd-process-sheet">{isLarge && picture}</div>
+        </DialogContent>
+      </Dialog>
+    </div>
+  )
+}

@@ -1,0 +1,98 @@
+import '#client/automations/process/Process.css'
+import { useSearchParams } from 'react-router'
+import { useText } from '#client/automations/process/copy.ts'
+import { listProcesses } from '#client/automations/process/data.ts'
+import { ProcessDesigner } from '#client/automations/process/ProcessDesigner.tsx'
+import { PublishedProcessView } from '#client/automations/process/PublishedProcessView.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { flattenActions } from '#common/automations/model/conditionGroups.ts'
+import type { PublishedProcess } from '#common/automations/process/functions.ts'
+
+const readProcesses = () => listProcesses({})
+
+/** What happens in it, in the words of its steps. */
+const stepsOf = ({ rule, forms }: PublishedProcess) =>
+  [forms[0]?.name, ...flattenActions(rule.actions_json).map(({ params }) => params.title)]
+    .filter(title => typeof title === 'string' && title)
+    .join(' · ')
+
+/** How work goes in the workspace: processes to begin, and the place where new ones are made. */
+export default function ProcessCreator() {
+  const t = useText()
+  const { workspace } = useWorkspaceAccess()
+  const [search, setSearch] = useSearchParams()
+  const { answer, error, reload, refresh } = useAnswer(readProcesses)
+  const open = search.get('process')
+
+  function show(process: string | null) {
+    const next = new URLSearchParams(search)
+    if (process) next.set('process', process)
+    else next.delete('process')
+    setSearch(next)
+  }
+  const workspaceId = workspace?.id
+  if (!workspaceId) return
+  if (open === 'new')
+    return (
+      <ProcessDesigner
+        workspaceId={workspaceId}
+        onClose={() => show(null)}
+        onPublished={({ id }) => {
+          refresh()
+          show(id)
+        }}
+      />
+    )
+  if (!answer) return error ? <UnreadRecords error={error as Error} reload={reload} /> : <PageLoader variant="rows" />
+
+  const { items } = answer
+  const shown = items.find(({ rule }) => rule.id === open)
+  return (
+    <div className="process-panes" data-open={!!shown}>
+      <section className="process-side">
+        <div className="process-title">
+          <h2>{t('Processes')}</h2>
+          {items.length > 0 && (
+            <Button variant="secondary" onClick={() => show('new')}>
+              <RiridaPlus size={16} />
+              {t('New process')}
+            </Button>
+          )}
+        </div>
+        {!items.length && (
+          <AppEmptyState
+            title={t('No processes yet')}
+            description={t(
+              'Tell how something goes, such as a purchase with its approval, and it becomes forms, approvals and tasks.',
+            )}
+            action={<Button onClick={() => show('new')}>{t('New process')}</Button>}
+          />
+        )}
+        <ul className="process-rows">
+          {items.map(item => (
+            <li key={item.rule.id}>
+              <button
+                type="button"
+                className="process-row"
+                aria-current={item === shown || undefined}
+                onClick={() => show(item.rule.id)}
+              >
+                <bdi>{item.rule.name}</bdi>
+                <small dir="auto">{stepsOf(item)}</small>
+                {item.rule.approval_status === 'PENDING' && <small>{t('Waits for approval')}</small>}
+                {item.rule.approval_status === 'REJECTED' && <small>{t('Was not approved')}</small>}
+              </button>
+            </li>
+          ))}
+        </ul>
+      </section>
+      {shown && <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} />}
+    </div>
+  )
+}

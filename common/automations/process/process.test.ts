@@ -1,0 +1,172 @@
+import { expect, test } from 'vitest'
+import { branchConditions } from '#common/automations/model/conditionGroups.ts'
+import type { ConditionGroup } from '#common/automations/model/rule.ts'
+import { buildProcessActions, buildProcessFormSchema } from '#common/automations/process/buildProcess.ts'
+import { designByWords } from '#common/automations/process/designByWords.ts'
+import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
+import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
+import type { ProcessField, ProcessPlan } from '#common/automations/process/processPlan.ts'
+import { validateProcessPlan } from '#common/automations/process/validateProcessPlan.ts'
+
+test.each([
+  ['خرید قطعهٔ جدید for the new gates today', 'fa'],
+  ['خرید قطعه of the new gates for this winter', 'en'],
+  ['Please ask for onay', 'tr'],
+  ['See https://example.com/ödeme/ışık for more', 'tr'],
+  ['Purchase ada@example.com', 'en'],
+  ['12 000', 'fa'],
+] as const)('%s is in %s', (text, language) => expect(guessProcessLanguage(text, 'fa')).toBe(language))
+
+test.each([
+  ['۱۲٬۵۰۰٫۵', 12500.5],
+  [' 1,234,567 ', 1234567],
+  ['-3.25', -3.25],
+  ['1,23', null],
+  ['12,3456', null],
+  ['1e5', null],
+  ['', null],
+  [2 ** 53, null],
+  [{}, null],
+])('%j is the amount %j', (text, amount) => expect(parseProcessAmount(text)).toBe(amount))
+
+const what: ProcessField = { type: 'TEXT', label: 'What' }
+const plan: ProcessPlan = {
+  title: 'Buying parts',
+  language: 'en',
+  amountLabel: 'Price',
+  fields: [what],
+  questions: [],
+  steps: [
+    { kind: 'approval', label: 'Approve it', condition: 'at_least', threshold: 1000, email: 'cem@example.com' },
+    { kind: 'form', label: 'Offer', condition: 'always', email: 'gil@example.com', fields: [what] },
+    { kind: 'task', label: 'Order it', condition: 'always', listId: 'l' },
+  ],
+}
+const [approval, form, task] = plan.steps as [ProcessPlan['steps'][0], ProcessPlan['steps'][0], ProcessPlan['steps'][0]]
+const open = { ...approval, threshold: null, email: undefined }
+
+test.each<[string | undefined, Partial<ProcessPlan>, 'published'?]>([
+  [undefined, {}, 'published'],
+  [undefined, { steps: [open], questions: ['Who?'] }],
+  ['Enter each decision threshold', { steps: [open] }, 'published'],
+  ['Invalid process description or size', { fields: Array.from({ length: 27 }, () => what) }],
+  ['Invalid process description or size', { steps: [] }],
+  [
+    'Include at least one response field in each form',
+    {
+      fields: [
+        { type: 'TITLE', label: 'A' },
+        { type: 'SECTION', label: 'B' },
+      ],
+    },
+  ],
+  [
+    'Check the field labels, types and widths',
+    {
+      fields: [
+        { ...what, id: 'a' },
+        { ...what, id: 'a' },
+      ],
+    },
+  ],
+  ['Check the field labels, types and widths', { fields: [{ ...what, id: 'process_amount' }] }],
+  ['Check the field labels, types and widths', { fields: [what, null as never] }],
+  ['Check the form title and description', { steps: [{ ...form, formTitle: ' ' }] }],
+  ['Add distinct choices to each selection field', { fields: [{ type: 'RADIO', label: 'A', options: ['1', '1'] }] }],
+  ['Choose a supported process step', { steps: [{ ...task, label: '' }] }],
+  ['Choose a numeric decision field and threshold', { amountLabel: undefined }],
+  ['Amount decisions must come before task creation', { steps: [task, approval] }, 'published'],
+  ['Choose a person for every approval and form request', { steps: [{ ...approval, email: 'cem@home' }] }, 'published'],
+  ['Choose a list for every task', { steps: [{ ...task, listId: ' ' }] }, 'published'],
+  ['Resolve the open questions before publishing', { questions: ['Who?'] }, 'published'],
+])('%s: %j', (problem, change, state) => expect(validateProcessPlan({ ...plan, ...change }, !!state)).toBe(problem))
+
+test('the first form asks for what the decisions compare, and the others do not', () => {
+  const first = buildProcessFormSchema(plan)
+  expect(first.pages[0]!.elements).toMatchObject([
+    { id: 'process_title', type: 'TITLE', label: 'Buying parts', width: 4 },
+    { id: 'process_field_1', label: 'What', width: 2, required: false, alignment: 'left' },
+    { id: 'process_amount', type: 'NUMBER', label: 'Price', required: true },
+  ])
+  expect(first.settings).toEqual({
+    allowPublic: false,
+    allowFileUploads: true,
+    submitButtonText: 'Submit',
+    automationAmountField: 'process_amount',
+  })
+  const amount: ProcessField = { id: 'process_amount', type: 'NUMBER', label: 'Cost' }
+  const own = buildProcessFormSchema({ ...plan, fields: [amount, { type: 'TITLE', label: 'درخواست خرید' }] })
+  expect(own).toMatchObject({ title: 'درخواست خرید', layout: { direction: 'rtl' } })
+  expect(own.pages[0]!.elements.map(({ id, label }) => `${id} ${label}`)).toEqual([
+    'process_amount Price',
+    'process_field_2 درخواست خرید',
+  ])
+  const later = buildProcessFormSchema(plan, { ...form, fields: [amount, what] })
+  expect(later.pages[0]!.elements.map(({ id }) => id)).toEqual(['process_title', 'process_field_1'])
+  expect(later.settings.automationAmountField).toBeUndefined()
+})
+
+test('steps become those of a rule, from which the diagram reads the same decisions', () => {
+  const steps = (['above', 'at_least', 'below'] as const).map(condition => ({ ...approval, condition }))
+  const actions = buildProcessActions({ steps: [...steps, form, task] }, new Map([[3, 'f']]))
+  expect(actions.slice(3)).toEqual([
+    {
+      type: 'request_form_response',
+      params: { title: 'Offer', formId: 'f', email: 'gil@example.com', waitForResponse: true },
+    },
+    { type: 'create_task', params: { listId: 'l', title: 'Order it' } },
+  ])
+  expect(
+    actions.slice(0, 3).map(action => processDecisionFromConditions(branchConditions(action) as ConditionGroup)),
+  ).toEqual(steps.map(({ condition }) => ({ kind: condition, threshold: 1000 })))
+  const mixed = { operator: 'AND' as const, conditions: [{ field: 'status', op: 'is', value: 1 }] }
+  expect(processDecisionFromConditions(mixed)).toBeNull()
+})
+
+const known = {
+  people: [
+    { email: 'elif@example.com', full_name: 'Elif Demir' },
+    { email: 'cem@example.com', full_name: 'Cem Kaya' },
+    { email: 'reza@example.com', full_name: 'رضا تهرانی' },
+  ],
+  lists: [{ id: 'l', name: 'Purchases' }],
+}
+
+test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
+  [
+    'Someone needs to buy a part and says what it costs. Above a thousand euros Elif approves first. Then Reza orders it in Purchases.',
+    'en',
+    ['approval above 1000 elif@example.com: Elif approves', 'task always l: Reza orders it in Purchases'],
+    { title: 'Purchase request', questions: [] },
+  ],
+  [
+    'کسی درخواست خرید می‌دهد. بالای ۵ میلیون تومان رضا تأیید می‌کند، سپس سفارش داده می‌شود.',
+    'fa',
+    ['approval above 5000000 reza@example.com: رضا تأیید می‌کند', 'task always: سفارش داده می‌شود'],
+    { title: 'درخواست خرید' },
+  ],
+  [
+    'Biri satın alma ister. En az 1.500 lira ise Cem onaylar, ardından fatura ödenir.',
+    'tr',
+    ['approval at_least 1500 cem@example.com: Cem onaylar', 'task always: Fatura ödenir'],
+    {},
+  ],
+  [
+    'When somebody wants leave, the boss approves it.',
+    'en',
+    ['approval always: The boss approves it'],
+    { title: 'Leave request', questions: ['Who is it: “The boss approves it”?'] },
+  ],
+  ['Hello', 'en', ['task always: Task'], { questions: ['What happens after somebody has sent the form?'] }],
+])('“%s” is understood', (text, language, steps, rest) => {
+  const plan = designByWords(text, language, known)
+  expect(
+    plan.steps.map(
+      ({ kind, condition, threshold, email, listId, label }) =>
+        [kind, condition, threshold, email, listId].filter(Boolean).join(' ') + `: ${label}`,
+    ),
+  ).toEqual(steps)
+  expect(plan).toMatchObject(rest)
+  expect(validateProcessPlan(plan)).toBeUndefined()
+})
