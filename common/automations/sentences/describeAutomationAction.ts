@@ -86,7 +86,9 @@ function setField(
   const { t, language } = writer
   const field = fieldOf(fieldKey, writer)
   if (valueSource === 'field') return t('copy {0} to {1}', fieldOf(valueFieldKey, writer), field)
-  const text = Array.isArray(value) ? joinAutomationWords(value.map(String), language) : excerpt(String(value ?? ''))
+  const text = Array.isArray(value)
+    ? joinAutomationWords(value.map(String), language)
+    : excerpt(String((value as string | null) ?? ''))
   return text ? t('set {0} to {1}', field, text) : t('clear {0}', field)
 }
 
@@ -148,16 +150,16 @@ const sentences: Sentences = {
       ? writer.t('ask {0} to approve “{1}”', personOf(params, writer), excerpt(params.title))
       : writer.t('ask {0} for approval', personOf(params, writer)),
 
-  set_due_date: ({ date }, { t }) => t('set the due date to {0}', date || t('a date')),
-  set_due_date_today: (_, { t }) => t('set the due date to {0}', t('today')),
+  set_due_date: ({ date }, { t }) => t('set due date to {0}', date || t('a date')),
+  set_due_date_today: (_, { t }) => t('set due date to {0}', t('today')),
   set_due_date_tomorrow_8: (_, { t }) => t('set the due date to tomorrow at 08:00'),
   set_due_date_in_days: ({ days }, { t }) =>
     t('set the due date {0} day{1} from now', numberOf(days), ending(numberOf(days))),
   set_due_date_business_days: ({ days }, { t }) =>
     t('set the due date {0} working day{1} from now', numberOf(days), ending(numberOf(days))),
   clear_due_date: (_, { t }) => t('clear the due date'),
-  set_start_date: ({ date }, { t }) => t('set the start date to {0}', date || t('a date')),
-  set_start_date_today: (_, { t }) => t('set the start date to {0}', t('today')),
+  set_start_date: ({ date }, { t }) => t('set start date to {0}', date || t('a date')),
+  set_start_date_today: (_, { t }) => t('set start date to {0}', t('today')),
   set_start_date_in_days: ({ days }, { t }) =>
     t('set the start date {0} day{1} from now', numberOf(days), ending(numberOf(days))),
   clear_start_date: (_, { t }) => t('clear the start date'),

@@ -26,7 +26,7 @@ function fieldLabel({ field, fieldKey, metaKey, statusKey }: AutomationCondition
 
 function valueLabel(field: string, value: unknown, { language, names }: Reader) {
   if (value === null || value === undefined || value === '') return ''
-  const text = String(value)
+  const text = String(value as string | number)
   if (field === 'status') return statusName(text, language)
   if (field === 'priority') return priorityName(text, language)
   if (peopleFields.has(field)) return personIn(names, text)
@@ -53,6 +53,9 @@ function describeOne(condition: AutomationCondition, reader: Reader) {
       ? nameIn(names.fieldNameByKey, valueFieldKey)
       : valueLabel(condition.field, condition.value, reader)
   const some = value || '...'
+  // "Has subtasks" is a sentence already.
+  const isYesNo = conditionFieldEntry(condition.field).values?.includes('true')
+  if (isYesNo && op === 'is') return String(condition.value) === 'false' ? t('Not ({0})', field) : field
   switch (op) {
     case 'is':
       return value ? t('{0} is {1}', field, value) : t('{0} is', field)

@@ -1,6 +1,7 @@
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
-import { automationTaskContextAfter, triggerTaskContext } from '#common/automations/model/taskContext.ts'
+import { automationTaskContextAfter } from '#common/automations/model/taskContext.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { textIn } from '#common/automations/sentences/copy.ts'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'

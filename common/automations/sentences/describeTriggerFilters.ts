@@ -3,10 +3,11 @@ import { creationSourceLabel } from '#common/automations/catalogue/labels.ts'
 import { textIn } from '#common/automations/sentences/copy.ts'
 import { joinAutomationWords } from '#common/automations/sentences/joinAutomationWords.ts'
 import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
+import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
 import { priorityName, stateName, statusName } from '#common/automations/sentences/valueNames.ts'
 import type { Language } from '#common/core/text/language.ts'
 
-const trimmed = (value: unknown) => (value === null || value === undefined ? '' : String(value).trim())
+const trimmed = (value: unknown) => String((value as string | number | null | undefined) ?? '').trim()
 
 /** What follows the name of a trigger: "Status changed" and " to Review". Nothing where everything is let through. */
 export function describeTriggerFilters(
@@ -35,7 +36,11 @@ export function describeTriggerFilters(
 
   switch (event) {
     case 'task.created':
-      return afterDot(either((filters.creationSources ?? []).map(source => creationSourceLabel(source, language))))
+      return afterDot(
+        either(
+          (filters.creationSources ?? []).map(source => toPhrase(creationSourceLabel(source, language), language)),
+        ),
+      )
     case 'task.assignee_added':
     case 'task.assignee_removed': {
       const { memberLabels, memberEmails, memberLabel, memberEmail } = filters

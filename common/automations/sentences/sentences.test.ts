@@ -40,7 +40,8 @@ describe('a condition', () => {
     [{ field: 'amount', op: 'greater_than' }, 'Amount is greater than 0'],
     [{ field: 'amount', op: 'between' }, 'Amount is between ... and ...'],
     [is('list', 'l1'), 'List is Winter release'],
-    [is('archived', 'true'), 'Archived is Yes'],
+    [is('has_subtasks', 'true'), 'Has subtasks'],
+    [is('has_subtasks', 'false'), 'Not (Has subtasks)'],
     [{ operator: 'OR', conditions: [] }, '(empty group)'],
     [{ operator: 'NOT', conditions: [is('priority', 'High')] }, 'Not (Priority is High)'],
     [
