@@ -25,6 +25,8 @@ export interface AutomationRuleFields {
 
 declare module '#common/core/records.ts' {
   interface Records {
+    /** One for each rule that has run: it changes whenever there is something new among its runs, which lie elsewhere. */
+    AutomationRun: { automation_rule_id: string; seen_at: string }
     /** Something that happens by itself. What has come of it (`RuleActivity`, `AutomationRun`) lies elsewhere. */
     AutomationRule: AutomationRuleFields & {
       /** The event to which it listens, by which it is found. Only the server writes it. */

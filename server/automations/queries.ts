@@ -142,6 +142,24 @@ export async function takeNextCall({ query }: Queries, workspace: string, job: s
 
 // Rules
 
+/** The rules that act on one of these events now. */
+export const findListening = ({ query }: Queries, workspace: string, events: string[]) =>
+  query<{ rule: string }>('select rule from automation_listener where workspace = $1 and event = any($2)', [
+    workspace,
+    events,
+  ])
+
+export function noteListener(
+  { send }: Pick<Transaction, 'send'>,
+  workspace: string,
+  rule: string,
+  event: string | null,
+) {
+  send('delete from automation_listener where rule = $1 and event is distinct from $2', [rule, event])
+  if (event)
+    send('insert into automation_listener values ($1, $2, $3) on conflict do nothing', [workspace, event, rule])
+}
+
 /** While a rule is paused, its runs stand still. */
 export const holdRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, isHeld: boolean) =>
   send('update automation_run set held = $2 where rule = $1 and ended is null and held <> $2', [rule, isHeld])

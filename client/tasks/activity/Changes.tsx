@@ -42,8 +42,10 @@ interface ChangeRowProps extends Omit<ChangesProps, 'changes'> {
 
 const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making }: ChangeRowProps) {
   const { formatDate } = useDates()
-  const { user_email, field, to, created_date } = change
-  const { name } = people(user_email)
+  const t = useText()
+  const { user_email, rule_name, field, to, created_date } = change
+  const { name: person } = people(user_email)
+  const name = rule_name ?? person
   const text = describe(change)
   return (
     <div className="activity-change">
@@ -53,6 +55,7 @@ const ChangeRow = memo(function ChangeRow({ change, people, describe, ...making 
           <bdi>{name}</bdi>
         </b>{' '}
         {text}
+        {rule_name && <small> · {t('automation of {0}', person)}</small>}
         {field === 'description' && typeof to === 'string' && to && (
           <p dir="auto" className="activity-text">
             {to}

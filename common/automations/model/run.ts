@@ -38,6 +38,8 @@ export interface ActionResult {
   /** Where the step stands in its list, and the lists and steps around it: `1.then`. Empty at the top. */
   index: number
   stepPath: string
+  /** When this came of it. */
+  at?: string
 }
 
 /** A run as people read it. */

@@ -27,7 +27,7 @@ export default feature(functions, f => {
     read: 'MANAGE',
     write: 'SYSTEM',
     readers: ({ owner_email }) => [principalKey('USER', owner_email)],
-    index: ['event', 'process_form_id'],
+    index: ['process_form_id'],
     history: [
       'name',
       'is_active',

@@ -13,6 +13,7 @@ import { openPersonOf } from '#server/automations/runner/openPersonOf.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 
 /** So long a workspace has its turn while others wait. */
 const TURN_MS = 500
@@ -20,24 +21,49 @@ const TURN_MS = 500
 /** Does what the rules of a workspace have to do now, one step after the other. */
 export async function doRuns({ workspace }: { workspace: string }, { change }: Working, address: string) {
   const end = performance.now() + TURN_MS
+  const moved = new Set<string>()
   await change(c => joinWaitingJobs(c.queries, runRules, workspace))
-  while (await doNext(workspace, change, address)) {
-    if (performance.now() < end) continue
-    await change(c => c.start(runRules, { workspace }))
-    return
-  }
+  let isMore = true
+  while (isMore && performance.now() < end) isMore = await doNext(workspace, { change, moved, address })
+  if (moved.size || isMore)
+    await change(async c => {
+      await tellOfRuns(c, workspace, [...moved])
+      if (isMore) await c.start(runRules, { workspace })
+    })
+}
+
+/** Lets open pages know that there is something new among the runs of these rules. */
+async function tellOfRuns(c: Changing, workspace: string, rules: string[]) {
+  const inside = c.systemIn(workspace)
+  const seen_at = new Date().toISOString()
+  const [known, signs] = await Promise.all([
+    inside.list('AutomationRule', { query: { id: rules }, limit: rules.length }),
+    inside.list('AutomationRun', { query: { id: rules.map(signOf) }, limit: rules.length }),
+  ])
+  for (const { id } of known)
+    if (signs.some(sign => sign.id === signOf(id))) await inside.update('AutomationRun', signOf(id), { seen_at })
+    else await inside.create('AutomationRun', { id: signOf(id), automation_rule_id: id, seen_at })
+}
+
+const signOf = (rule: string) => fixedId(rule, 'runs')
+
+interface Turn extends Pick<Working, 'change'> {
+  /** The rules of whose runs there is news. */
+  moved: Set<string>
+  address: string
 }
 
 /** Each step is stored together with the place that the run has got to, so that nothing is done twice or left out. */
-async function doNext(workspace: string, change: Working['change'], address: string) {
+async function doNext(workspace: string, { change, moved, address }: Turn) {
   let taken: string | undefined
   try {
     return await change(async c => {
       await waitForTurn(c.queries, `automations of ${workspace}`)
       const run = await takeNextRun(c.queries, workspace)
       taken = run?.id
+      if (run) moved.add(run.rule)
       if (run) await doStep(c, run, address)
-      return !!run || (await countSettled(c, workspace))
+      return !!run || (await countSettled(c, workspace, moved))
     })
   } catch (error) {
     const id = taken
@@ -55,10 +81,11 @@ async function doNext(workspace: string, change: Working['change'], address: str
 const MOST_AT_ONCE = 200
 
 /** Those that were over as soon as they were caused. People read of them what the rule's person may know. */
-async function countSettled(c: Changing, workspace: string) {
+async function countSettled(c: Changing, workspace: string, moved: Set<string>) {
   const runs = await takeUncounted(c.queries, workspace, MOST_AT_ONCE)
   const personOf = openPersonOf(c, workspace)
   for (const run of runs) {
+    moved.add(run.rule)
     const person = await personOf(run)
     const { about } = run.doc
     const isHeard = !about || (person && (await person.list(about.kind, { query: { id: about.id } })).length)

@@ -18,7 +18,7 @@ export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'm
   const action = actionAt(doc.rule.actions_json, doc.at)
   if (!action) return
   const { then: _then, otherwise: _otherwise, ...params } = action.params
-  const noted = { type: action.type, params, ...result, ...placeOf(doc.at) }
+  const noted = { type: action.type, params, ...result, ...placeOf(doc.at), at: new Date().toISOString() }
   const known = doc.results.findIndex(isAt(doc.at))
   if (known < 0) doc.results.push(noted)
   else doc.results[known] = noted

@@ -44,9 +44,11 @@ export async function openTelling(
   const { id, title } = task
   const workspace = task.workspace_id ?? ''
   const [readersAmong, [person]] = await Promise.all([openReaders(c, account, task), findPeople(c.queries, [actor])])
-  const known = new Set([actor])
+  // What a rule does in somebody's name is news for them too.
+  const { ruleName } = c.caller.cause ?? {}
+  const known = new Set(ruleName ? [] : [actor])
   return {
-    actorName: person?.full_name || actor,
+    actorName: ruleName ?? (person?.full_name || actor),
     tell: async (emails: readonly string[], { focus, ...news }: News) => {
       const fresh = [...new Set(emails)].filter(email => !known.has(email))
       for (const email of fresh) known.add(email)

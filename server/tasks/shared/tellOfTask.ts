@@ -44,24 +44,26 @@ export const taskNews = job<Told>('tellOfTask')
 
 /** Sees to it that those hear of a change of a task whom it concerns. */
 export async function tellOfTask(c: Changing, task: Task, before?: Task) {
-  const had = new Set([...(before?.assignee_emails ?? []), c.caller.email])
+  // What a rule does in somebody's name is news for them too.
+  const own = c.caller.cause?.ruleName ? '' : c.caller.email
+  const had = new Set([...(before?.assignee_emails ?? []), own])
   const assigned = (task.assignee_emails ?? []).filter(email => !had.has(email))
   const released = (before?.assignee_emails ?? []).filter(
-    email => email !== c.caller.email && !task.assignee_emails?.includes(email),
+    email => email !== own && !task.assignee_emails?.includes(email),
   )
   const isDescribed =
     (task.description ?? '') !== (before?.description ?? '') && mentionsIn(task.description ?? '').length
   const isNew = !task.parent_task_id && !!task.list_id && task.list_id !== before?.list_id
   const isAdded = isNew && (await findFollowers(c, task)).length > 0
   const followed = (task.followers ?? []).filter(
-    email => email !== c.caller.email && !before?.followers?.includes(email) && !assigned.includes(email),
+    email => email !== own && !before?.followers?.includes(email) && !assigned.includes(email),
   )
-  const others = peopleOf(task).some(email => email !== c.caller.email)
+  const others = peopleOf(task).some(email => email !== own)
   const isChanged =
     others && !!before && newsworthy.some(field => isTold(field, task) && !isSame(task[field], before[field]))
   const [parent] =
     !before && task.parent_task_id ? await c.asSystem.list('Task', { query: { id: task.parent_task_id } }) : []
-  const isSubtask = !!parent && peopleOf(parent).some(email => email !== c.caller.email)
+  const isSubtask = !!parent && peopleOf(parent).some(email => email !== own)
   const reasons = [assigned.length, released.length, isDescribed, isChanged, isAdded, isSubtask, followed.length]
   if (!reasons.some(Boolean)) return
   await c.start(taskNews, {
