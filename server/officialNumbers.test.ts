@@ -72,7 +72,9 @@ test('members get a number of any series that is open to them, and visitors only
   const choices = (await form.look()).find(({ id }: { id: string }) => id === 'number').registration.choices
   expect(choices).toEqual([{ id: open, name: 'Some', prefix: 'OUT' }])
 
-  const sent = await form.send('nobody', { series_id: inside, number: 'IN-1', kind: 'registration_number' })
+  const forged = { series_id: inside, number: 'IN-1', kind: 'registration_number' }
+  expect((await form.send('nobody', forged)).numbers).toEqual([])
+  const sent = await form.send('nobody')
   expect(sent.numbers).toEqual([`OUT-${year}-1000`])
   expect((await form.send('bea', { series_id: inside })).numbers).toEqual([`IN-${year}-1000`])
   expect((await form.send('bea')).numbers).toEqual([])
@@ -126,7 +128,7 @@ test('a correction is a response of its own, and the one before it never changes
 
   const before = await read(id)
   expect(before.registration_state.subject.corrected_by).toBe(correction.id)
-  expect(before.access).toEqual({ can_manage: false, can_route: false, editable_field_ids: [] })
+  expect(before.access).toMatchObject({ can_manage: false, can_make_task: false, editable_field_ids: [] })
   expect(before.approvals).toEqual([])
   const revise = (responseId: string) =>
     ask('ada', 'reviseFormResponse', { responseId, expected_revision: 1, reason: 'Typo', answers: { name: 'Layla' } })

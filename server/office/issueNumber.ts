@@ -51,7 +51,7 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
   if (!organization) throw notFound()
   checkEnabled(organization)
   let entry!: Records['OfficialRegistration']
-  await c.asSystem.update('NumberingSeries', seriesId, async series => {
+  const within = await c.asSystem.update('NumberingSeries', seriesId, async series => {
     if (!(await mayUse(series, about.entity))) throw notAllowed(series.name)
     if (series.status !== 'ACTIVE' || ![about.entity, ''].includes(series.documentKind))
       throw seriesUnavailable(series.name)
@@ -65,7 +65,8 @@ export async function issueNumber(c: Changing, seriesId: string, about: About) {
     entry = { ...about, seriesId, number, counter, issued_at: now.toISOString() }
     return { counters: { ...series.counters, [year]: counter } }
   })
-  return c.asSystem.create('OfficialRegistration', entry)
+  // So nobody waits for its answer, while others wait for the series.
+  return c.asSystem.create('OfficialRegistration', entry, { within })
 }
 
 export const isTaken = async (c: Pick<Reading, 'asSystem'>, number: string) =>

@@ -1,10 +1,11 @@
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import type { useText } from '#client/forms/responses/copy.ts'
 import { getFormAnswers } from '#client/forms/responses/data.ts'
-import { packWorkbook, type Sheet } from '#client/forms/responses/packWorkbook.ts'
+import { writeWorkbook } from '#client/forms/responses/writeWorkbook.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formAnswerCellValue } from '#common/forms/output/formAnswerCellValue.ts'
 import type { AnsweredField, AnsweredResponse } from '#common/forms/output/functions.ts'
+import { issuedNumber } from '#common/office/registration.ts'
 
 interface AnsweredForm {
   name: string
@@ -37,6 +38,11 @@ async function readForms(wanted: { workspace_id: string; form_id?: string }) {
   return [...forms.values()]
 }
 
+function numbersBeside({ registration_refs, submitted_data }: AnsweredResponse) {
+  const shown = Object.values(submitted_data).map(answer => issuedNumber(answer)?.number)
+  return registration_refs.flatMap(({ number }) => (shown.includes(number) ? [] : number)).join(' · ')
+}
+
 /** Saves all responses that somebody may read, or those to one form: a sheet for each form. */
 export async function downloadFormResponsesWorkbook(
   wanted: { workspace_id: string; form_id?: string },
@@ -45,9 +51,12 @@ export async function downloadFormResponsesWorkbook(
 ) {
   const forms = await readForms(wanted)
   if (!forms.length) throw new Error(t('There are no responses to export.'))
-  const sheets = forms.map(({ name, fields, responses }): Sheet => {
+  const sheets = forms.map(({ name, fields, responses }) => {
     const counts = new Map<string, number>()
     const titles = [t('Response ID'), t('Submitted at'), t('Submitted by'), ...[...fields.values()].map(f => f.label)]
+    // Those that no field of the form shows.
+    const hasMoreNumbers = responses.some(response => numbersBeside(response))
+    if (hasMoreNumbers) titles.push(t('Official references'))
     const columns = titles.map(title => {
       const count = (counts.get(title) ?? 0) + 1
       counts.set(title, count)
@@ -57,17 +66,23 @@ export async function downloadFormResponsesWorkbook(
     return {
       title: name,
       columns: columns.map((column, index) => ({ ...column, isDay: kinds[index - 3]?.type === 'DATE' })),
-      rows: responses.map(({ id, created_date, submitted_by, submitted_data }) => [
-        id,
-        new Date(created_date),
-        submitted_by ?? t('Anonymous respondent'),
-        ...kinds.map(field => formAnswerCellValue(submitted_data[field.id], field, language)),
-      ]),
+      *rows() {
+        for (const response of responses) {
+          const { id, created_date, submitted_by, submitted_data } = response
+          yield [
+            id,
+            new Date(created_date),
+            submitted_by ?? t('Anonymous respondent'),
+            ...kinds.map(field => formAnswerCellValue(submitted_data[field.id], field, language)),
+            ...(hasMoreNumbers ? [numbersBeside(response)] : []),
+          ]
+        }
+      },
     }
   })
   const title = sheets.length === 1 ? sheets[0]!.title : t('Form responses')
   const words = title.split(/[<>:"/\\|?*\s\p{Cc}-]+/u).filter(Boolean)
   const fileName = `${words.join('-') || 'form-responses'}-${new Date().toISOString().slice(0, 10)}.xlsx`
-  await downloadBlob(await packWorkbook(sheets, t('Responses'), language === 'fa'), fileName)
+  await downloadBlob(await writeWorkbook(sheets, t('Responses'), language === 'fa'), fileName)
   return { fileName, responseCount: forms.reduce((sum, { responses }) => sum + responses.length, 0) }
 }

@@ -12,7 +12,7 @@ test('a workbook names each sheet once, and keeps whatever was typed as text', a
     [true, ''],
   ]
   const sheets = titles.map(title => ({ title, columns, rows }))
-  const parts = unzipSync(new Uint8Array(await (await packWorkbook(sheets, 'Responses', true)).arrayBuffer()))
+  const parts = unzipSync(new Uint8Array(await packWorkbook(sheets, 'Responses', true).arrayBuffer()))
   const read = (name: string) => strFromU8(parts[name]!)
 
   expect([...read('xl/workbook.xml').matchAll(/<sheet name="(.*?)"/g)].map(([, name]) => name)).toEqual([

@@ -1,3 +1,4 @@
+import { zipSync } from 'fflate'
 import type { CellValue } from '#common/forms/output/formAnswerCellValue.ts'
 
 export interface Sheet {
@@ -15,8 +16,6 @@ const HEAD = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>\n'
 /** With one longer text, programs refuse the whole file. */
 const MOST_IN_CELL = 32_767
 const MOST_IN_NAME = 31
-/** So many rows are written at once, and then whoever clicks meanwhile has their turn. */
-const ROWS_AT_ONCE = 200
 
 const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;', "'": '&apos;' }
 const escapeXml = (text: string) =>
@@ -56,14 +55,13 @@ function cell(value: CellValue, place: string, style: number, dateStyle: number)
   return `<c r="${place}" s="${style}" t="inlineStr"><is><t xml:space="preserve">${text}</t></is></c>`
 }
 
-async function writeSheet({ columns, rows }: Sheet, isRightToLeft: boolean) {
+function writeSheet({ columns, rows }: Sheet, isRightToLeft: boolean) {
   const [header, text, time, day] = isRightToLeft ? ([5, 6, 7, 8] as const) : ([1, 2, 3, 4] as const)
   const places = columns.map((_, index) => letters(index))
   const longest = columns.map(({ title }) => title.length)
   const head = columns.map(({ title }, index) => cell(title, `${places[index]}1`, header, header)).join('')
   const lines = [`<row r="1" ht="28" customHeight="1">${head}</row>`]
   for (const [index, row] of rows.entries()) {
-    if (index % ROWS_AT_ONCE === ROWS_AT_ONCE - 1) await new Promise(resolve => setTimeout(resolve))
     const cells = row.map((value, at) => {
       longest[at] = Math.max(longest[at]!, value instanceof Date ? 19 : String(value).length)
       return cell(value, `${places[at]}${index + 2}`, text, columns[at]!.isDay ? day : time)
@@ -99,7 +97,7 @@ const relations = (targets: [type: string, target: string][]) =>
     .join('')}</Relationships>`
 
 /** A workbook (ECMA-376) with these sheets. `nameless` is what those are called whose title has nothing that a name may hold. */
-export async function packWorkbook(sheets: Sheet[], nameless: string, isRightToLeft: boolean) {
+export function packWorkbook(sheets: Sheet[], nameless: string, isRightToLeft: boolean) {
   const names = nameSheets(sheets, nameless)
   const now = new Date().toISOString()
   const files = sheets.map((_, index) => `worksheets/sheet${index + 1}.xml`)
@@ -126,13 +124,9 @@ export async function packWorkbook(sheets: Sheet[], nameless: string, isRightToL
     ]),
     'xl/styles.xml': styles,
   }
-  for (const [index, sheet] of sheets.entries()) parts[`xl/${files[index]}`] = await writeSheet(sheet, isRightToLeft)
+  for (const [index, sheet] of sheets.entries()) parts[`xl/${files[index]}`] = writeSheet(sheet, isRightToLeft)
 
   const encoder = new TextEncoder()
   const bytes = Object.fromEntries(Object.entries(parts).map(([name, text]) => [name, encoder.encode(text)]))
-  const { zip } = await import('fflate')
-  const packed = await new Promise<Uint8Array>((resolve, reject) =>
-    zip(bytes, { level: 6 }, (error, data) => (error ? reject(error) : resolve(data))),
-  )
-  return new Blob([packed as Uint8Array<ArrayBuffer>], { type: `${TYPE}.sheet` })
+  return new Blob([zipSync(bytes, { level: 6 })], { type: `${TYPE}.sheet` })
 }

@@ -52,7 +52,7 @@ export type AnsweredField = Pick<FormElement, 'id' | 'type' | 'label'>
 /** A response as it is written into a table. */
 export interface AnsweredResponse extends Pick<
   ReceivedResponse,
-  'id' | 'form_id' | 'form_name' | 'submitted_by' | 'created_date'
+  'id' | 'form_id' | 'form_name' | 'submitted_by' | 'created_date' | 'registration_refs'
 > {
   version_id: string
   /** Without the pictures of signatures. */

@@ -117,13 +117,14 @@ export async function getFormAnswers(
       .filter(({ type }) => !isLayoutField(type))
       .map(({ id: field, type, label }) => ({ id: field, type, label })),
   ])
-  const items = rows.map(({ id, form_id: form, version_id, submitted_by, created_date, submitted_data }) => ({
+  const items = rows.map(({ id, form_id: form, version_id, submitted_by, created_date, submitted_data, ...row }) => ({
     id,
     form_id: form,
     form_name: nameOf(form),
     version_id,
     submitted_by: submitted_by ?? null,
     created_date,
+    registration_refs: row.registration_refs ?? [],
     submitted_data: withoutPictures(submitted_data),
   }))
   return { items, fields: Object.fromEntries(fields), cursor: next ?? '' }

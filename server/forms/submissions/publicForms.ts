@@ -7,6 +7,7 @@ import type {
   SentResponse,
   submitFormResponsePublic as SubmitFormResponsePublic,
 } from '#common/forms/submissions/functions.ts'
+import { seriesIdsOf } from '#common/office/registration.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findNamed, nameLink } from '#server/core/accounts/links.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
@@ -57,7 +58,7 @@ function forOutsiders(schema: FormSchema): FormSchema {
     pages: schema.pages.map(page => ({
       ...page,
       elements: page.elements
-        .filter(({ type, registration }) => type !== 'REGISTRATION_NUMBER' || !!registration?.choices?.length)
+        .filter(({ type, registration }) => type !== 'REGISTRATION_NUMBER' || seriesIdsOf(registration).length > 0)
         .map(({ assigneeEmail, ...element }) =>
           assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
         ),
@@ -93,7 +94,7 @@ export async function submitFormResponsePublic(
   const [version] =
     versionId === current.id ? [current] : await inside.asSystem.list('FormVersion', { query, limit: 1 })
   if (!version) throw notFound()
-  const schema = forOutsiders(await withOpenSeries(inside, version.schema_json))
+  const schema = forOutsiders(version.schema_json)
   const storing = visitor ? replaceIn(inside, { asSystem: own.systemIn(workspace, visitor) }) : inside
   return storeResponse(storing, {
     form,

@@ -46,8 +46,7 @@ export async function submitFormResponse(input: InputOf<typeof SubmitFormRespons
   const version = await records.get('FormVersion', input.versionId)
   if (version.form_id !== form.id) throw formClosed()
   const sender = { name: await callerName(c), email: c.caller.email }
-  const schema = await withOpenSeries(c, version.schema_json)
-  return storeResponse(c, { form, version, schema, answers: input.answers, sender })
+  return storeResponse(c, { form, version, schema: version.schema_json, answers: input.answers, sender })
 }
 
 interface Sent {

@@ -1,7 +1,7 @@
 import { issuedNumber } from '#common/office/registration.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { notRegistered, responseRevised } from '#server/forms/workflow/errors.ts'
-import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
+import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName, settle } from '#server/forms/workflow/tell.ts'
@@ -57,7 +57,7 @@ export async function correctResponse(
     c.asSystem.get('FormVersion', version_id),
   ])
   await startWorkflow(c, correction, form, schema_json)
-  await issueDueNumbers(c, correction, await withOpenSeries(c, schema_json), 'create')
+  await issueDueNumbers(c, correction, schema_json, 'create')
   return correction
 }
 

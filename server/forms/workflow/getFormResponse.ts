@@ -48,6 +48,7 @@ export async function getFormResponse(
   const { id, name, workspace_id, space_id, target_list_id } = form
   const isOpen = !response.corrected_by // what was corrected stays as it is
   const can_make_task =
+    isOpen &&
     !(await isMade(response, c)) &&
     hasPermission(c.caller.permissions, 'tasks.edit') &&
     (await holds(c.check('List', target_list_id, 'EDIT')))

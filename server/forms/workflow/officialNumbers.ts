@@ -68,11 +68,15 @@ export async function issueDueNumbers(
   schema: FormSchema,
   trigger: NonNullable<RegistrationSettings['trigger']>,
 ) {
-  const due = numberFieldsOf(schema, response.submitted_data).flatMap(({ id: field_id, registration, value }) => {
-    const series = seriesOf(registration, value)
-    const isDue = trigger === 'finalize' || registration?.trigger !== 'finalize'
-    return isDue && series && !issuedNumber(value) ? [{ field_id, series }] : []
-  })
+  const waiting = numberFieldsOf(schema, response.submitted_data).filter(
+    ({ registration, value }) =>
+      !issuedNumber(value) && (trigger === 'finalize' || registration?.trigger !== 'finalize'),
+  )
+  const due: { field_id: string; series: string }[] = []
+  for (const { id: field_id, registration, value } of waiting) {
+    const series = chosenSeries(value) ?? (await onlySeriesOf(c, registration))
+    if (series && seriesIdsOf(registration).includes(series)) due.push({ field_id, series })
+  }
   if (!due.length) return []
   const entries = await issueForFields(c, { entity: 'FormResponse', record_id: response.id }, due)
   if (entries.length) {
@@ -82,9 +86,11 @@ export async function issueDueNumbers(
   return entries.map(({ number }) => number)
 }
 
-/** Where there is only one series, nobody has to choose it, unless they may do so later. */
-function seriesOf(registration: RegistrationSettings = {}, answer: unknown) {
+/** Where people can choose among no others, they need not choose at all, unless they may do so later. */
+async function onlySeriesOf(c: Changing, registration: RegistrationSettings = {}) {
+  if (registration.mode === 'deferred') return
   const allowed = seriesIdsOf(registration)
-  const chosen = allowed.find(id => id === chosenSeries(answer))
-  return chosen ?? (allowed.length === 1 && registration.mode !== 'deferred' ? allowed[0] : undefined)
+  if (allowed.length < 2) return allowed[0]
+  const { series_ids } = onlyOpen(registration, (await readAvailability(c, 'FormResponse')).series)
+  return series_ids.length === 1 ? series_ids[0] : undefined
 }
