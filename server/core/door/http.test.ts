@@ -6,7 +6,7 @@ import { readSettings } from '#server/core/settings.ts'
 test('whoever reads no answers gets no more of them until these are gone', async () => {
   const http = createHttp(readSettings({}))
   onTestFinished(() => http.close())
-  http.get('/list', () => 'x'.repeat(40_000_000))
+  http.get('/list', () => 'x'.repeat(20_000_000))
   const address = await http.listen({ port: 0, host: '127.0.0.1' })
   const ask = () =>
     new Promise<IncomingMessage>((resolve, reject) => {
