@@ -62,3 +62,58 @@ test('what a response asks of people arrives in their inbox, and is done there',
   await ada.waitForURL('**/FormResponseViewer?*')
   await ada.getByText('Postscript 1').waitFor()
 })
+
+test('a colleague and somebody outside sign one response, and who approves sees each change first', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const call = async (path: string, data: object) => {
+    const answer = await ask(ada, 'ada', path, data)
+    expect(answer).toBeTypeOf('object')
+    return answer.data ?? answer
+  }
+  const { id: target_list_id } = await call('/entities/List', { name: 'Deals', space_id: 'studio', list_type: 'form' })
+  const elements = [name, { ...sign, id: 'host', label: 'Host' }, { ...sign, id: 'guest', label: 'Guest' }]
+  const settings = { workflow: { approvers: ['bea@example.com'] } }
+  const schema_json = { title: 'Berth', pages: [{ id: 'page', title: 'Page', elements }], settings }
+  const { id: formId } = await call('/entities/Form', { name: 'Berth', target_list_id, schema_json })
+  const { current_version_id: versionId } = await call('/functions/publishForm', { formId, makePublic: false })
+  const { id } = await call('/functions/submitFormResponse', { formId, versionId, answers: { name: 'Pier 4' } })
+
+  const address = `/FormResponseViewer?response_id=${id}`
+  await ada.goto(address)
+  await ada.getByRole('combobox', { name: 'Assign signer: Host' }).click()
+  await ada.getByRole('option', { name: 'Bea' }).click()
+  await ada.getByText('Signature requested').waitFor()
+  await ada.getByRole('button', { name: 'Revise' }).click()
+  await ada.getByRole('menuitem', { name: 'Invite signer' }).click()
+  const dialog = ada.getByRole('dialog', { name: 'Invite signer' })
+  await dialog.getByRole('combobox', { name: 'Signature' }).click()
+  await ada.getByRole('option', { name: 'Guest' }).click()
+  await dialog.getByLabel('Name').fill('Sara')
+  await dialog.getByLabel('Email').fill('sara@example.com')
+  await dialog.getByRole('button', { name: 'Invite signer' }).click()
+  const link = new URL(await dialog.getByLabel('Signing link').inputValue())
+
+  const bea = await visit(address, { person: 'bea', language: 'en', width: 390 })
+  for (const who of ['Bea', 'Sara']) {
+    const page = who === 'Bea' ? bea : await visit(link.pathname + link.search)
+    await page.getByRole('button', { name: 'Click to Sign' }).click()
+    await page.getByRole('button', { name: 'Type it' }).click()
+    await page.getByRole('textbox', { name: 'Type your name as signature' }).fill(who)
+    await page.getByRole('button', { name: 'Save signature' }).click()
+    await page.getByRole('button', { name: 'Sign', exact: true }).click()
+    await ada.getByText(`Signed by ${who}`).waitFor()
+  }
+
+  // Her page does not hear of it any more, as with a lost connection.
+  await bea.getByText('Signed by Sara').waitFor()
+  await bea.route('**/getFormResponse', route => route.abort())
+  const revision = { responseId: id, expected_revision: 3, reason: 'Typo', answers: { name: 'Pier 5' } }
+  await call('/functions/reviseFormResponse', revision)
+  await bea.getByRole('button', { name: 'Approve' }).click()
+  await bea.getByText('Your decision was not saved').first().waitFor()
+  await bea.unroute('**/getFormResponse')
+  await bea.reload()
+  await bea.getByText('Pier 5').first().waitFor()
+  await bea.getByRole('button', { name: 'Approve' }).click()
+  await ada.getByText('Approved').waitFor()
+})

@@ -1,9 +1,12 @@
+import { Link } from 'react-router'
 import { entities } from '#client/core/data/entities.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/forms/builder/copy.ts'
 import { copyPublicLink, hasPublicPage } from '#client/forms/builder/publicFormUrl.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
+import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
@@ -28,6 +31,11 @@ export function FormMenu({ form: { id, is_public, is_archived = false } }: { for
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
+        <DropdownMenuItem asChild>
+          <Link to={createPageUrl('FormsInbox', { formId: id })}>
+            <RiridaInbox aria-hidden /> {t('Responses')}
+          </Link>
+        </DropdownMenuItem>
         {is_public && hasPublicPage() && (
           <DropdownMenuItem onSelect={() => void copyPublicLink(id, t('Public link copied'))}>
             <RiridaLink aria-hidden /> {t('Copy public link')}

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Responses: ['پاسخ‌ها', 'Yanıtlar', 'to forms'],
   'Add Field': ['افزودن فیلد', 'Alan ekle'],
   'Add a condition': ['افزودن شرط', 'Koşul ekle'],
   'Add new fields here': ['فیلدهای جدید را اینجا اضافه کنید', 'Yeni alanları buraya ekleyin'],

@@ -78,7 +78,7 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
   return (
     <ol>
       {approvals.map(approval => {
-        const { id, reviewer_email, order, status, decision_note, decided_at } = approval
+        const { id, reviewer_email, order, status, decision_note, decided_at, reviewed_revision } = approval
         if (!hasDecisionElsewhere && status === 'PENDING' && reviewer_email === normalizeEmail(user?.email))
           return (
             <li key={id} className="form-turn">
@@ -97,7 +97,13 @@ export function ApprovalSteps({ approvals, revision, onDecided, hasDecisionElsew
               <bdi>{nameOf(reviewer_email)}</bdi>
             </b>
             <small>{formatDate(decided_at)}</small>
-            <small>{says[status]}</small>
+            <small>
+              {says[status]}
+              {!!revision &&
+                !!reviewed_revision &&
+                reviewed_revision < revision &&
+                ` · ${t('Before the last revision')}`}
+            </small>
             {decision_note && (
               <p dir="auto" className="form-paper">
                 {decision_note}

@@ -45,6 +45,7 @@ export const { useText } = defineCopy({
   Approval: ['تأیید', 'Onay'],
   Approve: ['تأیید', 'Onayla'],
   Approved: ['تأییدشده', 'Onaylandı'],
+  'Before the last revision': ['پیش از آخرین اصلاح', 'Son düzeltmeden önce'],
   Queued: ['در صف', 'Sırada'],
   'Record your reason in the approval history.': [
     'دلیل خود را برای ثبت در سابقه تأیید بنویسید.',

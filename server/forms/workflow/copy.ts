@@ -21,6 +21,10 @@ export const textIn = defineCopy({
     '{0} رفته است و این کار را باید فرد دیگری انجام دهد',
     '{0} ayrıldı, bunu başka biri yapmalı',
   ],
+  '{0} has corrected this, and the response before is closed': [
+    '{0} این را تصحیح کرد و پاسخ پیشین بسته شد',
+    '{0} bunu düzeltti, önceki yanıt kapandı',
+  ],
   'Your approval is needed': ['تأیید شما لازم است', 'Onayınız gerekiyor'],
   '{0} has approved this': ['{0} این را تأیید کرد', '{0} bunu onayladı'],
   '{0} has rejected this': ['{0} این را رد کرد', '{0} bunu reddetti'],

@@ -1,10 +1,13 @@
+import type { RecordOf } from '#common/core/records.ts'
 import { issuedNumber } from '#common/office/registration.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { textIn } from '#server/forms/workflow/copy.ts'
 import { notRegistered, responseRevised } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers } from '#server/forms/workflow/officialNumbers.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
-import { callerName, settle } from '#server/forms/workflow/tell.ts'
+import { callerName, settle, tell } from '#server/forms/workflow/tell.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 const all = { limit: 100_000 }
 
@@ -71,8 +74,25 @@ async function endWork(c: Changing, response_id: string) {
     await c.asSystem.update('FormAssignment', id, { status: 'CANCELLED' })
     await settle(c, assignee_email, id)
   }
+  if (assignments.length) await tellOfEnd(c, assignments)
   for (const { id, reviewer_email } of approvals) {
     await c.asSystem.remove('FormApproval', id)
     await settle(c, reviewer_email, id)
   }
+}
+
+/** Whoever has begun with it should not go on. Reviewers need no word: they are asked anew. */
+async function tellOfEnd(c: Changing, assignments: RecordOf<'FormAssignment'>[]) {
+  const [{ form_id }] = assignments as [RecordOf<'FormAssignment'>]
+  const [{ name: title }, who] = await Promise.all([c.asSystem.get('Form', form_id), callerName(c)])
+  const people = assignments.filter(({ external_signer }) => !external_signer).map(each => each.assignee_email)
+  await tell(c, people, {
+    type: 'FORM_ASSIGNMENT_ENDED',
+    title,
+    message: inEachLanguage(language =>
+      textIn(language)('{0} has corrected this, and the response before is closed', who),
+    ),
+    url: '/Inbox',
+    metadata: { form_id },
+  })
 }
