@@ -2,6 +2,6 @@ import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
 
 export default {
   tabs: [{ key: 'forms', title: ['Forms', 'فرم‌ها', 'Formlar'], order: 40 }],
-  isShown: access => access.officeOrganizationAvailable,
+  isShown: access => access.canAccessApp('forms'),
   load: () => import('#client/forms/lists/FormList.tsx'),
 } satisfies OfficePage

@@ -1,3 +1,4 @@
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ShareAction } from '#client/sharing/shared/ShareAction.tsx'
 import { ArchiveAction } from '#client/spaces/actions/ArchiveAction.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
@@ -28,6 +29,7 @@ interface FolderActionsProps {
 /** What people do with a folder. */
 export default function FolderActions({ space, folder }: FolderActionsProps) {
   const t = useText()
+  const { canAccessApp } = useWorkspaceAccess()
   const { canManageLists, canDeleteLists } = useTree()
   const { duplicate, remove } = usePlaceActions()
   return (
@@ -39,11 +41,13 @@ export default function FolderActions({ space, folder }: FolderActionsProps) {
             label={t('Add List')}
             onSelect={() => showSpaceDialog({ asks: 'new list', space, folder })}
           />
-          <PlaceAction
-            icon={RiridaForms}
-            label={t('New form list')}
-            onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space, folder })}
-          />
+          {canAccessApp('forms') && (
+            <PlaceAction
+              icon={RiridaForms}
+              label={t('New form list')}
+              onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space, folder })}
+            />
+          )}
         </>
       )}
       <ShareAction kind="Folder" item={folder} />

@@ -34,7 +34,7 @@ import { isFormList } from '#common/spaces/isFormList.ts'
 /** What people do with a list. */
 export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const t = useText()
-  const { canManageLists, canDeleteLists, canEditTasks } = useWorkspaceAccess()
+  const { canManageLists, canDeleteLists, canEditTasks, canAccessApp } = useWorkspaceAccess()
   const { duplicate, remove, copyLink } = usePlaceActions()
   const { record: space } = useRecord('Space', list.space_id, { workspaceId: list.workspace_id ?? undefined })
   const hasSprints = !!list.sprint_cycles?.length
@@ -43,7 +43,7 @@ export default function ListActions({ list }: { list: RecordOf<'List'> }) {
   const navigate = useNavigate()
   return (
     <>
-      {canEditTasks && !list.is_archived && isForm && (
+      {canEditTasks && !list.is_archived && isForm && canAccessApp('forms') && (
         <ActionsThere kind="List" id={list.id} workspaceId={list.workspace_id}>
           <PlaceAction
             icon={RiridaPlus}

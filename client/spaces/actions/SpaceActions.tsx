@@ -1,4 +1,5 @@
 import { useNavigate } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { openProjectHealth } from '#client/planning/shared/health/openProjectHealth.ts'
@@ -47,6 +48,7 @@ interface SpaceActionsProps {
 /** What people do with a space. */
 export default function SpaceActions({ space, group }: SpaceActionsProps) {
   const t = useText()
+  const { canAccessApp } = useWorkspaceAccess()
   const navigate = useNavigate()
   const { workspaceId, shownIn, canManageSpaces, canManageLists, canDeleteSpaces } = useTree()
   const { duplicate, remove, addFolder, copyLink } = usePlaceActions()
@@ -76,11 +78,13 @@ export default function SpaceActions({ space, group }: SpaceActionsProps) {
             label={t('New list')}
             onSelect={() => showSpaceDialog({ asks: 'new list', space })}
           />
-          <PlaceAction
-            icon={RiridaForms}
-            label={t('New form list')}
-            onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space })}
-          />
+          {canAccessApp('forms') && (
+            <PlaceAction
+              icon={RiridaForms}
+              label={t('New form list')}
+              onSelect={() => showSpaceDialog({ asks: 'new list', kind: 'form', space })}
+            />
+          )}
           <PlaceAction icon={RiridaFolderPlus} label={t('New folder')} onSelect={() => addFolder(space)} />
           <DropdownMenuSeparator />
         </>

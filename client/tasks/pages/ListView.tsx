@@ -107,6 +107,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   /** Its tasks are made from the responses to its forms. */
   const isForm = isFormList(list)
   const canAddTasks = canAdd && !isForm
+  const canAddForms = canAdd && isForm && access.canAccessApp('forms')
   const statuses = useListStatuses(list)
   const isPhone = usePhoneLayout()
   const scopeKey = `list:${list.id}`
@@ -167,7 +168,11 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
   return (
     <AppPage
       data-ririda-layout="table"
-      className={classNames('task-list-page', isBoard && !isEmpty && 'task-list-page--board')}
+      className={classNames(
+        'task-list-page',
+        isBoard && !isEmpty && 'task-list-page--board',
+        isForm && 'task-list-page--forms',
+      )}
     >
       <AppPageHeader
         eyebrow={
@@ -192,7 +197,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
                 {t('Add Task')}
               </Button>
             )}
-            {canAdd && isForm && (
+            {canAddForms && (
               <Button asChild>
                 <Link to={createPageUrl('FormBuilder', { list_id: list.id })}>
                   <RiridaPlus size={16} />
@@ -217,7 +222,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
       )}
       {isForm && (
         <LateContent name="forms" waiting={<WaitingRows className="h-row" />}>
-          <ListFormCards listId={list.id} canAdd={canAdd} />
+          <ListFormCards listId={list.id} canAdd={canAddForms} />
         </LateContent>
       )}
       {isForm && total > 0 && <SectionHeader title={t('Tasks from responses')} className="mt-xl" />}

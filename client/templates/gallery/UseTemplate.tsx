@@ -19,14 +19,14 @@ interface UseTemplateProps {
 /** Makes what the template describes, after asking what only the person knows. */
 export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
   const t = useText()
-  const { canManageSpaces, canManageLists, canEditTasks, loading: isUnsure } = useWorkspaceAccess()
+  const { canManageSpaces, canManageLists, canEditTasks, canAccessApp, loading: isUnsure } = useWorkspaceAccess()
   const { workspaceId, isElsewhere, spaces, space, folder, listId, isLoading, error, reload } = destination
   const { kind } = item
   const isAllowed = {
     workspace: true,
     space: canManageSpaces,
     list: canManageLists,
-    form: canManageLists,
+    form: canManageLists && canAccessApp('forms'),
     task: canEditTasks,
   }[kind]
   const isHomeless = (kind === 'list' || kind === 'form') && !space
