@@ -26,6 +26,23 @@ export const textIn = defineCopy({
     'این اتوماسیون پس از تأیید اجرا می‌شود.',
     'Bu otomasyon, biri onayladıktan sonra çalışır.',
   ],
+  'Trigger filter does not match': ['فیلتر محرک مطابقت ندارد', 'Tetikleyici filtresi uymuyor'],
+  'Conditions do not match': ['شرط‌ها برقرار نیستند', 'Koşullar uymuyor'],
+  'The conditions can not be judged.': ['شرط‌ها قابل بررسی نیستند.', 'Koşullar değerlendirilemiyor.'],
+  'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],
+  'The conditions are not met.': ['شرط‌ها برقرار نیستند.', 'Koşullar uymuyor.'],
+  'There is nobody to tell.': ['کسی نیست که به او خبر داده شود.', 'Haber verilecek kimse yok.'],
+  'Something went wrong.': ['مشکلی پیش آمد.', 'Bir şeyler ters gitti.'],
+  'Nobody knows whether this was done.': [
+    'معلوم نیست که این کار انجام شده یا نه.',
+    'Bunun yapılıp yapılmadığı bilinmiyor.',
+  ],
+  'The service has given no clear answer.': ['سرویس پاسخ روشنی نداد.', 'Hizmet net bir yanıt vermedi.'],
+  'Ten rules have followed from each other.': [
+    'ده قانون پشت سر هم یکدیگر را اجرا کرده‌اند.',
+    'Art arda on kural birbirini tetikledi.',
+  ],
+  'This has led to a thousand runs.': ['این به هزار اجرا انجامیده است.', 'Bu bin çalıştırmaya yol açtı.'],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   'The service has refused this ({0}).': ['سرویس این درخواست را نپذیرفت ({0}).', 'Hizmet bunu reddetti ({0}).'],
 })

@@ -56,6 +56,8 @@ export interface AutomationRun {
   action_results_json: ActionResult[]
   affected_entities_json: AffectedEntity[]
   trigger_json: AutomationTrigger & { context_json: EventContext }
+  /** The reader may not open what it was about. */
+  is_closed?: boolean
 }
 
 /** What the runs of a rule say about it. It comes with the rule, and is never stored in it. */

@@ -8,8 +8,12 @@ export const listAutomationOffers = read<(input: object) => { events: Automation
   ttlMs: 600_000,
 })
 
+/** What the server has noted in English, with the same in Persian and Turkish. */
+export type RunTranslations = Record<string, readonly [persian: string, turkish: string] | undefined>
+
 /** The newest runs of a rule. Of what the reader may not open, they hear only that it was. */
-export const listAutomationRuns = read<(input: { rule_id: string }) => { items: AutomationRun[] }>()
+export const listAutomationRuns =
+  read<(input: { rule_id: string }) => { items: AutomationRun[]; translations: RunTranslations }>()
 
 /** Runs a rule by hand, on a task if it needs one. */
 export const runAutomationNow = change<(input: { rule_id: string; task_id?: string | null }) => { run_id: string }>()

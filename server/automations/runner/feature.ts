@@ -8,7 +8,7 @@ import { hearChanges } from '#server/automations/runner/hearChanges.ts'
 import { beginSweep, DATE_EVENTS, followDates, hearDates, serveDates } from '#server/automations/runner/hearDates.ts'
 import { hearProgram } from '#server/automations/runner/hearProgram.ts'
 import { callModels, callServices, runRules } from '#server/automations/runner/jobs.ts'
-import { listRuns } from '#server/automations/runner/readRuns.ts'
+import { listRuns, translateRuns } from '#server/automations/runner/readRuns.ts'
 import { rerun, retry, runNow } from '#server/automations/runner/runByHand.ts'
 import { serveCalls } from '#server/automations/runner/serveCalls.ts'
 import { offeredEvents } from '#server/automations/shared/events.ts'
@@ -88,7 +88,8 @@ export default feature(functions, f => {
   }))
   f.function('listAutomationRuns', { input: { rule_id: id }, access: member }, async ({ rule_id }, c) => {
     await readRule(c, rule_id)
-    return { items: await listRuns(c, rule_id) }
+    const items = await listRuns(c, rule_id)
+    return { items, translations: translateRuns(items) }
   })
   f.function(
     'runAutomationNow',

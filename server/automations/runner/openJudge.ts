@@ -30,8 +30,8 @@ export async function openJudge(
   ): { reasons?: string[] } => {
     try {
       if (isFiltered && !passesFilters(trigger_json, event, facts))
-        return { reasons: ['The event is narrowed down to others.'] }
-      if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['The conditions are not met.'] }
+        return { reasons: ['Trigger filter does not match'] }
+      if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['Conditions do not match'] }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.
       report(`The conditions of the rule ${id} can not be judged:`, error)

@@ -1,8 +1,10 @@
 import type { AutomationRun } from '#common/automations/model/run.ts'
+import type { RunTranslations } from '#common/automations/runs/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Kind } from '#common/core/records.ts'
 import { readRuns, type RunRow } from '#server/automations/queries.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { translationsOf } from '#server/core/text/defineCopy.ts'
 
 const kindOf: { [type: string]: Kind | undefined } = {
   task: 'Task',
@@ -26,6 +28,16 @@ async function openSight(c: Reading, runs: RunRow[]) {
   return (id: string | undefined) => !id || seen.has(id)
 }
 
+/** What of these the server can also say in Persian and Turkish. */
+export function translateRuns(runs: AutomationRun[]): RunTranslations {
+  const texts = runs.flatMap(({ error_message, skip_reasons_json, action_results_json }) => [
+    error_message,
+    ...skip_reasons_json,
+    ...action_results_json.map(({ message }) => message),
+  ])
+  return Object.fromEntries([...new Set(texts)].flatMap(text => (text ? [[text, translationsOf(text)]] : [])))
+}
+
 export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[]> {
   const runs = await readRuns(c.queries, rule)
   const mayOpen = await openSight(c, runs)
@@ -44,6 +56,7 @@ export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[
       skip_reasons_json: doc.reasons ?? [],
       action_results_json: isOpen ? doc.results : [],
       affected_entities_json: isOpen ? doc.affected.filter(({ id }) => mayOpen(id)) : [],
+      is_closed: !isOpen,
       trigger_json: { ...trigger_json, context_json: isOpen ? doc.event.context : {} },
     }
   })

@@ -1,0 +1,147 @@
+import { Link } from 'react-router'
+import { useText } from '#client/automations/runs/copy.ts'
+import { rerunAutomation, retryAutomationAction } from '#client/automations/runs/data.ts'
+import { runContextRows } from '#client/automations/runs/runContext.ts'
+import { actionResultCounts, describeResult, isBad, runModeBadge } from '#client/automations/runs/runTexts.ts'
+import { useSaid } from '#client/automations/runs/useSaid.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
+import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
+import { RiridaRedo } from '#client/ui/icons/RiridaRedo.ts'
+import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
+import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
+import { describeTriggerFilters } from '#common/automations/sentences/describeTriggerFilters.ts'
+import { type AutomationNameMaps, personIn } from '#common/automations/sentences/nameMaps.ts'
+
+interface RunDetailsProps {
+  run: AutomationRun
+  names: AutomationNameMaps
+  translations: Parameters<typeof useSaid>[0]
+  reload: () => void
+}
+
+/** What has happened in one run, step by step. */
+export function RunDetails({ run, names, translations, reload }: RunDetailsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const say = useSaid(translations)
+  const { id, status, mode, created_date, actor_email, trigger_json, action_results_json: results } = run
+  const { failed, succeeded } = actionResultCounts(run)
+  const { label, tone } = automationRunStatusLabel(status, language)
+  const { task_id, title } = trigger_json.context_json
+  const context = runContextRows(run, names)
+
+  const rerun = async () => {
+    const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
+    if (await attempt(() => rerunAutomation({ run_id: id }), outcome)) reload()
+  }
+  const retry = async ({ index, stepPath }: ActionResult) => {
+    const outcome = { done: t('Action retried'), failed: t('Could not retry action') }
+    const step = { run_id: id, action_index: index, step_path: stepPath }
+    if (await attempt(() => retryAutomationAction(step), outcome)) reload()
+  }
+  const timeOf = (at: string | null | undefined) => at && formatDate(at, { timeStyle: 'medium' })
+
+  return (
+    <div className="automation-run-body">
+      <div className="automation-run-sum">
+        <p className={`is-${tone}`}>
+          <b>{failed > 1 ? t('{0} steps failed', failed) : failed ? t('One step failed') : label}</b>
+          {failed > 0 && succeeded > 0 && (
+            <span>{succeeded > 1 ? t('{0} others are done', succeeded) : t('1 other is done')}</span>
+          )}
+        </p>
+        <p>
+          {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })} · {runModeBadge(mode, language).label}
+          {actor_email && <> · {personIn(names, actor_email)}</>}
+        </p>
+        {run.finished_at && (
+          <Button variant="ghost" size="sm" onClick={() => void rerun()}>
+            <RiridaRefresh aria-hidden />
+            {t('Rerun everything')}
+          </Button>
+        )}
+      </div>
+      <ol className="automation-run-steps">
+        <li>
+          <i>
+            <RiridaZap size={13} aria-hidden />
+          </i>
+          <div>
+            <p>
+              <span>{t('When')}</span> {automationTokenLabel(trigger_json.eventType, language)}
+              {describeTriggerFilters(trigger_json.eventType, trigger_json.filtersJson, language, names)}
+            </p>
+            {task_id && title && (
+              <Link to={taskAddress(task_id)} className="automation-run-task">
+                <bdi>{title}</bdi>
+              </Link>
+            )}
+            {run.skip_reasons_json.map(reason => (
+              <p key={reason} className="automation-run-note">
+                {say(reason)}
+              </p>
+            ))}
+          </div>
+          <time dateTime={created_date}>{timeOf(created_date)}</time>
+        </li>
+        {results.map((result, at) => (
+          <li key={`${result.stepPath}.${result.index}`} data-failed={isBad(result) || undefined}>
+            <i>
+              {isBad(result) ? (
+                <RiridaAlert size={13} aria-hidden />
+              ) : ['WAITING', 'RUNNING'].includes(result.status) ? (
+                <RiridaClock size={13} aria-hidden />
+              ) : (
+                <RiridaCheck size={13} aria-hidden />
+              )}
+            </i>
+            <div>
+              <p>
+                <span>{at ? t('And') : t('Then')}</span> <b>{describeResult(result, language, names)}</b>
+              </p>
+              {result.message && <p className="automation-run-note">{say(result.message)}</p>}
+              {isBad(result) && run.finished_at && (
+                <Button onClick={() => void retry(result)}>
+                  <RiridaRedo aria-hidden />
+                  {t('Retry this step')}
+                </Button>
+              )}
+            </div>
+            <time dateTime={result.at}>{timeOf(result.at)}</time>
+          </li>
+        ))}
+      </ol>
+      {context.length > 0 ? (
+        <details className="automation-run-context">
+          <summary>
+            <RiridaChevronRight size={14} aria-hidden />
+            {t('What the event carried')}
+          </summary>
+          <dl>
+            {context.map(({ key, label, value }) => (
+              <div key={key}>
+                <dt>{t(label as 'Title')}</dt>
+                <dd>
+                  <bdi>{value}</bdi>
+                </dd>
+              </div>
+            ))}
+          </dl>
+        </details>
+      ) : (
+        run.is_closed && <p className="automation-run-note">{t('You may not see what this run was about.')}</p>
+      )}
+    </div>
+  )
+}

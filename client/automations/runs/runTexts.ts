@@ -1,0 +1,45 @@
+import { textIn } from '#client/automations/runs/copy.ts'
+import { type AdviceTone, automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { isActionType } from '#common/automations/catalogue/actions.ts'
+import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
+import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+/** These need somebody, if nothing has come of it since. */
+export const isBad = ({ status }: Pick<ActionResult, 'status'>) => ['FAILED', 'BLOCKED', 'UNKNOWN'].includes(status)
+
+/** How a run has begun. */
+export function runModeBadge(mode: string | null | undefined, language: Language): { label: string; tone: AdviceTone } {
+  const t = textIn(language)
+  switch (mode?.toUpperCase()) {
+    case 'EVENT':
+      return { label: t('Live event'), tone: 'info' }
+    case 'MANUAL':
+      return { label: t('Run now'), tone: 'info' }
+    case 'TEST':
+      return { label: t('Test'), tone: 'warning' }
+    case 'DELAY':
+      return { label: t('Delayed step'), tone: 'info' }
+    case 'RERUN':
+      return { label: t('Rerun'), tone: 'info' }
+    default:
+      return { label: mode?.toUpperCase() || t('Run'), tone: 'muted' }
+  }
+}
+
+export const describeResult = ({ type, params }: ActionResult, language: Language, names: AutomationNameMaps) =>
+  isActionType(type) ? describeAutomationAction({ type, params }, language, undefined, names) : type
+
+/** What a run was about, or else what it has done. */
+export function runHeadline(run: AutomationRun, language: Language, names: AutomationNameMaps) {
+  const { trigger_json, affected_entities_json, action_results_json, status } = run
+  const title = trigger_json.context_json.title ?? affected_entities_json.find(({ label }) => label)?.label
+  const [first] = action_results_json
+  return title || (first ? describeResult(first, language, names) : automationRunStatusLabel(status, language).label)
+}
+
+export function actionResultCounts({ action_results_json: results }: Pick<AutomationRun, 'action_results_json'>) {
+  const failed = results.filter(isBad).length
+  return { total: results.length, failed, succeeded: results.filter(({ status }) => status === 'SUCCESS').length }
+}
