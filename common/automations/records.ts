@@ -33,6 +33,8 @@ declare module '#common/core/records.ts' {
       event: AutomationEventType | ''
       approval_status: ApprovalStatus
       last_edited_by: string
+      /** A rule on a schedule rests until then. */
+      paused_until?: string | null
       /** Whose rule it is. The author stays the same when somebody hands it on. */
       owner_email: string
       /** The form with which its process begins. */

@@ -118,3 +118,18 @@ export function previewSchedule(schedule: AutomationSchedule, now: Date, since?:
   const isEmpty = isWhole && !next && frequency !== 'AFTER_COMPLETION'
   return { next, isEmpty, canBeSaved: isWhole && !isEmpty }
 }
+
+/** The next runs of a schedule that counts them itself, after this instant. */
+export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: number) {
+  const runs: { day: Day; at: Date }[] = []
+  let left = schedule.count ?? Infinity
+  for (
+    let run = nextRun(schedule, schedule.count ? new Date(0) : after);
+    run && left > 0 && runs.length < most;
+    run = nextRun(schedule, run.at)
+  ) {
+    left--
+    if (run.at > after) runs.push(run)
+  }
+  return runs
+}

@@ -224,3 +224,71 @@ export const findDatedTasks = (
       and doc->'is_archived' is distinct from 'true' order by created`,
     [workspace, field, key, dates],
   )
+
+// Schedules
+
+/** What was planned for a rule does not count any more. */
+export const forgetPlanned = ({ send }: Pick<Transaction, 'send'>, job: string, workspace: string, rule: string) =>
+  send(`delete from job where name = $1 and place = $2 and input->>'rule' = $3 and not begun`, [job, workspace, rule])
+
+// What the runs of many rules say
+
+export interface Latest {
+  rule: string
+  number: number
+  created: string
+  statuses: AutomationRunStatus[]
+}
+
+/** The newest eight runs of each rule, the last one first. */
+export const readActivity = ({ query }: Queries, rules: string[]) =>
+  query<Latest>(
+    `select rule, max(number) number, max(created) created,
+      array_agg(status order by number desc) statuses
+    from unnest($1::text[]) rule, lateral (
+      select number, created, status from automation_run
+      where automation_run.rule = rule.rule and number is not null order by number desc limit 8
+    ) run group by rule`,
+    [rules],
+  )
+
+interface Entry {
+  rule: string
+  run: string
+  status: AutomationRunStatus
+  at: string
+  count: number
+  error: string | null
+  due: string | null
+}
+
+/** The runs that wait for a time, an answer or a service: of each rule the first that goes on, and how many there are. */
+export const readWaiting = ({ query }: Queries, workspace: string, rules: string[]) =>
+  query<Entry>(
+    `select distinct on (rule) rule, id run, status, created at, due, count(*) over (partition by rule)::int count
+    from automation_run where workspace = $1 and status in ('WAITING', 'PENDING', 'RUNNING') and ended is null and rule = any($2)
+    order by rule, due`,
+    [workspace, rules],
+  )
+
+/** The last run of each rule that has done something, where that has failed and nobody has seen to it. */
+export const readFailed = ({ query }: Queries, rules: string[]) =>
+  query<Entry>(
+    `select rule, run.* from unnest($1::text[]) rule, lateral (
+      select id run, status, coalesce(ended, created) at, doc->>'error' error, doc->'isAnswered' answered, 1 count
+      from automation_run where automation_run.rule = rule.rule and number is not null and ended is not null
+        and status not in ('SKIPPED', 'CANCELLED')
+      order by number desc limit 1
+    ) run where status in ('FAILED', 'BLOCKED', 'UNKNOWN') and answered is distinct from 'true'`,
+    [rules],
+  )
+
+/** What the rules have done last, the newest first: the latest runs of each. */
+export const readLatest = ({ query }: Queries, rules: string[]) =>
+  query<Entry>(
+    `select rule, run.* from unnest($1::text[]) rule, lateral (
+      select id run, status, created at, doc->>'error' error, due, 1 count from automation_run
+      where automation_run.rule = rule.rule and number is not null order by number desc limit 10
+    ) run order by at desc limit 200`,
+    [rules],
+  )

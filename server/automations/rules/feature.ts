@@ -18,6 +18,7 @@ export default feature(functions, f => {
       event: z.string() as never,
       approval_status: z.enum(APPROVAL_STATUSES),
       last_edited_by: email,
+      paused_until: z.iso.datetime().nullish(),
       owner_email: email,
       process_form_id: z.string().max(100).nullish(),
       process_language: z.enum(languages).nullish(),

@@ -1,0 +1,41 @@
+import { z } from 'zod'
+import * as functions from '#common/automations/overview/functions.ts'
+import { AUDIT_ACTIONS } from '#common/automations/packs/records.ts'
+import { decide, handOver } from '#server/automations/overview/approvals.ts'
+import { noteChanges } from '#server/automations/overview/audits.ts'
+import { readHistory, readOverview } from '#server/automations/overview/readOverview.ts'
+import { may, member } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+
+const id = z.string().min(1).max(100)
+const manager = may('automations.manage')
+const MOST_AUDITS = 200
+
+export default feature(functions, f => {
+  f.record('AutomationAudit', {
+    fields: {
+      rule_id: id,
+      rule_name: z.string(),
+      action: z.enum(AUDIT_ACTIONS),
+      detail: z.string().nullish(),
+    },
+    parent: 'Workspace',
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    index: ['rule_id'],
+    isUnwatched: true,
+  })
+  f.follow('AutomationRule', noteChanges)
+  f.function('listAutomationRules', { input: {}, access: member }, (_, c) => readOverview(c))
+  f.function('listAutomationHistory', { input: {}, access: member }, (_, c) => readHistory(c))
+  f.function('approveAutomationRule', { input: { rule_id: id, base: id }, access: manager }, decide('APPROVED'))
+  f.function('rejectAutomationRule', { input: { rule_id: id, base: id }, access: manager }, decide('REJECTED'))
+  f.function(
+    'transferAutomationOwnership',
+    { input: { rule_id: id, next_owner_email: z.string().trim().toLowerCase().max(320) }, access: manager },
+    handOver,
+  )
+  f.function('listAutomationAudits', { input: {}, access: manager }, async (_, c) => ({
+    items: await c.asSystem.list('AutomationAudit', { sort: '-created_date', limit: MOST_AUDITS }),
+  }))
+})

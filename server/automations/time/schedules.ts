@@ -1,0 +1,73 @@
+import { upcomingRuns } from '#common/automations/schedule.ts'
+import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import { ruleChanged } from '#server/automations/errors.ts'
+import { forgetPlanned, takeDate } from '#server/automations/queries.ts'
+import { readRule } from '#server/automations/rules/saveRule.ts'
+import { startRuns } from '#server/automations/runner/startRuns.ts'
+import { nothingToSkip } from '#server/automations/time/errors.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
+
+type Rule = RecordOf<'AutomationRule'>
+
+interface Planned {
+  workspace: string
+  rule: string
+  /** The instant of the schedule. */
+  run: string
+}
+export const runSchedule = job<Planned>('runAutomationSchedule')
+
+const laterOf = (one: Date, other?: string | null) => (other && new Date(other) > one ? new Date(other) : one)
+
+/** The next runs of a rule, or none if it does not listen to the clock. */
+export const nextRuns = ({ event, trigger_json, paused_until }: Rule, most: number, after = new Date()) =>
+  event === 'schedule.due' && trigger_json.schedule
+    ? upcomingRuns(trigger_json.schedule, laterOf(after, paused_until), most)
+    : []
+
+async function plan(c: Changing, rule: Rule) {
+  const workspace = rule.workspace_id!
+  forgetPlanned(c.queries, runSchedule.name, workspace, rule.id)
+  const [next] = rule.is_active && rule.approval_status === 'APPROVED' ? nextRuns(rule, 1) : []
+  if (next) await c.start(runSchedule, { workspace, rule: rule.id, run: next.at.toISOString() }, { after: next.at })
+}
+
+/** Plans anew whenever a rule changes or comes back. There is never more than one plan for each. */
+export const planSchedules: Follower<'AutomationRule'> = async (changes, c) => {
+  for (const { id, action, workspaceId } of changes)
+    if (action === 'deleted') forgetPlanned(c.queries, runSchedule.name, workspaceId, id)
+    else await plan(c, await c.systemIn(workspaceId).get('AutomationRule', id))
+}
+
+/** Starts what is due, late too if no server ran at its time, and then waits for the next one. What was missed besides is left out. */
+export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }: Working) =>
+  change(async c => {
+    const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
+    if (!rule?.is_active || rule.approval_status !== 'APPROVED' || !(await takeDate(c.queries, id, '', run))) return
+    const about = { kind: 'Workspace', id: workspace } as const
+    const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
+    await startRuns(c, workspace, [event], [rule])
+    await plan(c, rule)
+  })
+
+export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {
+  const rule = await readRule(c, rule_id)
+  if (rule.record_revision !== base) throw ruleChanged()
+  const [next] = nextRuns(rule, 1)
+  const { trigger_json } = rule
+  if (!next || !trigger_json.schedule) throw nothingToSkip()
+  const today = clockIn(trigger_json.schedule.timezone, new Date()).day
+  const excludedDates = [...trigger_json.schedule.excludedDates.filter(day => day >= today), next.day]
+  const schedule = { ...trigger_json.schedule, excludedDates }
+  return c.asSystem.update('AutomationRule', rule_id, { trigger_json: { ...trigger_json, schedule } })
+}
+
+export async function pauseUntil({ rule_id, base, until }: InputOf<typeof pauseAutomationUntil>, c: Changing) {
+  const rule = await readRule(c, rule_id)
+  if (rule.record_revision !== base) throw ruleChanged()
+  return c.asSystem.update('AutomationRule', rule_id, { paused_until: until })
+}
