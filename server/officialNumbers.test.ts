@@ -143,3 +143,23 @@ test('a correction is a response of its own, and the one before it never changes
   expect(after.revisions.map(({ reason }: { reason: string }) => reason)).toEqual(['Wrong name', 'Typo'])
   expect(after.approvals).toMatchObject([{ status: 'PENDING' }])
 })
+
+test('a response shows a number that is older than the register', async () => {
+  const series_id = await addSeries({ prefix: 'OLD' })
+  const { id: record_id } = await (await publish({})).send('nobody')
+  const number = `OLD-${year}-1004`
+  const issued_at = new Date(Date.now() - 60_000).toISOString()
+  const row = {
+    entity: 'FormResponse',
+    record_id,
+    series_id,
+    number,
+    counter: '1004',
+    issued_at,
+    provenance: 'Page 12',
+  }
+  const send = (more: object) => ask('ada', 'importHistorical', { rows: [row], reason: 'Audit', ...more })
+  const { review } = await send({ apply: false })
+  await send({ apply: true, review })
+  expect((await read(record_id)).response.registration_refs).toMatchObject([{ number }])
+})

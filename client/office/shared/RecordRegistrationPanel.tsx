@@ -123,6 +123,9 @@ function RegisterDialog({ entity, id, workspaceId, state, onChange, onClose }: D
       onClose={onClose}
     >
       <RegistrationAvailabilityNotice availability={availability} />
+      {availability.ready && !series.length && (
+        <p className="text-muted">{t('It has a number of every series that you may use.')}</p>
+      )}
       {series.length > 0 && (
         <fieldset className="flex flex-col gap-sm">
           <legend className="rd-label">{t('Numbering series')}</legend>

@@ -32,6 +32,10 @@ export const { useText } = defineCopy({
   'Series choice saved': ['انتخاب سری ذخیره شد', 'Seri seçimi kaydedildi'],
   'Register number': ['ثبت شماره', 'Numarayı kaydet'],
   'Official numbers': ['شماره‌های رسمی', 'Resmî numaralar'],
+  'It has a number of every series that you may use.': [
+    'از هر سری که اجازهٔ استفاده از آن را دارید شماره‌ای گرفته است.',
+    'Kullanabileceğiniz her seriden bir numarası var.',
+  ],
   'Not registered yet': ['هنوز ثبت نشده', 'Henüz kaydedilmedi'],
   Subject: ['موضوع', 'Konu'],
   Reason: ['دلیل', 'Neden'],

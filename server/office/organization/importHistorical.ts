@@ -11,6 +11,7 @@ import { stale } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 import { isTaken } from '#server/office/issueNumber.ts'
+import { numberedRecords } from '#server/office/organization/numberedRecords.ts'
 import { checkEnabled, noteEvent, takeOrganization } from '#server/office/shared/organization.ts'
 
 type Importing = InputOf<typeof functions.importHistorical>
@@ -45,7 +46,7 @@ async function takeIn(row: HistoricalReferenceRow, series: RecordOf<'NumberingSe
   const issued = new Date(row.issued_at)
   const counter = Number(row.counter)
   const year = yearOf(series, issued)
-  await c.asSystem.create('OfficialRegistration', {
+  const entry = await c.asSystem.create('OfficialRegistration', {
     entity,
     record_id,
     seriesId,
@@ -55,6 +56,8 @@ async function takeIn(row: HistoricalReferenceRow, series: RecordOf<'NumberingSe
     provenance,
     reason,
   })
+  const kind = NUMBERED_KINDS.find(kind => kind === entity)!
+  await c.asSystem.update(kind, record_id, record => numberedRecords(kind).keep(record, [entry], {}))
   // What comes next comes after these.
   await c.asSystem.update('NumberingSeries', seriesId, ({ counters }) => ({
     counters: { ...counters, [year]: Math.max(counter, counters[year] ?? 0) },
