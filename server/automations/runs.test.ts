@@ -224,10 +224,14 @@ test('a rule goes on once somebody has approved, and ends there if they refuse',
 test('a rule hears what is said in its channel, and answers there', async () => {
   const talk = { workspace_id: 'workspace', type: 'GROUP', name: 'Talk', isPrivate: false }
   const { channel } = must(await ask('ada', 'createChatChannel', talk))
-  const rule = await makeRule('chat.message_sent', [['reply_in_thread', { message: 'Thank you' }]], {
-    scope_type: 'CHANNEL',
-    scope_id: channel.id,
-  })
+  const rule = await makeRule(
+    'chat.message_sent',
+    [['reply_in_thread', { channelId: channel.id, message: 'Thank you' }]],
+    {
+      scope_type: 'CHANNEL',
+      scope_id: channel.id,
+    },
+  )
   must(await ask('bea', 'sendChatMessage', { client_request_id: 'hello-1', channelId: channel.id, bodyRich: 'Hello' }))
   await expect
     .poll(() => runsOf(rule))

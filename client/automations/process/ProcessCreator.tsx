@@ -4,6 +4,7 @@ import { useText } from '#client/automations/process/copy.ts'
 import { listProcesses } from '#client/automations/process/data.ts'
 import { ProcessDesigner } from '#client/automations/process/ProcessDesigner.tsx'
 import { PublishedProcessView } from '#client/automations/process/PublishedProcessView.tsx'
+import { WaitingApprovals } from '#client/automations/process/WaitingApprovals.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -56,6 +57,7 @@ export default function ProcessCreator() {
   return (
     <div className="process-panes" data-open={!!shown}>
       <section className="process-side">
+        <WaitingApprovals />
         <div className="process-title">
           <h2>{t('Processes')}</h2>
           {items.length > 0 && (
@@ -86,13 +88,16 @@ export default function ProcessCreator() {
                 <bdi>{item.rule.name}</bdi>
                 <small dir="auto">{stepsOf(item)}</small>
                 {item.rule.approval_status === 'PENDING' && <small>{t('Waits for approval')}</small>}
+                {!item.rule.is_active && <small>{t('Paused')}</small>}
                 {item.rule.approval_status === 'REJECTED' && <small>{t('Was not approved')}</small>}
               </button>
             </li>
           ))}
         </ul>
       </section>
-      {shown && <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} />}
+      {shown && (
+        <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} onChanged={refresh} />
+      )}
     </div>
   )
 }

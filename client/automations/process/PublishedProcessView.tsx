@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { ProcessDiagram } from '#client/automations/diagram/ProcessDiagram.tsx'
 import { useText } from '#client/automations/process/copy.ts'
 import { processInventory } from '#client/automations/process/processInventory.ts'
+import { ProcessMenu } from '#client/automations/process/ProcessMenu.tsx'
 import { ProcessTest } from '#client/automations/process/ProcessTest.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -18,10 +19,11 @@ import { formSchemaElements } from '#common/forms/schema.ts'
 interface PublishedProcessViewProps {
   process: PublishedProcess
   onClose: () => void
+  onChanged: () => void
 }
 
 /** A process that people work by: they begin it here, try it, and see how it goes. */
-export function PublishedProcessView({ process, onClose }: PublishedProcessViewProps) {
+export function PublishedProcessView({ process, onClose, onChanged }: PublishedProcessViewProps) {
   const t = useText()
   const { rule, forms } = process
   const { lists } = usePlaces(rule.workspace_id ?? undefined)
@@ -69,6 +71,16 @@ export function PublishedProcessView({ process, onClose }: PublishedProcessViewP
         >
           {t('Test process')}
         </Button>
+        {process.canEdit && (
+          <ProcessMenu
+            process={process}
+            onChanged={onChanged}
+            onDeleted={() => {
+              onClose()
+              onChanged()
+            }}
+          />
+        )}
       </ProcessDiagram>
       {isTested && <ProcessTest process={process} lists={lists} />}
       <ul className="process-forms">

@@ -62,8 +62,11 @@ const problems = {
 /** What a step can lack. */
 export type Problem = keyof typeof problems
 
-export const textIn = createText({
+/** All that the checks say, for whoever hands it on in the words of its reader. */
+export const checkTexts = {
   ...problems,
+  'Choose what sets it off.': ['انتخاب کنید با چه رویدادی شروع شود.', 'Neyin başlatacağını seçin.'],
+  'Choose where it listens.': ['محل آن را انتخاب کنید.', 'Nerede geçerli olduğunu seçin.'],
   'Choose a different condition for this trigger: {0}': [
     'برای این رویداد شرط دیگری انتخاب کنید: {0}',
     'Bu tetikleyici için başka bir koşul seçin: {0}',
@@ -81,4 +84,6 @@ export const textIn = createText({
   ],
   'Enter the end of the range for {0}.': ['پایان بازهٔ {0} را وارد کنید.', '{0} aralığının sonunu girin.'],
   'Enter a value for {0}.': ['برای {0} مقداری وارد کنید.', '{0} için bir değer girin.'],
-})
+} as const satisfies Copy
+
+export const textIn = createText(checkTexts)

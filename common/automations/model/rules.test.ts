@@ -14,8 +14,10 @@ import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { automationOptionErrors } from '#common/automations/model/actionRules.ts'
 import { availableConditionFields, conditionIssues } from '#common/automations/model/conditionRules.ts'
 import type { AutomationAction, AutomationCondition } from '#common/automations/model/rule.ts'
+import { automationRuleProblems } from '#common/automations/model/ruleProblems.ts'
 import { actionsNeedTask, automationTaskContextAfter } from '#common/automations/model/taskContext.ts'
 import { validateAutomationActions } from '#common/automations/model/validateActions.ts'
+import { builtInAutomationPacks } from '#common/automations/packs/builtInAutomationPacks.ts'
 import { DEFAULT_TASK_PRIORITY_FLAGS } from '#common/tasks/priorities.ts'
 
 const step = (type: string, params: AutomationAction['params'] = {}): AutomationAction => ({ type, params })
@@ -187,4 +189,18 @@ test('whoever takes a template only has to say what it can not know', () => {
   expect(new Set(missing)).toEqual(
     new Set(['Choose a chat or channel.', 'Choose the person for this action.', 'Choose the destination list.']),
   )
+})
+
+test('every rule of the built-in packs can be saved as it is', () => {
+  const problems = builtInAutomationPacks('fa').flatMap(({ rules }) =>
+    rules.flatMap(({ triggerJson, conditionsJson, actionsJson }) =>
+      automationRuleProblems({
+        scope_type: 'WORKSPACE',
+        trigger_json: triggerJson,
+        conditions_json: conditionsJson,
+        actions_json: actionsJson,
+      }),
+    ),
+  )
+  expect(problems).toEqual([])
 })
