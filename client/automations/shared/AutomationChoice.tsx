@@ -1,4 +1,6 @@
 import '#client/automations/shared/Words.css'
+import '#client/ui/kit/Field.css'
+import '#client/ui/kit/Select.css'
 import { type PointerEvent, type ReactNode, useRef, useState } from 'react'
 import { useText } from '#client/automations/shared/copy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -64,6 +66,7 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
   const [openGroup, setOpenGroup] = useState<string>()
   const input = useRef<HTMLInputElement>(null)
   const wasTouched = useRef(false)
+  const hasAdded = useRef(false)
 
   const several = Array.isArray(value) ? (value as readonly string[]) : undefined
   const change = props.onChange as (value: string | string[]) => void
@@ -83,6 +86,7 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
     const key = String(option.value)
     if (several) change(several.includes(key) ? several.filter(other => other !== key) : [...several, key])
     else change(key)
+    hasAdded.current = look === 'add'
     if (several) setSearch('')
     else open(false)
   }
@@ -113,6 +117,10 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
         onOpenAutoFocus={event => {
           event.preventDefault()
           if (!wasTouched.current) focusSearch()
+        }}
+        onCloseAutoFocus={event => {
+          if (hasAdded.current) event.preventDefault() // it goes to what has been added
+          hasAdded.current = false
         }}
       >
         <Command loop shouldFilter={false} defaultValue={chosen[0] && String(chosen[0].value)}>

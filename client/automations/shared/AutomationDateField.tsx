@@ -1,8 +1,13 @@
 import '#client/automations/shared/Words.css'
+import '#client/ui/kit/Field.css'
+import '#client/ui/kit/Select.css'
+import { useState } from 'react'
 import { useText } from '#client/automations/shared/copy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { isDay, toDayKey } from '#common/core/days.ts'
 
 interface AutomationDateFieldProps {
   /** Such as "2027-01-31", or an empty text. */
@@ -19,7 +24,10 @@ const looks = { field: 'rd-field rd-select-trigger', word: 'automation-word', fa
 export function AutomationDateField({ value, label, onChange, disabled, look = 'field' }: AutomationDateFieldProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const shown = /^\d{4}-\d{2}-\d{2}/.test(value) ? formatDate(value) : ''
+  const dayLabel = useDayLabel()
+  const [today] = useState(() => toDayKey(new Date()))
+  const day = value.slice(0, 10)
+  const shown = isDay(day) ? (look === 'fact' ? dayLabel(day, today) : formatDate(day)) : ''
   return (
     <DayPicker label={label} value={value || null} onChange={day => onChange(day ?? '')}>
       <button

@@ -1,4 +1,6 @@
 import '#client/automations/shared/Words.css'
+import '#client/ui/kit/Field.css'
+import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { useText } from '#client/automations/shared/copy.ts'
 import { DestinationPicker } from '#client/ui/destination/DestinationPicker.tsx'

@@ -2,9 +2,12 @@ import '#client/automations/shared/Words.css'
 import { useText } from '#client/automations/shared/copy.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import type { PersonFields } from '#client/ui/people/personProfile.ts'
+import { normalizeEmail } from '#common/access/principals.ts'
 import { directionOf } from '#common/core/text/language.ts'
+import { isEmailAddress } from '#common/people/memberEmails.ts'
 
 interface AutomationPeoplePickerProps<Chosen extends string | readonly string[]> {
   members: readonly PersonFields[]
@@ -15,6 +18,10 @@ interface AutomationPeoplePickerProps<Chosen extends string | readonly string[]>
   /** Stands there while nobody is chosen. */
   emptyLabel?: string
   disabled?: boolean
+  /** Nobody has to be chosen. */
+  isOptional?: boolean
+  /** Addresses can be typed that are not in the workspace. */
+  canBeOutside?: boolean
   /** `word` reads on in a sentence. */
   look?: 'field' | 'word' | 'fact'
 }
@@ -23,23 +30,29 @@ interface AutomationPeoplePickerProps<Chosen extends string | readonly string[]>
 export function AutomationPeoplePicker<Chosen extends string | readonly string[]>(
   props: AutomationPeoplePickerProps<Chosen>,
 ) {
-  const { members, value, label, emptyLabel, disabled, look = 'field' } = props
+  const { members, value, label, emptyLabel, disabled, isOptional, canBeOutside, look = 'field' } = props
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
   const change = props.onChange as (value: string | string[]) => void
   const several = typeof value === 'string' ? undefined : (value as readonly string[])
   const chosen: readonly string[] = several ?? [value as string].filter(Boolean)
+  function toggle(email: string, isSelected: boolean) {
+    if (!several) change(isSelected ? email : '')
+    else change(isSelected ? [...new Set([...several, email])] : several.filter(other => other !== email))
+  }
+  const offerAddress = (search: string) => {
+    const address = search.trim()
+    return isEmailAddress(address) ? { label: address, choose: () => toggle(normalizeEmail(address), true) } : undefined
+  }
   return (
     <PeopleMultiPicker
       ariaLabel={[label, ...chosen].join(' · ')}
       members={members}
       selectionMode={several ? 'multiple' : 'single'}
       selectedEmails={chosen}
-      onToggle={(email, isSelected) => {
-        if (!several) change(isSelected ? email : '')
-        else change(isSelected ? [...new Set([...several, email])] : several.filter(other => other !== email))
-      }}
+      onToggle={toggle}
+      offerFor={canBeOutside ? offerAddress : undefined}
       onClear={() => change(several ? [] : '')}
       currentUserEmail={user?.email}
       disabled={disabled}
@@ -47,7 +60,7 @@ export function AutomationPeoplePicker<Chosen extends string | readonly string[]
       clearInMenu
       deferSearchOnTouch
       fitTrigger={look === 'field'}
-      className={look === 'field' ? undefined : `automation-people automation-people--${look}`}
+      className={classNames(look !== 'field' && `automation-people--${look}`, isOptional && 'is-optional')}
       dir={directionOf(language)}
       emptyLabel={emptyLabel ?? label}
       secondaryLabel={t('Members')}

@@ -84,7 +84,7 @@ export default feature(functions, f => {
   )
   f.function('listAutomationOffers', { input: {}, access: member }, () => ({
     events: [...new Set([...offeredEvents.flatMap(({ types }) => types), ...ownEvents])],
-    actions: offeredSteps() as ActionType[],
+    actions: ['branch', ...offeredSteps()] as ActionType[], // runs choose their path themselves
   }))
   f.function('listAutomationRuns', { input: { rule_id: id }, access: member }, async ({ rule_id }, c) => {
     await readRule(c, rule_id)

@@ -1,0 +1,40 @@
+import { useText } from '#client/automations/editor/copy.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { AUTOMATION_VARIABLES } from '#common/automations/catalogue/variables.ts'
+
+/** Where somebody writes, it goes there. Otherwise it is copied. */
+function insert(variable: string) {
+  const field = document.activeElement
+  const isText = field instanceof HTMLTextAreaElement || (field instanceof HTMLInputElement && field.type === 'text')
+  // As if it was typed: it can be undone, and the editor hears of it.
+  return isText && document.execCommand('insertText', false, variable)
+}
+
+/** What texts of steps can name. Its value is filled in when the rule runs. */
+export function AutomationVariables() {
+  const t = useText()
+  async function use(variable: string) {
+    if (insert(variable)) return
+    await navigator.clipboard.writeText(variable)
+    toast({ title: t('Copied') })
+  }
+  return (
+    <details className="rule-variables">
+      <summary>{t('Variables')}</summary>
+      <div className="rule-words">
+        {AUTOMATION_VARIABLES.map(variable => (
+          <button
+            key={variable}
+            type="button"
+            dir="ltr"
+            className="automation-fact"
+            onMouseDown={event => event.preventDefault()} // the focus stays in the text
+            onClick={() => void use(variable).catch(() => {})}
+          >
+            {variable}
+          </button>
+        ))}
+      </div>
+    </details>
+  )
+}

@@ -1,0 +1,41 @@
+import { newCondition } from '#client/automations/editor/changeCondition.ts'
+import {
+  AddConditions,
+  ConditionGroupEditor,
+  ConditionWords,
+} from '#client/automations/editor/ConditionGroupEditor.tsx'
+import { useText } from '#client/automations/editor/copy.ts'
+import { toGroup } from '#client/automations/editor/ruleDraft.ts'
+import { branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import type { AutomationAction, ConditionGroup } from '#common/automations/model/rule.ts'
+
+interface BranchConditionsProps {
+  action: AutomationAction
+  onChange: (action: AutomationAction) => void
+}
+
+/** By what a branch chooses. One condition reads on in the line, and several stand below it. */
+export function BranchConditions({ action, onChange }: BranchConditionsProps) {
+  const t = useText()
+  const stored = toGroup(branchConditions(action))
+  const group: ConditionGroup = stored.conditions.length ? stored : { ...stored, conditions: [newCondition()] }
+  const change = (conditions: ConditionGroup) =>
+    onChange({ ...action, params: { ...action.params, condition: undefined, conditions } })
+  const [only] = group.conditions
+  if (group.operator === 'AND' && group.conditions.length === 1 && only && !isConditionGroup(only))
+    return (
+      <>
+        <span className="rule-join">{t('if')}</span>
+        <ConditionWords condition={only} onChange={next => change({ ...group, conditions: [next] })} />
+        <span className="rule-late">
+          <AddConditions group={group} onChange={change} />
+        </span>
+      </>
+    )
+  return (
+    <div className="rule-group">
+      <p className="rule-group-title">{t('Branch condition')}</p>
+      <ConditionGroupEditor group={group} onChange={change} lead={t('If')} />
+    </div>
+  )
+}

@@ -1,0 +1,152 @@
+import type { ReactNode } from 'react'
+import {
+  changeCondition,
+  changeMember,
+  changeOperator,
+  mostMembers,
+  newCondition,
+} from '#client/automations/editor/changeCondition.ts'
+import { ConditionValueEditor } from '#client/automations/editor/ConditionValueEditor.tsx'
+import { useText } from '#client/automations/editor/copy.ts'
+import { inSentence } from '#client/automations/editor/inSentence.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { RuleLine } from '#client/automations/editor/RuleLine.tsx'
+import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import { OPERATORS_WITHOUT_VALUES } from '#common/automations/model/conditionRules.ts'
+import type { AutomationCondition, ConditionGroup, GroupOperator } from '#common/automations/model/rule.ts'
+
+/** A group within so many others holds only conditions. */
+const DEEPEST = 6
+
+interface ConditionGroupEditorProps {
+  group: ConditionGroup
+  onChange: (group: ConditionGroup) => void
+  /** In how many groups it lies. */
+  depth?: number
+  /** Begins the first line. */
+  lead: string
+}
+
+/** Conditions as lines, and groups of them as boxes among these. */
+export function ConditionGroupEditor({ group, onChange, depth = 0, lead }: ConditionGroupEditorProps) {
+  const t = useText()
+  const { operator, conditions } = group
+  const joining = operator === 'OR' ? t('Or') : t('And')
+  const leadOf = (at: number) => (at ? joining : operator === 'NOT' ? t('{0} not', lead) : lead)
+  return (
+    <>
+      {conditions.map((member, at) => {
+        const change = (next?: typeof member) => onChange(changeMember(group, at, next))
+        const tool = (
+          <RiridaIconButton label={t('Remove condition')} onClick={() => change()}>
+            <CloseGlyph />
+          </RiridaIconButton>
+        )
+        return (
+          <RuleLine key={at} lead={leadOf(at)} tool={tool}>
+            {isConditionGroup(member) ? (
+              <div className="rule-group">
+                <ConditionGroupEditor group={member} onChange={change} depth={depth + 1} lead={t('If')} />
+              </div>
+            ) : (
+              <ConditionWords condition={member} onChange={change} />
+            )}
+          </RuleLine>
+        )
+      })}
+      <RuleLine isSmall>
+        <AddConditions group={group} onChange={onChange} depth={depth} />
+        {(conditions.length > 1 || operator !== 'AND' || depth > 0) && (
+          <OperatorChoice operator={operator} onChange={next => onChange(changeOperator(group, next))} />
+        )}
+      </RuleLine>
+    </>
+  )
+}
+
+/** What adds to a group, as long as there is room. */
+export function AddConditions({ group, onChange, depth = 0 }: Omit<ConditionGroupEditorProps, 'lead'>) {
+  const t = useText()
+  const { operator, conditions } = group
+  if (conditions.length >= mostMembers(operator)) return null
+  const add = (member: (typeof conditions)[number]) => onChange({ ...group, conditions: [...conditions, member] })
+  const button = (text: string, label: string, does: () => void) => (
+    <button type="button" className="automation-add" aria-label={label} onClick={does}>
+      <RiridaPlus size={14} />
+      {text}
+    </button>
+  )
+  return (
+    <>
+      {button(t('condition'), t('Add condition'), () => add(newCondition()))}
+      {depth < DEEPEST &&
+        button(t('group'), t('Add condition group'), () => add({ operator: 'AND', conditions: [newCondition()] }))}
+    </>
+  )
+}
+
+interface OperatorChoiceProps {
+  operator: GroupOperator
+  onChange: (operator: GroupOperator) => void
+}
+
+function OperatorChoice({ operator, onChange }: OperatorChoiceProps): ReactNode {
+  const t = useText()
+  return (
+    <AutomationChoice
+      look="fact"
+      label={t('Match')}
+      value={operator}
+      options={[
+        { value: 'AND', label: t('All conditions match') },
+        { value: 'OR', label: t('Any condition matches') },
+        { value: 'NOT', label: t('This condition does not match') },
+      ]}
+      onChange={next => onChange(next as GroupOperator)}
+    />
+  )
+}
+
+interface ConditionWordsProps {
+  condition: AutomationCondition
+  onChange: (condition: AutomationCondition) => void
+}
+
+/** One condition as words that can be changed: the field, how it is compared, and with what. */
+export function ConditionWords({ condition, onChange }: ConditionWordsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { conditionFields: fields, optionsByField } = useRuleEditing()
+  const change = (patch: Partial<AutomationCondition>) =>
+    onChange(changeCondition(condition, patch, { fields, optionsByField, withoutValue: OPERATORS_WITHOUT_VALUES }))
+  const entry = fields.find(({ value }) => value === condition.field)
+  const wordOf = (key: string) => inSentence(automationTokenLabel(key, language), language)
+  return (
+    <>
+      <AutomationChoice
+        look="word"
+        label={t('Choose a condition')}
+        placeholder={t('Choose a condition')}
+        value={condition.field}
+        options={fields}
+        triggerContent={wordOf(condition.field)}
+        onChange={field => field !== condition.field && change({ field })}
+      />
+      <AutomationChoice
+        look="word"
+        label={t('Comparison')}
+        placeholder={t('Comparison')}
+        value={condition.op}
+        options={(entry?.operators ?? [condition.op]).map(value => ({ value, label: wordOf(value) }))}
+        onChange={op => change({ op })}
+      />
+      <ConditionValueEditor condition={condition} onChange={change} />
+    </>
+  )
+}

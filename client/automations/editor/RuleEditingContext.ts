@@ -1,0 +1,46 @@
+import { createContext, use } from 'react'
+import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
+import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
+import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import type { automationPriorityOptions, StatusOption } from '#common/automations/catalogue/options.ts'
+import type { ActionPath, TaskContext } from '#common/automations/model/rule.ts'
+import type { TaskPriority } from '#common/tasks/priorities.ts'
+
+/** What the parts of the editor know of the rule around them. */
+export interface RuleEditing {
+  choices: EditorChoices
+  draft: RuleDraft
+  change: (patch: Partial<RuleDraft>) => void
+  /** Those that the event allows. */
+  conditionFields: readonly ConditionFieldOption[]
+  /** Those that apply where the rule listens. */
+  statusOptions: readonly StatusOption[]
+  priorities: readonly TaskPriority[]
+  priorityOptions: ReturnType<typeof automationPriorityOptions>
+  /** What people can choose for a field, by its key. */
+  optionsByField: Readonly<Record<string, readonly AutomationOption[] | undefined>>
+  /** What this server can hear and do, with the reason where something is closed to this person. */
+  eventOptions: readonly AutomationOption[]
+  actionOptions: readonly AutomationOption[]
+}
+
+/** Where a step stands, and on which task it works. */
+export interface ActionPlace {
+  path: ActionPath
+  taskContext: TaskContext | undefined
+}
+
+export interface ConditionFieldOption {
+  value: string
+  label: string
+  operators: readonly string[]
+  values?: readonly string[]
+}
+
+export const RuleEditingContext = createContext<RuleEditing | null>(null)
+
+export function useRuleEditing() {
+  const editing = use(RuleEditingContext)
+  if (!editing) throw new Error('useRuleEditing must be used within an AutomationRuleEditor')
+  return editing
+}

@@ -1,0 +1,37 @@
+import { useText } from '#client/automations/editor/copy.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { RuleLine } from '#client/automations/editor/RuleLine.tsx'
+import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
+import type { AutomationGovernance } from '#common/automations/advice/ruleAdviceNotes.ts'
+
+/** In whose name the rule acts. Only whoever looks after all rules can name somebody else. */
+export function RunAsLine({ governance }: { governance?: AutomationGovernance | null }) {
+  const t = useText()
+  const { choices, draft, change } = useRuleEditing()
+  const { canManageAutomations } = useWorkspaceAccess()
+  const canChoose = governance?.canManageWorkspaceRules ?? canManageAutomations
+  return (
+    <RuleLine lead={t('As')}>
+      <AutomationPeoplePicker
+        look="word"
+        label={t('Runs as')}
+        emptyLabel={t('Choose person')}
+        disabled={!canChoose}
+        members={choices.members}
+        value={draft.run_as_user_email}
+        onChange={run_as_user_email => change({ run_as_user_email })}
+      />
+      <span className="rule-note">
+        {canChoose ? t('with their rights') : t('with your rights, once somebody has approved it')}
+      </span>
+      {!!choices.membersError && !choices.members.length && (
+        <Button type="button" variant="link" onClick={() => memberDirectories.open(choices.workspaceId).refresh()}>
+          {t('Load the members again')}
+        </Button>
+      )}
+    </RuleLine>
+  )
+}

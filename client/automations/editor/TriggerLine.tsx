@@ -1,0 +1,135 @@
+import { useState } from 'react'
+import { useText } from '#client/automations/editor/copy.ts'
+import { inSentence } from '#client/automations/editor/inSentence.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { RuleLine } from '#client/automations/editor/RuleLine.tsx'
+import { TriggerFilters } from '#client/automations/editor/TriggerFilters.tsx'
+import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
+import { automationIcons } from '#client/automations/shared/automationIcons.ts'
+import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
+import { AutomationScheduleEditor } from '#client/automations/shared/schedule/AutomationScheduleEditor.tsx'
+import { ScheduleOutcome } from '#client/automations/shared/schedule/ScheduleOutcome.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { scopeTypesForTrigger } from '#common/automations/catalogue/triggers.ts'
+import type { ScopeType } from '#common/automations/model/rule.ts'
+import { previewSchedule } from '#common/automations/schedule.ts'
+
+const usualEvents = ['task.completed', 'task.status_changed', 'task.created', 'task.overdue', 'schedule.due']
+
+/** What sets the rule off, and where. */
+export function TriggerLine() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { draft, change, eventOptions } = useRuleEditing()
+  const { trigger, scope_type, schedule } = draft
+  const { eventType } = trigger
+  const [now] = useState(() => new Date())
+
+  function choose(event: AutomationEventType) {
+    if (event === eventType) return
+    const isScopeThere = scopeTypesForTrigger(event).includes(scope_type)
+    change({
+      trigger: { eventType: event, filtersJson: {} },
+      ...(!isScopeThere && { scope_type: 'WORKSPACE', scope_id: null }),
+    })
+  }
+  return (
+    <>
+      <RuleLine lead={t('When')}>
+        <AutomationChoice
+          look="word"
+          label={t('Choose an event')}
+          placeholder={t('something happens')}
+          icons={automationIcons}
+          usual={usualEvents}
+          value={eventType}
+          options={eventOptions}
+          triggerContent={eventType && inSentence(automationTokenLabel(eventType, language), language)}
+          onChange={event => choose(event as AutomationEventType)}
+        />
+        <TriggerFilters />
+        <ScopeWords />
+      </RuleLine>
+      {eventType === 'schedule.due' && (
+        <div className="rule-schedule">
+          <AutomationScheduleEditor value={schedule} onChange={schedule => change({ schedule })} />
+          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now)} />
+        </div>
+      )}
+    </>
+  )
+}
+
+/** Where it has to happen. */
+function ScopeWords() {
+  const t = useText()
+  const { draft, change, choices } = useRuleEditing()
+  const { scope_type, scope_id, trigger } = draft
+  const types = scopeTypesForTrigger(trigger.eventType)
+  if (types.length < 2) return null
+  const labels: Record<ScopeType, string> = {
+    WORKSPACE: t('the whole workspace'),
+    SPACE: t('a space'),
+    LIST: t('a list'),
+    CHANNEL: t('a channel'),
+    FORM: t('a form'),
+  }
+  const prompts = {
+    SPACE: t('Choose a space'),
+    LIST: t('Choose a list'),
+    CHANNEL: t('Choose a channel'),
+    FORM: t('Choose a form'),
+  }
+  const listen = (scope_id: string | undefined) => change({ scope_id: scope_id ?? null })
+  return (
+    <span className="rule-pair">
+      <span className="rule-join">{t('in')}</span>
+      <AutomationChoice
+        look="word"
+        label={t('Scope')}
+        value={scope_type}
+        options={types.map(value => ({ value, label: labels[value] }))}
+        onChange={type => type !== scope_type && change({ scope_type: type as ScopeType, scope_id: null })}
+      />
+      {(scope_type === 'SPACE' || scope_type === 'LIST') && (
+        <AutomationLocationPicker
+          look="word"
+          kind={scope_type === 'SPACE' ? 'space' : 'list'}
+          label={prompts[scope_type]}
+          value={scope_id ?? ''}
+          workspaceId={choices.workspaceId}
+          options={scopeOptions(choices, scope_type).map(({ value, label }) => ({ id: String(value), label }))}
+          onSelect={({ spaceId, listId }) => listen(scope_type === 'SPACE' ? spaceId : listId)}
+        />
+      )}
+      {(scope_type === 'CHANNEL' || scope_type === 'FORM') && (
+        <AutomationChoice
+          look="word"
+          label={prompts[scope_type]}
+          placeholder={prompts[scope_type]}
+          value={scope_id ?? ''}
+          options={scopeOptions(choices, scope_type)}
+          onChange={listen}
+        />
+      )}
+    </span>
+  )
+}
+
+/** Among which places a rule can listen. */
+const scopeOptions = (choices: ReturnType<typeof useRuleEditing>['choices'], type: ScopeType) => {
+  switch (type) {
+    case 'SPACE':
+      return choices.spaceOptions
+    case 'LIST':
+      return choices.listOptions
+    case 'CHANNEL':
+      return choices.channelOptions
+    case 'FORM':
+      return choices.formOptions
+    default:
+      return []
+  }
+}

@@ -1,0 +1,63 @@
+import type { ConditionFieldOption } from '#client/automations/editor/RuleEditingContext.ts'
+import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import {
+  type AutomationCondition,
+  type ConditionGroup,
+  type ConditionMember,
+  type GroupOperator,
+} from '#common/automations/model/rule.ts'
+
+export const newCondition = (): AutomationCondition => ({ field: 'title', op: 'contains', value: '' })
+
+/** So many members a group of the editor can have. */
+export const mostMembers = (operator: GroupOperator) => (operator === 'NOT' ? 1 : 10)
+
+interface Offered {
+  fields: readonly ConditionFieldOption[]
+  optionsByField: Readonly<Record<string, readonly AutomationOption[] | undefined>>
+  /** The operators that take no value. */
+  withoutValue: ReadonlySet<string>
+}
+
+/** A condition after a change. What belonged to the field or the comparison before goes with it. */
+export function changeCondition(
+  condition: AutomationCondition,
+  patch: Partial<AutomationCondition>,
+  { fields, optionsByField, withoutValue }: Offered,
+): AutomationCondition {
+  const next = { ...condition, ...patch }
+  const entry = fields.find(({ value }) => value === next.field)
+  if (patch.op !== undefined) Object.assign(next, { valueSource: 'literal', valueFieldKey: '' })
+  if (patch.field !== undefined) {
+    const isListed = next.field === 'status' || next.field === 'priority'
+    const first = isListed ? optionsByField[next.field]?.[0]?.value : entry?.values?.[0]
+    Object.assign(next, {
+      op: entry?.operators[0] ?? next.op,
+      value: first ?? '',
+      secondaryValue: '',
+      fieldKey: '',
+      valueSource: 'literal',
+      valueFieldKey: '',
+      statusKey: '',
+    })
+  } else if (entry && !entry.operators.includes(next.op)) next.op = entry.operators[0]!
+  if (withoutValue.has(next.op)) next.value = ''
+  if (next.op !== 'between') next.secondaryValue = ''
+  return next
+}
+
+/** A group with another operator. "Not" is said of one thing, so that it takes what was there as one group. */
+export function changeOperator(group: ConditionGroup, operator: GroupOperator): ConditionGroup {
+  const { conditions } = group
+  const isTooMany = conditions.length > mostMembers(operator)
+  return { operator, conditions: isTooMany ? [group] : conditions }
+}
+
+export const changeMember = (
+  group: ConditionGroup,
+  at: number,
+  member: ConditionMember | undefined,
+): ConditionGroup => ({
+  ...group,
+  conditions: group.conditions.toSpliced(at, 1, ...(member ? [member] : [])),
+})

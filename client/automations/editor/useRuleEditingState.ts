@@ -1,0 +1,92 @@
+import { useMemo, useState } from 'react'
+import { useText } from '#client/automations/editor/copy.ts'
+import { listAutomationOffers } from '#client/automations/editor/data.ts'
+import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
+import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { useEditorChoices } from '#client/automations/editor/useEditorChoices.ts'
+import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { localizedApp } from '#common/access/apps.ts'
+import { actionCatalogue } from '#common/automations/catalogue/actions.ts'
+import { eventCatalogue } from '#common/automations/catalogue/events.ts'
+import { automationTokenLabel, familyLabel } from '#common/automations/catalogue/labels.ts'
+import { automationPriorityOptions, automationStatusOptions } from '#common/automations/catalogue/options.ts'
+import { availableConditionFields } from '#common/automations/model/conditionRules.ts'
+import { automationIntegrationApp } from '#common/automations/requiredApps.ts'
+import { prioritiesForTask } from '#common/tasks/priorities.ts'
+
+const readOffers = () => listAutomationOffers({})
+
+/** A rule that somebody writes, with all that its parts need to know around it. */
+export function useRuleEditingState(workspaceId: string, start: () => RuleDraft) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { canAccessApp } = useWorkspaceAccess()
+  const choices = useEditorChoices(workspaceId)
+  const offers = useAnswer(readOffers)
+  const [draft, setDraft] = useState(start)
+  const { scope_type, scope_id, trigger } = draft
+  const { spaces, lists, members, priorityCatalog } = choices
+
+  const lookups = useMemo(() => {
+    const labelOf = (key: string) => automationTokenLabel(key, language)
+    /** All of a catalogue that the server offers, by families. What belongs to an app that is closed to the person says so. */
+    const offered = (catalogue: Record<string, Record<string, unknown>>, types: readonly string[] = []) =>
+      Object.entries(catalogue).flatMap(([family, entries]) =>
+        Object.keys(entries).flatMap((value): AutomationOption[] => {
+          if (!types.includes(value)) return []
+          const app = automationIntegrationApp(value)
+          const locked =
+            app && !canAccessApp(app) ? t('{0} is closed to you', localizedApp(app, language).label) : undefined
+          const option = { value, label: labelOf(value), group: family, category: family }
+          return [{ ...option, groupLabel: familyLabel(family, language), locked }]
+        }),
+      )
+    return {
+      conditionFields: availableConditionFields(trigger.eventType).map(entry => ({
+        ...entry,
+        label: labelOf(entry.value),
+      })),
+      eventOptions: offered(eventCatalogue, offers.answer?.events),
+      actionOptions: offered(actionCatalogue, offers.answer?.actions),
+    }
+  }, [t, language, canAccessApp, trigger.eventType, offers.answer])
+
+  const places = useMemo(() => {
+    const statusOptions = automationStatusOptions(spaces, lists, scope_type, scope_id, language)
+    const list = scope_type === 'LIST' ? lists.find(({ id }) => id === scope_id) : undefined
+    const space_id = scope_type === 'SPACE' ? scope_id : list?.space_id
+    const priorities = prioritiesForTask(priorityCatalog, { list_id: list?.id, space_id })
+    return { statusOptions, priorities, priorityOptions: automationPriorityOptions(priorities, language) }
+  }, [spaces, lists, scope_type, scope_id, language, priorityCatalog])
+
+  const people = members.map(member => ({ value: member.email, label: personName(member) }))
+  const { roleOptions, listOptions, spaceOptions, channelOptions, formOptions, taskTypeOptions } = choices
+  const editing: RuleEditing = {
+    choices,
+    draft,
+    change: patch => setDraft(draft => ({ ...draft, ...patch })),
+    ...lookups,
+    ...places,
+    optionsByField: {
+      status: places.statusOptions,
+      priority: places.priorityOptions,
+      assignee: people,
+      watchers: people,
+      followers: people,
+      creator: people,
+      member_email: people,
+      list: listOptions,
+      space: spaceOptions,
+      channel: channelOptions,
+      form: formOptions,
+      role: roleOptions,
+      current_user_role: roleOptions.map(({ label }) => ({ value: label, label })),
+      task_type: taskTypeOptions,
+    },
+  }
+  return { editing, offersError: offers.answer ? undefined : offers.error, reloadOffers: offers.reload }
+}

@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { useText } from '#client/automations/editor/copy.ts'
+import { createAutomationRule, updateAutomationRule } from '#client/automations/editor/data.ts'
+import { nameFromSentence, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
+import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { refusalCode } from '#client/core/http/requestErrors.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
+import { describeAutomationRule } from '#common/automations/sentences/describeAutomationRule.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type Rule = RecordOf<'AutomationRule'>
+
+interface Saving {
+  rule: Rule | null | undefined
+  editing: RuleEditing
+  onSave?: (rule: Rule) => void
+  onClose: () => void
+}
+
+/** Saves the rule once, however often its answer is lost. Whoever else has changed it since is not overruled unasked. */
+export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
+  const t = useText()
+  const { language } = useLanguage()
+  const request = useRequest('AUTOMATION_RULE', rule?.id)
+  const [isBusy, setIsBusy] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+
+  async function save(how: 'usual' | 'copy' | 'replace' = 'usual') {
+    if (isBusy) return
+    setIsBusy(true)
+    setProblem(undefined)
+    try {
+      const fields = toRuleFields(editing.draft)
+      const actions_json = withActionDefaults(fields.actions_json, editing.statusOptions)
+      const name = fields.name || nameFromSentence(describeAutomationRule(fields, language))
+      const write = { ...fields, actions_json, name }
+      const saved =
+        rule && how !== 'copy'
+          ? await request.send(
+              updateAutomationRule,
+              { ...write, rule_id: rule.id, ...(how === 'usual' && { base: rule.record_revision }) },
+              name,
+            )
+          : await request.send(createAutomationRule, { ...write, is_active: true }, name)
+      toast({ title: rule ? t('Automation updated') : t('Automation saved') })
+      onSave?.(saved)
+      onClose()
+    } catch (error) {
+      setProblem(error)
+    }
+    setIsBusy(false)
+  }
+  return { request, isBusy, problem, isOutdated: refusalCode(problem) === 'AUTOMATION_RULE_CHANGED', save }
+}

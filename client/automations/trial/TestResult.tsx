@@ -1,0 +1,64 @@
+import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
+import { useText as useSharedText } from '#client/automations/shared/copy.ts'
+import { type KnownNames, sampleContextRows, testActionChips } from '#client/automations/shared/testResultTexts.ts'
+import { useText } from '#client/automations/trial/copy.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
+import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
+
+interface TestResultProps {
+  result: AutomationTestResult
+  editing: RuleEditing
+}
+
+const namesOf = ({ choices }: RuleEditing): KnownNames => ({
+  channels: choices.channelOptions,
+  forms: choices.formOptions,
+  spaces: choices.spaceOptions,
+  lists: choices.listOptions,
+  roles: choices.roleOptions,
+  people: choices.members.map(member => ({ value: member.email, label: personName(member) })),
+})
+
+/** What a rule would have done, and about what. */
+export function TestResult({ result, editing }: TestResultProps) {
+  const t = useText()
+  const texts = useSharedText()
+  const { language } = useLanguage()
+  const names = namesOf(editing)
+  const { wouldExecute, reasons, sampleContext, actionResults } = result
+  return (
+    <div className="trial-verdict">
+      {wouldExecute ? <CheckGlyph className="text-success" /> : <RiridaMinus size={14} />}
+      <b>{wouldExecute ? t('Would run') : t('Would not run')}</b>
+      {reasons.map(reason => (
+        <p key={reason}>{localizeUiError(reason)}</p>
+      ))}
+      {actionResults.length > 0 && (
+        <ol className="trial-steps">
+          {actionResults.map((action, at) => (
+            <li key={at}>{describeAutomationAction(action, language)}</li>
+          ))}
+        </ol>
+      )}
+      <p className="flex flex-wrap gap-xs">
+        {testActionChips(actionResults, names, texts).map(({ label, value }, at) => (
+          <Badge key={at}>{`${label} · ${value}`}</Badge>
+        ))}
+      </p>
+      <dl className="trial-details">
+        {sampleContextRows(sampleContext, names, texts).map(({ key, label, value }) => (
+          <div key={key}>
+            <dt>{label}</dt>
+            <dd dir="auto">{value}</dd>
+          </div>
+        ))}
+      </dl>
+    </div>
+  )
+}

@@ -1,0 +1,20 @@
+/** What texts of steps can name, in the order in which it is offered. A number after `today+` counts the days from then. */
+export const AUTOMATION_VARIABLES = [
+  '{{task.title}}',
+  '{{task.id}}',
+  '{{task.task_number}}',
+  '{{task.status}}',
+  '{{task.priority}}',
+  '{{task.due_date}}',
+  '{{task.assignee}}',
+  '{{workspace.name}}',
+  '{{list.name}}',
+  '{{space.name}}',
+  '{{task.url}}',
+  '{{creator.email}}',
+  '{{followers.count}}',
+  '{{today}}',
+  '{{tomorrow}}',
+  '{{now}}',
+  '{{today+2}}',
+] as const

@@ -1,0 +1,75 @@
+import { branchActions, branchConditions, flattenActions } from '#common/automations/model/conditionGroups.ts'
+import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
+import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
+import type { AutomationTestResult, testAutomationRule } from '#common/automations/trial/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import { fillVariables } from '#server/automations/runner/fillVariables.ts'
+import { readFacts } from '#server/automations/runner/readFacts.ts'
+import { findStep } from '#server/automations/shared/steps.ts'
+import { taskContext } from '#server/automations/shared/taskContext.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readTimeZone } from '#server/core/jobs/forEachRecord.ts'
+
+/**
+ * Says what a rule would do about a task, or about an event that nobody has caused. It reads what the person may read, and
+ * changes nothing. What narrows the event down is taken as met: nobody knows what the task was before.
+ */
+export async function testRule(
+  { rule, sample_task_id, sample_context }: InputOf<typeof testAutomationRule>,
+  c: Reading,
+  address: string,
+): Promise<{ result: AutomationTestResult }> {
+  const { email, workspace } = c.caller
+  const task = sample_task_id ? await c.get('Task', sample_task_id) : undefined
+  const sampleContext: EventContext = task ? taskContext(task) : { ...sample_context, workspace_id: workspace }
+  const event: AutomationEvent = {
+    type: rule.trigger_json.eventType || 'manual.requested',
+    context: sampleContext,
+    actor: email,
+  }
+  const branches = flattenActions(rule.actions_json).map(branchConditions)
+  // In a rule that runs the system looks this up. Here it would tell people of what they may not see.
+  const own = { systemIn: () => c, asSystem: c, queries: c.queries, caller: c.caller }
+  const read = await readFacts(own, workspace, {
+    event,
+    task: task?.id,
+    conditions: [rule.conditions_json, ...branches],
+  })
+  const facts = { ...read, me: rule.run_as_user_email || email }
+  if (!evaluateConditions(rule.conditions_json, facts))
+    return {
+      result: {
+        success: true,
+        wouldExecute: false,
+        reasons: ['The conditions are not met.'],
+        sampleContext,
+        actionResults: [],
+      },
+    }
+
+  const timezone = await readTimeZone(c.queries, workspace)
+  const around = { c: own, task, event, now: { timezone, ...clockIn(timezone, new Date()) } }
+  /** The steps in their order, with those of the way that each branch would take. */
+  const steps = (actions: readonly AutomationAction[]): AutomationAction[] =>
+    actions.flatMap(action =>
+      action.type === 'branch'
+        ? steps(branchActions(action, evaluateConditions(branchConditions(action), facts) ? 'then' : 'otherwise'))
+        : [action],
+    )
+  const taken = steps(rule.actions_json)
+  const actionResults = await Promise.all(
+    taken.map(async action => ({ ...action, params: await fillVariables(action, around, address) })),
+  )
+  const success = taken.every(({ type }) => findStep(type))
+  return {
+    result: {
+      success,
+      wouldExecute: true,
+      reasons: success ? [] : ['This step does not exist here.'],
+      sampleContext,
+      actionResults,
+    },
+  }
+}
