@@ -26,7 +26,6 @@ export const textIn = defineCopy({
     'این اتوماسیون پس از تأیید اجرا می‌شود.',
     'Bu otomasyon, biri onayladıktan sonra çalışır.',
   ],
-  'Trigger filter does not match': ['فیلتر محرک مطابقت ندارد', 'Tetikleyici filtresi uymuyor'],
   'Conditions do not match': ['شرط‌ها برقرار نیستند', 'Koşullar uymuyor'],
   'The conditions can not be judged.': ['شرط‌ها قابل بررسی نیستند.', 'Koşullar değerlendirilemiyor.'],
   'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],

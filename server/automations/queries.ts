@@ -45,6 +45,7 @@ export async function countChain({ query }: Queries, chain: string) {
 export async function takeNextRun({ query }: Queries, workspace: string) {
   const [row] = await query<RunRow>(
     `select ${columns} from automation_run where workspace = $1 and due <= now() and not held
+      and not exists (select from home where id = $1 and suspended is not null)
     order by due, turn limit 1 for update`,
     [workspace],
   )
@@ -176,6 +177,13 @@ export const readRuns = ({ query }: Queries, rule: string, limit = 200) =>
   query<RunRow>(
     `select ${columns} from automation_run where rule = $1 order by number desc nulls first, turn desc limit $2`,
     [rule, limit],
+  )
+
+/** Where something should have been done minutes ago: the workspace was suspended until now, or its job is lost. */
+export const findLateWorkspaces = ({ query }: Queries) =>
+  query<{ workspace: string }>(
+    `select distinct workspace from automation_run where (due < now() - interval '2 minutes' or call in ('waits', 'long'))
+      and not held and not exists (select from home where id = workspace and suspended is not null)`,
   )
 
 /** Lets go what is older than the newest 200 of each rule. Those of the last hour still count for how long a chain may get. */

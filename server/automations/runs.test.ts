@@ -261,3 +261,38 @@ test('a rule hears once that a date of a task has come, and not of what had pass
   expect([await statusesOf(overdue), await statusesOf(offset)]).toEqual([['SUCCESS'], ['SUCCESS']])
   await Promise.all([pause(overdue), pause(offset)])
 })
+
+test('a chain of rules ends after ten, and says so', async () => {
+  const rules: RecordOf<'AutomationRule'>[] = []
+  for (let step = 0; step < 12; step++)
+    rules.push(
+      await makeRule('task.tag_changed', [['add_tag', { tag: `t${step + 1}` }]], {
+        trigger_json: { eventType: 'task.tag_changed', filtersJson: { addedTag: `t${step}` } },
+      }),
+    )
+  const id = await makeTask()
+  await edit('bea', id, { tags: ['t0'] })
+  await expect
+    .poll(() => runsOf(rules[10]!))
+    .toMatchObject([{ status: 'BLOCKED', error_message: 'Ten rules have followed from each other.' }])
+  expect((await taskOf(id)).tags).toHaveLength(11)
+  expect(await runsOf(rules[11]!)).toEqual([])
+  await Promise.all(rules.map(pause))
+})
+
+test('what somebody keeps for themselves only their own rules hear of', async () => {
+  const more = { scope_type: 'WORKSPACE', run_as_user_email: 'ada@example.com' } as const
+  const own = await makeRule('task.created', [['set_priority', { priority: 'High' }]], more)
+  const other = await makeRule('task.created', [['archive_task']], more, 'bea')
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('AutomationRule', other.id, {
+      approval_status: 'APPROVED',
+      run_as_user_email: 'ada@example.com',
+    }),
+  )
+  const id = await makeTask({ list_id: null, personal_list: true })
+  await expect.poll(() => taskOf(id)).toMatchObject({ priority: 'high', is_archived: false })
+  await endWaits()
+  expect([await statusesOf(own), await statusesOf(other)]).toEqual([['SUCCESS'], []])
+  await Promise.all([pause(own), pause(other)])
+})

@@ -14,3 +14,8 @@ export const callModels = job<Place>('callModels', { isLong: true })
 
 export const askServices = (c: Changing, workspace: string, isLong: boolean) =>
   c.start(isLong ? callModels : callServices, { workspace })
+
+/** Goes on with all that a workspace has left to do. */
+export async function wake(c: Changing, workspace: string) {
+  for (const each of [runRules, callServices, callModels]) await c.start(each, { workspace })
+}

@@ -8,7 +8,7 @@ import { report } from '#server/core/report.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
-/** Says of rules why they do nothing about an event, if so. */
+/** Says of rules why they do nothing about an event, if so. Nothing: the event is none of those that they listen to. */
 export async function openJudge(
   c: Pick<Reading, 'systemIn' | 'queries'>,
   workspace: string,
@@ -27,10 +27,9 @@ export async function openJudge(
   return (
     { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
     { isFiltered = true } = {},
-  ): { reasons?: string[] } => {
+  ): { reasons?: string[] } | undefined => {
     try {
-      if (isFiltered && !passesFilters(trigger_json, event, facts))
-        return { reasons: ['Trigger filter does not match'] }
+      if (isFiltered && !passesFilters(trigger_json, event, facts)) return
       if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['Conditions do not match'] }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.

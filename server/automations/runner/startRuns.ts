@@ -53,15 +53,19 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
       rule =>
         rule.event === event.type &&
         isInScope(rule, event.context) &&
+        // What somebody keeps for themselves only their own rules hear of.
+        (!account || rule.owner_email === event.context.created_by) &&
         // It never answers what it has caused itself.
         !earlier.includes(rule.id),
     )
     if (!listeners.length) continue
     const judge = await openJudge(c, workspace, event, listeners, account)
     for (const rule of listeners) {
+      const judged = judge(rule)
+      if (!judged) continue
       const initiator = chain ? chain.initiator : event.actor
       const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task: event.context.task_id }
-      runs.push(newRun(rule, 'EVENT', { ...beginRun(caused), ...judge(rule) }, chain?.run))
+      runs.push(newRun(rule, 'EVENT', { ...beginRun(caused), ...judged }, chain?.run))
     }
   }
   if (!runs.length) return
