@@ -82,6 +82,40 @@ test('somebody outside opens a mailed link and signs, without an account', async
   if (process.env.SHOTS) await sara.screenshot({ path: '/tmp/s-signed.png' })
 })
 
+test('on a phone somebody adds a photo, loses the connection, signs with a finger and submits', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const photo = { id: 'photo', type: 'FILE', label: 'Photo', required: true }
+  const formId = await openForm(ada, 'Damage', [name, photo, { id: 'sign', type: 'SIGNATURE', label: 'Signature' }])
+  const phone = await visit(`/FormPublicResponder?slug=${formId}`, { width: 390 })
+  await phone.getByRole('textbox', { name: 'Full name' }).fill('Leila Karimi')
+  await phone.getByRole('button', { name: 'Click to Sign' }).waitFor()
+  await phone.waitForLoadState('networkidle') // what may be opened next comes along
+
+  await phone.context().setOffline(true)
+  const picture = readFileSync('client/public/branding/ririda-favicon-16.png')
+  await phone.locator('input[type=file]').setInputFiles({ name: 'boat.png', mimeType: 'image/png', buffer: picture })
+  await phone.getByRole('button', { name: 'Click to Sign' }).click()
+  await phone.getByRole('button', { name: 'Write it' }).click()
+  const sheet = (await phone.getByLabel('Signature', { exact: true }).last().boundingBox())!
+  await phone.mouse.move(sheet.x + 20, sheet.y + 30)
+  await phone.mouse.down()
+  await phone.mouse.move(sheet.x + 160, sheet.y + 60, { steps: 5 })
+  await phone.mouse.up()
+  if (process.env.SHOTS) await phone.screenshot({ path: '/tmp/s-phone-sign.png' })
+  await phone.getByRole('button', { name: 'Save signature' }).click()
+  await phone.getByRole('button', { name: 'Submit' }).click()
+  if (process.env.SHOTS) await phone.screenshot({ path: '/tmp/s-phone-offline.png', fullPage: true })
+  await phone.context().setOffline(false)
+  await phone.getByRole('heading', { name: 'Form submitted' }).waitFor()
+
+  const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
+  const [response] = await (await ada.request.get(`/api/entities/FormResponse?form_id=${formId}`, { headers })).json()
+  const { photo: sent, sign } = response.submitted_data
+  expect([sent[0].file_name, sign.type]).toEqual(['boat.png', 'drawn'])
+  const file = await ada.request.get(sent[0].file_url, { headers })
+  expect((await file.body()).equals(picture)).toBe(true)
+})
+
 test('a visitor waits for little, whatever a form asks', async () => {
   const types = FORM_FIELD_TYPES.filter(type => !isLayoutField(type) && type !== 'REGISTRATION_NUMBER')
   const fields = Array.from({ length: 30 }, (_, at) => {

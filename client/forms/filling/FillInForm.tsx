@@ -1,5 +1,5 @@
 import '#client/forms/filling/Filling.css'
-import { Fragment, useCallback, useRef, useState } from 'react'
+import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -29,6 +29,8 @@ interface FillInFormProps extends Shared, PublicForm {
   onSent?: (response: SentResponse) => void
 }
 
+const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
+
 /** A whole form for one person. What they have typed stays until the server has it. */
 export function FillInForm({ form, version, email, send, onSent, ...shared }: FillInFormProps) {
   const t = useText()
@@ -50,6 +52,10 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
   const shown = visibleFormFields(schema, answers).filter(
     ({ assigneeEmail, assigned_internally }) => !assigned_internally && (!assigneeEmail || assigneeEmail === email),
   )
+  const hasFiles = shown.some(({ type }) => type === 'FILE')
+  useEffect(() => {
+    if (hasFiles) loadWaiting().catch(() => {}) // there may be no connection when somebody submits
+  }, [hasFiles])
   const problems = isChecked ? checkFormAnswers(schema, answers).problems : {}
   const wrong = shown.filter(({ id }) => problems[id])
   const description = localizedSchemaText({ ...schema }, 'description', language)
@@ -78,7 +84,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
     try {
       if (files.length) {
         setWaiting(true)
-        const { waitForFiles } = await import('#client/forms/filling/waitForFiles.ts')
+        const { waitForFiles } = await loadWaiting()
         const haveArrived = await waitForFiles(files.map(id => `${shared.files?.key}:${id}`))
         if (!haveArrived) throw new Error(t('A file could not be uploaded, so nothing was sent.'))
         if (isRefused()) return

@@ -2,7 +2,7 @@ import '#client/files/shared/Files.css'
 import { useRef, useState, useSyncExternalStore } from 'react'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { getAttachmentStore } from '#client/core/files/attachmentStore.ts'
-import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
+import { createPendingAttachment, isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { whileConnected } from '#client/core/http/whileConnected.ts'
 import { AttachmentUploadProgress } from '#client/files/shared/AttachmentUploadProgress.tsx'
 import { FileInput } from '#client/files/shared/FileInput.tsx'
@@ -28,19 +28,33 @@ export default function VisitorFiles({ field, value, onChange, files }: FormCont
   const store = getAttachmentStore(key)
   const uploads = useSyncExternalStore(store.subscribe, store.getSnapshot)
 
+  /** It stands there at once, also if what sends it can only come later. */
   async function send(file: File) {
-    const { uploadFiles } = await whileConnected(loadUploads)
-    await uploadFiles(key, [file], {
-      ...files!.target,
-      async onUploaded(sent) {
-        if (file.type.startsWith('image/')) setPictures(all => ({ ...all, [sent.id]: URL.createObjectURL(file) }))
-        add(sent)
-      },
-    })
+    const entry = createPendingAttachment(file)
+    const leave = () => store.setAttachments(all => all.filter(({ id }) => id !== entry.id))
+    store.setAttachments(all => [...all, entry])
+    try {
+      const { uploadFiles } = await whileConnected(loadUploads)
+      if (!store.getSnapshot().includes(entry)) return // they have changed their mind
+      void uploadFiles(key, [file], {
+        ...files!.target,
+        async onUploaded(sent) {
+          if (file.type.startsWith('image/')) setPictures(all => ({ ...all, [sent.id]: URL.createObjectURL(file) }))
+          add(sent)
+        },
+      })
+      leave()
+    } catch {
+      const upload_again = () => {
+        leave()
+        void send(file)
+      }
+      store.setAttachments(all => all.map(each => (each === entry ? { ...each, upload_again } : each)))
+    }
   }
-  async function cancel({ id }: { id?: string }) {
-    const { removeUpload } = await loadUploads()
-    removeUpload(key, id!)
+  async function cancel({ id: gone }: { id?: string }) {
+    if (store.controllers.has(gone!)) (await loadUploads()).removeUpload(key, gone!)
+    else store.setAttachments(all => all.filter(({ id }) => id !== gone))
   }
 
   return (
