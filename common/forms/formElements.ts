@@ -59,3 +59,11 @@ export function localizedSchemaText(from: object, key: string, language: Languag
   }
   return fallback
 }
+
+const usualCaptions = ['Submit', 'ارسال', 'Gönder']
+
+/** What the maker of a form has written on its button. Nothing where they left it: then each reads it in their own language. */
+export function ownSubmitCaption(settings: object, language: Language) {
+  const caption = localizedSchemaText(settings, 'submitButtonText', language)
+  return usualCaptions.includes(caption) ? '' : caption
+}

@@ -85,7 +85,12 @@ test('somebody outside opens a mailed link and signs, without an account', async
 test('on a phone somebody adds a photo, loses the connection, signs with a finger and submits', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const photo = { id: 'photo', type: 'FILE', label: 'Photo', required: true }
-  const formId = await openForm(ada, 'Damage', [name, photo, { id: 'sign', type: 'SIGNATURE', label: 'Signature' }])
+  const formId = await openForm(ada, 'Damage', [name, photo, { id: 'sign', type: 'SIGNATURE', label: 'Signature' }], {
+    submitButtonText: 'Submit',
+  })
+  const persian = await visit(`/FormPublicResponder?formId=${formId}`, { width: 390, language: 'fa', theme: 'dark' })
+  await persian.getByRole('button', { name: 'ارسال' }).waitFor()
+  if (process.env.SHOTS) await persian.screenshot({ path: '/tmp/s-persian.png' })
   const phone = await visit(`/FormPublicResponder?slug=${formId}`, { width: 390 })
   await phone.getByRole('textbox', { name: 'Full name' }).fill('Leila Karimi')
   await phone.getByRole('button', { name: 'Click to Sign' }).waitFor()

@@ -39,11 +39,13 @@ interface StoredFormBuilderProps {
   templateType: string
   opensWorkflow: boolean
   canBePublic: boolean
+  /** Where "Back" leads, if not to the forms. */
+  cameFrom?: string
 }
 
 /** Builds a form of a form list. */
 export function StoredFormBuilder(props: StoredFormBuilderProps) {
-  const { builder, opened, templateType, opensWorkflow, canBePublic } = props
+  const { builder, opened, templateType, opensWorkflow, canBePublic, cameFrom } = props
   const t = useText()
   const { language } = useLanguage()
   const navigate = useNavigate()
@@ -154,7 +156,9 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
         hasNews={!isPublic}
         schema={schema}
         back={() =>
-          navigate(hasPage('Forms') ? '/Forms' : listId ? createPageUrl('ListView', { list_id: listId }) : '/')
+          navigate(
+            cameFrom ?? (hasPage('Forms') ? '/Forms' : listId ? createPageUrl('ListView', { list_id: listId }) : '/'),
+          )
         }
         menu={
           form && (

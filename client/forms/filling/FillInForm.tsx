@@ -14,7 +14,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
-import { localizedSchemaText } from '#common/forms/formElements.ts'
+import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
 import { type FormElement, formSchemaElements } from '#common/forms/schema.ts'
 import type { FormSubmissionRequest, PublicForm, SentResponse } from '#common/forms/submissions/functions.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
@@ -57,7 +57,8 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
     if (hasFiles) loadWaiting().catch(() => {}) // there may be no connection when somebody submits
   }, [hasFiles])
   const problems = isChecked ? checkFormAnswers(schema, answers).problems : {}
-  const wrong = shown.filter(({ id }) => problems[id])
+  // What is still on its way is not missing.
+  const wrong = shown.filter(({ id, type }) => problems[id] && !(isWaiting && type === 'FILE'))
   const description = localizedSchemaText({ ...schema }, 'description', language)
 
   const goTo = (id: string) =>
@@ -119,7 +120,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
                 value={answers[element.id]}
                 change={change}
                 {...shared}
-                problem={problems[element.id]}
+                problem={wrong.includes(element) ? problems[element.id] : undefined}
               />
               {element.type === 'TITLE' && description && (
                 <p dir="auto" className="form-field filling-description">
@@ -136,7 +137,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       ) : (
         <div className="filling-foot">
           <Button busy={request.isSending || isWaiting}>
-            {localizedSchemaText({ ...schema.settings }, 'submitButtonText', language) || t('Submit')}
+            {ownSubmitCaption(schema.settings, language) || t('Submit')}
           </Button>
           {!!wrong.length && (
             <p role="alert" className="rd-hint rd-hint--error">

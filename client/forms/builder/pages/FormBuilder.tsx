@@ -61,6 +61,7 @@ function OpenedForm({ builder }: { builder: string }) {
       templateType={address.get('template_type') ?? 'custom'}
       opensWorkflow={address.get('panel') === 'workflow'}
       canBePublic={access.answer.can_be_public}
+      cameFrom={address.get('from') === 'automation' ? '/Automations' : undefined}
     />
   )
 }

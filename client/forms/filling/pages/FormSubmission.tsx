@@ -1,6 +1,6 @@
 import '#client/forms/filling/Filling.css'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { Navigate, useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -14,6 +14,8 @@ import { getFormWork } from '#client/forms/workflow/data.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { SentResponse } from '#common/forms/submissions/functions.ts'
+
+const PROCESSES = '/Automations?tab=process'
 
 /** Where a form is filled in within the workspace, and where somebody outside signs by a link. */
 export default function FormSubmission() {
@@ -31,7 +33,7 @@ export default function FormSubmission() {
       ) : assignmentId ? (
         <AskedFor assignmentId={assignmentId} />
       ) : (
-        <WholeForm formId={formId} />
+        <WholeForm formId={formId} next={query.get('from') === 'automation' ? PROCESSES : undefined} />
       )}
     </main>
   )
@@ -54,10 +56,18 @@ function AskedFor({ assignmentId }: { assignmentId: string }) {
 
 const isClosed = (error: unknown) => [403, 404, 409].includes(refusalStatus(error) ?? 0)
 
-function WholeForm(asked: { formId?: string; assignmentId?: string }) {
+interface WholeFormProps {
+  formId?: string
+  assignmentId?: string
+  /** Where whoever has sent it goes on. */
+  next?: string
+}
+
+function WholeForm({ next, ...asked }: WholeFormProps) {
   const { user } = useAuth()
   const [sent, setSent] = useState<SentResponse>()
   const { answer: open, error, reload } = useAnswer(() => getFormForSubmission({ ...asked, __fresh: true }))
+  if (sent && next) return <Navigate to={next} replace />
   if (sent && open)
     return (
       <FormSent
