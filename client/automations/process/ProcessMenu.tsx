@@ -1,5 +1,10 @@
 import { useText } from '#client/automations/process/copy.ts'
-import { deleteAutomationRule, updateAutomationRule } from '#client/automations/process/data.ts'
+import {
+  approveAutomationRule,
+  deleteAutomationRule,
+  rejectAutomationRule,
+  updateAutomationRule,
+} from '#client/automations/process/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
@@ -19,10 +24,10 @@ interface ProcessMenuProps {
 }
 
 /** What whoever looks after a process does with all of it. */
-export function ProcessMenu({ process: { rule }, onChanged, onDeleted }: ProcessMenuProps) {
+export function ProcessMenu({ process: { rule, canApprove }, onChanged, onDeleted }: ProcessMenuProps) {
   const t = useText()
   const { confirm } = useAppDialogs()
-  const { id, is_active } = rule
+  const { id, is_active, record_revision: base } = rule
 
   async function change(work: () => Promise<unknown>, then: () => void) {
     if (await attempt(work, { failed: t('The process could not be changed') })) then()
@@ -45,6 +50,20 @@ export function ProcessMenu({ process: { rule }, onChanged, onDeleted }: Process
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent>
+        {canApprove && (
+          <>
+            <DropdownMenuItem
+              onSelect={() => void change(() => approveAutomationRule({ rule_id: id, base }), onChanged)}
+            >
+              {t('Approve')}
+            </DropdownMenuItem>
+            <DropdownMenuItem
+              onSelect={() => void change(() => rejectAutomationRule({ rule_id: id, base }), onChanged)}
+            >
+              {t('Reject')}
+            </DropdownMenuItem>
+          </>
+        )}
         <DropdownMenuItem
           onSelect={() => void change(() => updateAutomationRule({ rule_id: id, is_active: !is_active }), onChanged)}
         >

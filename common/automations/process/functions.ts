@@ -51,6 +51,8 @@ export interface PublishedProcess {
   forms: RecordOf<'Form'>[]
   /** The caller may change it. */
   canEdit: boolean
+  /** The caller decides whether it may begin. */
+  canApprove: boolean
 }
 
 export const listProcesses = read<(input: object) => { items: PublishedProcess[] }>()

@@ -20,6 +20,7 @@ export async function listProcesses(_: object, c: Reading): Promise<AnswerOf<typ
   const items = rules.map(rule => ({
     rule,
     forms: processFormIds(rule).flatMap(id => forms.get(id) ?? []),
+    canApprove: managesRules(c.caller) && rule.approval_status === 'PENDING',
     canEdit: managesRules(c.caller) || rule.owner_email === c.caller.email,
   }))
   return {
