@@ -34,7 +34,9 @@ export function FormCorrespondenceDetails({ response }: FormCorrespondenceDetail
               letter[field] && (
                 <div key={field}>
                   <dt>{label}</dt>
-                  <dd dir="auto">{field === 'document_date' ? formatDate(letter[field]) : say(letter[field])}</dd>
+                  <dd>
+                    <bdi>{field === 'document_date' ? formatDate(letter[field]) : say(letter[field])}</bdi>
+                  </dd>
                 </div>
               ),
           )}

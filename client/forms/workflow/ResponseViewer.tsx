@@ -57,7 +57,8 @@ function OpenedResponse({
   const isPhone = usePhoneLayout()
   const { response, form, version, access, approvals, field_assignments: assignments } = details
   const own = normalizeEmail(user?.email)
-  const title = response.correspondence?.subject || form.name
+  const letter = response.correspondence
+  const title = letter?.subject || form.name
 
   const elements = formSchemaElements(version.schema_json)
   const asked = assignments.flatMap(assignment => {
@@ -91,7 +92,7 @@ function OpenedResponse({
               </b>{' '}
               {formatDate(response.created_date, { dateStyle: 'medium', timeStyle: 'short' })}
             </p>
-            <FormCorrespondenceDetails response={{ correspondence: response.correspondence }} />
+            <FormCorrespondenceDetails response={{ correspondence: letter && { ...letter, subject: '' } }} />
             {asked.map(({ assignment, element }) => (
               <AssignedField key={assignment.id} assignment={assignment} element={element} onDone={reload} />
             ))}

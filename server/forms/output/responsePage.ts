@@ -96,6 +96,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
   const { fields, say } = letterWords(language)
   const letterDetails = letter
     ? fields.map(([field, label]) => {
+        if (field === 'subject') return '' // the title says it
         const value = field === 'document_date' ? formatDate(letter[field], language) : say(letter[field])
         return value && `<div><dt>${escape(label)}</dt><dd><bdi>${escape(value)}</bdi></dd></div>`
       })
