@@ -87,7 +87,7 @@ test('from the page of forms people start, find, archive and fill in forms', asy
   )
   await ask(bea, 'bea', '/functions/submitFormResponse', { formId, versionId: data.version.id, answers })
   const row = ada.getByRole('row', { name: 'IT Request' })
-  await row.getByRole('link', { name: 'Responses (1)' }).waitFor()
+  await row.getByRole('link', { name: 'Responses 1' }).waitFor()
   await row.getByRole('button', { name: 'Favorite' }).click()
   await ada.getByRole('button', { name: 'Favorites 1' }).click()
   await row.waitFor()

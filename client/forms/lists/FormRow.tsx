@@ -57,11 +57,8 @@ export function FormRow({ place, hasFigures, ...listed }: FormRowProps) {
       {hasFigures && (
         <TableCell>
           {!!figures && (
-            <Link
-              to={createPageUrl('FormsInbox', { formId: id })}
-              aria-label={t('Responses ({0})', figures.response_count)}
-              className="form-count"
-            >
+            <Link to={createPageUrl('FormsInbox', { formId: id })} className="form-count">
+              <span className="sr-only">{t('Responses')} </span>
               {figures.response_count.toLocaleString(language)}
             </Link>
           )}
