@@ -8,6 +8,8 @@ import calls from '#server/calls/feature.ts'
 import chat from '#server/chat/feature.ts'
 import comments from '#server/comments/feature.ts'
 import fields from '#server/fields/feature.ts'
+import forms from '#server/forms/definitions/feature.ts'
+import { sampleSchema } from '#server/forms/shared/formSchema.ts'
 import inbox from '#server/inbox/feature.ts'
 import links from '#server/links/feature.ts'
 import meetings from '#server/meetings/feature.ts'
@@ -29,6 +31,7 @@ const features = [
   chat,
   comments,
   fields,
+  forms,
   inbox,
   links,
   meetings,
@@ -339,6 +342,20 @@ test('a model sees what its person may see, and what others have written there m
   think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_task: { task_id: 'evil' } })
   await askModel('gil', 'What does it say?')
   expect(model.asked.at(-1)!.results[0]).toMatch('There is nothing here')
+})
+
+test('a model reads the form from which somebody asks', async () => {
+  await clever.call('ada', 'POST /entities/List', {
+    id: 'surveys',
+    name: 'Surveys',
+    space_id: 'studio',
+    list_type: 'form',
+  })
+  const form = { id: 'feedback', name: 'Feedback', target_list_id: 'surveys', schema_json: sampleSchema }
+  await clever.call('ada', 'POST /entities/Form', form)
+  think = ({ results }) => (results.length ? { answer: { answer: '-' } } : { read_form: { form_id: 'feedback' } })
+  await askModel('ada', 'Which question is missing?', { context: { type: 'form', id: 'feedback' } })
+  expect(model.asked.at(-1)!.results).toMatchObject([{ name: 'Feedback', fields: [{ label: 'Full name' }] }])
 })
 
 test('what somebody has read is cleared from their inbox, and nothing else', async () => {

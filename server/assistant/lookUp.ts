@@ -8,6 +8,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { lookFor, wordsOf } from '#common/core/words.ts'
 import { fileNameOf } from '#common/files/namesOfFiles.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
 import { takesTasks } from '#common/spaces/takesTasks.ts'
 import { listMeetingsOn } from '#server/assistant/listMeetingsOn.ts'
 import { talkTool } from '#server/assistant/meetings/talkTool.ts'
@@ -268,6 +269,23 @@ export function openLookUp(
       },
     }),
     talkTool(reads, see),
+    modelTool({
+      name: 'read_form',
+      description: 'What a form asks, as it stands in its builder.',
+      input: { form_id: id },
+      run: async ({ form_id }) => {
+        const { name, status, is_public, schema_json } = await reads.get('Form', form_id)
+        see({ id: form_id, type: 'Form', label: name })
+        const fields = formSchemaElements(schema_json).map(({ type, label, required, options, helpText }) => ({
+          type,
+          label,
+          required,
+          options,
+          helpText,
+        }))
+        return { name, description: schema_json.description, status, is_public, fields }
+      },
+    }),
     modelTool({
       name: 'find_requests',
       description: 'What you have proposed to the person so far, and what came of it.',

@@ -42,7 +42,7 @@ function conditionsOf(kind: Kind, { spaceIds, channelIds, includeUnscoped }: Sco
   if (OPEN_KINDS.includes(kind)) return []
   if (OUTSIDE_SPACES.includes(kind)) return includeUnscoped ? [] : undefined
   if (kind === 'Space') return within('id', spaceIds)
-  if (kind === 'Folder' || kind === 'List') return within('space_id', spaceIds)
+  if (kind === 'Folder' || kind === 'List' || kind === 'Form') return within('space_id', spaceIds)
   // Personal tasks are in no space.
   if (kind === 'Task') return within('space_id', includeUnscoped ? [...spaceIds, ''] : spaceIds)
   if (kind === 'ChatChannel') return within('id', channelIds)

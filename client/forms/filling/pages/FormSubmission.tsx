@@ -15,7 +15,7 @@ import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
-const PROCESSES = '/Automations?tab=process'
+const PROCESSES = '/OfficeAutomation?tab=process'
 
 /** Where a form is filled in within the workspace, and where somebody outside signs by a link. */
 export default function FormSubmission() {
