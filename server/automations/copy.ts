@@ -42,6 +42,20 @@ export const textIn = defineCopy({
     'Art arda on kural birbirini tetikledi.',
   ],
   'This has led to a thousand runs.': ['این به هزار اجرا انجامیده است.', 'Bu bin çalıştırmaya yol açtı.'],
+  'Enter an address with https.': ['نشانی‌ای با https وارد کنید.', 'https ile başlayan bir adres girin.'],
+  'Nothing waits that long.': ['هیچ چیز این‌قدر منتظر نمی‌ماند.', 'Hiçbir şey bu kadar uzun beklemez.'],
+  'The list of the task has no such status.': [
+    'لیست این تسک چنین وضعیتی ندارد.',
+    'Görevin listesinde böyle bir durum yok.',
+  ],
+  'The task has no such date yet.': ['این تسک هنوز چنین تاریخی ندارد.', 'Görevin henüz böyle bir tarihi yok.'],
+  'The task has no such field.': ['این تسک چنین فیلدی ندارد.', 'Görevin böyle bir alanı yok.'],
+  'There is no active sprint here.': ['اینجا اسپرینت فعالی نیست.', 'Burada etkin bir sprint yok.'],
+  'There is no list in this space.': ['در این فضا لیستی نیست.', 'Bu alanda liste yok.'],
+  'There is nothing here that somebody could approve.': [
+    'اینجا چیزی برای تأیید نیست.',
+    'Burada onaylanabilecek bir şey yok.',
+  ],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
   'The service has refused this ({0}).': ['سرویس این درخواست را نپذیرفت ({0}).', 'Hizmet bunu reddetti ({0}).'],
 })

@@ -5,7 +5,7 @@ import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { textIn } from '#server/notifications/copy.ts'
-import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openReaders } from '#server/tasks/shared/openTelling.ts'
 
 /** Those of them who may hear of it: the readers of the task, or everybody in the workspace if there is none. */
@@ -15,7 +15,12 @@ async function findHearers({ c, task }: Around, emails: readonly string[]) {
   return (await Promise.all(emails.map(find))).flatMap(person => (person && !person.isPartner ? person.account : []))
 }
 
-async function tell(around: Around, people: readonly (string | null | undefined)[], message = '') {
+async function tell(
+  around: Around,
+  people: readonly (string | null | undefined)[],
+  message = '',
+  more: Partial<Telling> = {},
+) {
   const { c, task, rule } = around
   const to = await findHearers(around, normalizeEmails(people))
   if (!to.length) return { message: 'There is nobody to tell.' }
@@ -28,9 +33,16 @@ async function tell(around: Around, people: readonly (string | null | undefined)
     url: task ? defaultResourcePath('Task', task.id) : '/Inbox',
     workspace: c.caller.workspace,
     ...(task && { task: task.id }),
+    ...more,
   })
   const told = await findPeople(c.queries, normalizeEmails(people))
   return { affected: told.map(({ email, full_name }) => ({ type: 'person', label: full_name || email })) }
+}
+
+function readPeople(text: string) {
+  const people = text.split(/[\s,;]+/).filter(Boolean)
+  if (!people.length) throw wrongInput('Choose at least one recipient.')
+  return people
 }
 
 offerStep({ type: 'notify_assignee', run: (_, around) => tell(around, around.task?.assignee_emails ?? []) })
@@ -39,8 +51,15 @@ offerStep({ type: 'notify_creator', run: (_, around) => tell(around, [around.tas
 offerStep({
   type: 'notify_people',
   run({ emailsText = '', message }, around) {
-    const people = emailsText.split(/[\s,;]+/).filter(Boolean)
-    if (!people.length) throw wrongInput('Choose at least one recipient.')
-    return tell(around, people, message)
+    return tell(around, readPeople(emailsText), message)
+  },
+})
+// Only to people of the workspace: from our own address nobody writes to strangers.
+offerStep({
+  type: 'send_email',
+  run({ emailsText = '', subject, message }, around) {
+    const title = subject?.trim() || around.task?.title || around.rule.name
+    // A title of its own is not that of the task, which would take its place.
+    return tell(around, readPeople(emailsText), message, { title, task: undefined, ways: ['email'], isAlone: true })
   },
 })

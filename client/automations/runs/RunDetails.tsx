@@ -67,7 +67,7 @@ export function RunDetails({ run, names, translations, reload }: RunDetailsProps
         </p>
         {run.finished_at && (
           <Button variant="ghost" size="sm" onClick={() => void rerun()}>
-            <RiridaRefresh aria-hidden />
+            <RiridaRefresh size={14} aria-hidden />
             {t('Rerun everything')}
           </Button>
         )}
@@ -113,7 +113,7 @@ export function RunDetails({ run, names, translations, reload }: RunDetailsProps
               {result.message && <p className="automation-run-note">{say(result.message)}</p>}
               {isBad(result) && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
-                  <RiridaRedo aria-hidden />
+                  <RiridaRedo size={16} aria-hidden />
                   {t('Retry this step')}
                 </Button>
               )}

@@ -29,7 +29,7 @@ export const { useText, textIn } = defineCopy({
   Source: ['منبع', 'Kaynak'],
   Space: ['فضا', 'Alan'],
   List: ['لیست', 'Liste'],
-  Assignment: ['واگذاری', 'Atama'],
+  Assignment: ['درخواست', 'İstek'],
   'Created by': ['سازنده', 'Oluşturan'],
   When: ['وقتی', 'Ne zaman', 'in a rule'],
   Then: ['آنگاه', 'O zaman'],

@@ -3,6 +3,7 @@ import { ACTION_CATEGORIES } from '#common/assistant/actionCategories.ts'
 import * as functions from '#common/assistant/settings/functions.ts'
 import { languages } from '#common/core/text/language.ts'
 import { forPreview } from '#server/assistant/forPreview.ts'
+import { offerQuestions } from '#server/assistant/offerQuestions.ts'
 import { readPreferences } from '#server/assistant/readPreferences.ts'
 import { recall } from '#server/assistant/remember.ts'
 import { buildBriefing } from '#server/assistant/settings/buildBriefing.ts'
@@ -92,6 +93,7 @@ export default feature(functions, f => {
   })
   const language = z.enum(languages)
   const models = openModels(f.settings)
+  offerQuestions(models)
   f.function('dailyBriefing', { input: { ...here, language }, access: preview(member) }, async ({ language }, c) => {
     const model = await models.begin(c)
     const settings = await readPreferences(c)

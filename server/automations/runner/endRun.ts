@@ -62,6 +62,13 @@ async function tellOwner(c: Changing, { id, rule, workspace, doc }: RunRow) {
   })
 }
 
+/** Goes on after a step that has not succeeded, if what follows can do without it. */
+export async function goOnWithout(c: Changing, run: RunRow) {
+  const { type = '' } = (run.doc.at && actionAt(run.doc.rule.actions_json, run.doc.at)) || {}
+  if (findStep(type)?.mustSucceed) await endRun(c, run)
+  else await goOnAfter(c, run)
+}
+
 /** Notes that a step could not be done. Whoever lacks a right ends the run with it, and so does what later steps wait for. */
 export async function keepFailure(c: Changing, run: RunRow, error: unknown) {
   const isRefused = error instanceof Refusal
@@ -69,8 +76,6 @@ export async function keepFailure(c: Changing, run: RunRow, error: unknown) {
   const message = isRefused ? error.message : 'Something went wrong.'
   const isBlocked = isRefused && error.status === 403
   noteResult(run, { status: isBlocked ? 'BLOCKED' : 'FAILED', message })
-  const { type = '' } = actionAt(run.doc.rule.actions_json, run.doc.at!) ?? {}
-  const step = findStep(type)
-  if (isBlocked || (step && 'mustSucceed' in step && step.mustSucceed)) await endRun(c, run)
-  else await goOnAfter(c, run)
+  if (isBlocked) await endRun(c, run)
+  else await goOnWithout(c, run)
 }

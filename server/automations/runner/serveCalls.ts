@@ -1,5 +1,5 @@
 import { joinWaitingJobs, takeInterrupted, takeNextCall, takeRun } from '#server/automations/queries.ts'
-import { goOnAfter, keepFailure, noteResult } from '#server/automations/runner/endRun.ts'
+import { goOnWithout, keepFailure, noteResult } from '#server/automations/runner/endRun.ts'
 import { askServices, callModels, callServices, runRules } from '#server/automations/runner/jobs.ts'
 import { keepOutcome } from '#server/automations/runner/keepOutcome.ts'
 import { findStep, type Outcome } from '#server/automations/shared/steps.ts'
@@ -28,7 +28,7 @@ export async function serveCalls(
     await joinWaitingJobs(c.queries, own, workspace)
     for (const run of await takeInterrupted(c.queries, id)) {
       noteResult(run, { status: 'UNKNOWN', message: 'Nobody knows whether this was done.' })
-      await goOnAfter(c, run)
+      await goOnWithout(c, run)
     }
   })
   while (true) {
@@ -52,7 +52,7 @@ export async function serveCalls(
       else if (failure instanceof Refusal) await keepFailure(c, current, failure)
       else {
         noteResult(current, { status: 'UNKNOWN', message: 'The service has given no clear answer.' })
-        await goOnAfter(c, current)
+        await goOnWithout(c, current)
       }
       await c.start(runRules, { workspace })
     })

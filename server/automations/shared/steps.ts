@@ -62,6 +62,8 @@ interface OfferedCall<Type extends ActionType = ActionType, Request extends obje
   ) => Promise<Outcome | void>
   /** It may take minutes, as models do. */
   isLong?: true
+  /** The rule ends where this fails, or has no clear answer: what follows was meant for it. */
+  mustSucceed?: true
 }
 
 const offered = new Map<string, OfferedStep | OfferedCall>()
