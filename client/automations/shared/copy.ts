@@ -26,7 +26,7 @@ export const { useText, textIn } = defineCopy({
   Selected: ['انتخاب‌شده', 'Seçilenler'],
   'Selected space': ['فضای انتخاب‌شده', 'Seçilen alan'],
   Assignee: ['مسئول', 'Atanan'],
-  Assignment: ['درخواست', 'İstek'],
+  Assignment: ['درخواست', 'İstek', 'of a form'],
   Channel: ['کانال', 'Kanal'],
   Chat: ['گفتگو', 'Sohbet'],
   'Chat destination': ['مقصد گفتگو', 'Sohbet hedefi'],

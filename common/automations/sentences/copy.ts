@@ -2,6 +2,7 @@ import { createText } from '#common/core/text/createText.ts'
 
 /** What rules say of themselves, on the screen and in what the server tells people. */
 export const textIn = createText({
+  'When somebody starts it': ['وقتی کسی آن را اجرا کند', 'Biri çalıştırınca'],
   'When {0}': ['وقتی {0}', '{0}'],
   '{0}, if {1}': ['{0}، اگر {1}', '{0}, {1}'],
   'run the selected action': ['اجرای اقدام انتخابی', 'seçilen eylemi çalıştır'],

@@ -14,19 +14,23 @@ import type { Language } from '#common/core/text/language.ts'
 
 type Described = Pick<AutomationRuleFields, 'trigger_json' | 'conditions_json' | 'actions_json'>
 
+/** In Turkish nothing stands before the event. */
+const capitalize = (text: string, language: Language) => text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
+
 /** What a rule waits for: "When status changed to Review", "Every day at 06:30". */
 function describeCause({ trigger_json, conditions_json }: Described, language: Language, names: AutomationNameMaps) {
   const t = textIn(language)
   const { eventType, filtersJson, schedule } = trigger_json
   const filters = describeTriggerFilters(eventType, filtersJson, language, names)
+  const event = () => t('When {0}', toPhrase(automationTokenLabel(eventType, language), language) + filters)
   const cause =
     eventType === 'schedule.due'
-      ? schedule
-        ? describeAutomationSchedule(schedule, language)
-        : ''
-      : t('When {0}', toPhrase(automationTokenLabel(eventType, language), language) + filters)
-  if (!conditions_json?.conditions.length) return cause
-  return t('{0}, if {1}', cause, conditionClause(conditions_json, language, names))
+      ? schedule && describeAutomationSchedule(schedule, language)
+      : eventType === 'manual.requested'
+        ? t('When somebody starts it')
+        : capitalize(event(), language)
+  if (!conditions_json?.conditions.length) return cause ?? ''
+  return t('{0}, if {1}', cause ?? '', conditionClause(conditions_json, language, names))
 }
 
 function describeEffect({ trigger_json, actions_json }: Described, language: Language, names: AutomationNameMaps) {

@@ -1,0 +1,41 @@
+import { useText } from '#client/automations/overview/copy.ts'
+import { listAutomationOffers } from '#client/automations/overview/data.ts'
+import { automationEventSources } from '#client/automations/overview/eventSources.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+
+/** Where the events come from that rules can hear. */
+export function ConnectionsTab() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { answer, error, reload } = useAnswer(() => listAutomationOffers({}))
+  if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
+  const names = {
+    tasks: [t('Tasks'), t('Live task mutations + scheduled due-date sweep')],
+    chat: [t('Chat'), t('Message send + reaction flows')],
+    forms: [t('Forms'), t('Assignments + submission updates')],
+    members: [t('Members'), t('Membership create, remove, and role changes')],
+    'docs-clips': [t('Docs, Clips, Vault, Attendance'), t('Cross-product emitters')],
+  }
+  const modes = { live: t('Live'), scheduled: t('Scheduled'), both: t('Scheduled + Live change detection') }
+  return (
+    <div className="automation-sources">
+      {automationEventSources(new Set(answer.events)).map(({ id, entries }) => (
+        <section key={id}>
+          <h2>{names[id][0]}</h2>
+          <p className="text-muted">{names[id][1]}</p>
+          <ul>
+            {entries.map(({ event, mode }) => (
+              <li key={event}>
+                {automationTokenLabel(event, language)}
+                <small>{modes[mode]}</small>
+              </li>
+            ))}
+          </ul>
+        </section>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,154 @@
+import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
+import { useText } from '#client/automations/overview/copy.ts'
+import { HealthBars } from '#client/automations/overview/HealthBars.tsx'
+import { RuleMenu } from '#client/automations/overview/RuleMenu.tsx'
+import { ruleSentence } from '#client/automations/overview/ruleSentence.ts'
+import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
+import { useAge } from '#client/automations/overview/useAge.ts'
+import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
+import { useRuleQuestions } from '#client/automations/overview/useRuleQuestions.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { findProfiles } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
+import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
+import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+import { describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
+import { personIn } from '#common/automations/sentences/nameMaps.ts'
+
+/** A name says more only if it is not just the sentence. */
+const ownName = (name: string, sentence: string) => (sentence.toLowerCase().includes(name.toLowerCase()) ? '' : name)
+
+/** A rule among others. The whole row opens it. */
+export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
+  const { language } = useLanguage()
+  const { chosen, choose, names } = useAutomationsPage()
+  const { edit } = useRuleActions()
+  const { id, name, is_active } = rule
+  const { cause, effect } = ruleSentence(rule, language, names)
+  const isChosen = chosen?.has(id)
+
+  function toggle() {
+    const next = new Set(chosen)
+    if (!next.delete(id)) next.add(id)
+    choose(next)
+  }
+  return (
+    <li className={classNames('automation-rule', !is_active && 'is-paused', isChosen && 'is-chosen')}>
+      <div className="automation-rule-text">
+        {chosen && <Checkbox checked={isChosen} aria-label={name} onChange={toggle} />}
+        <button type="button" className="automation-rule-says" onClick={chosen ? toggle : () => edit(rule)}>
+          <RuleWords rule={rule} />
+        </button>
+        <RuleNote rule={rule} name={ownName(name, `${cause}: ${effect}`)} />
+      </div>
+      <RuleHealth rule={rule} />
+      <RuleTools rule={rule} />
+    </li>
+  )
+}
+
+/** Why the rule needs somebody, or else its name and where it listens. */
+function RuleNote({ rule, name }: { rule: AutomationRuleItem; name: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { names, attention, governance } = useAutomationsPage()
+  const { everybody } = useMemberDirectory()
+  const run = rule.is_active ? attention.get(rule.id) : undefined
+  if (rule.approval_status === 'PENDING')
+    return (
+      <small className="automation-rule-ask">
+        <PersonAvatar profile={findProfiles(everybody, [rule.last_edited_by])[0]!} size={16} />
+        {governance.canManageWorkspaceRules
+          ? t('{0} made this. It waits for your approval.', personIn(names, rule.last_edited_by))
+          : t('It waits for approval.')}
+      </small>
+    )
+  if (run?.message)
+    return (
+      <small className="automation-rule-why">
+        <AlertGlyph aria-hidden />
+        {run.message[language]}
+      </small>
+    )
+  return (
+    <small>
+      {name && <bdi>{name}</bdi>}
+      <span>{describeRuleScope(rule, names, language)}</span>
+    </small>
+  )
+}
+
+function RuleHealth({ rule }: { rule: AutomationRuleItem }) {
+  const { language } = useLanguage()
+  const { attention } = useAutomationsPage()
+  const age = useAge()
+  const health = ruleHealthScore(rule, language)
+  const run = rule.is_active ? attention.get(rule.id) : undefined
+  const { label, tone } = run ? automationRunStatusLabel(run.status, language) : health
+  return (
+    <>
+      <span className={`automation-rule-health is-${rule.run_count ? tone : 'muted'}`} title={health.reasons.join(' ')}>
+        <HealthBars runs={rule.recent_runs} />
+        <span>{label}</span>
+      </span>
+      <span className="automation-rule-last">{age(rule.last_run_at)}</span>
+    </>
+  )
+}
+
+/** Whose it is, and in the same place what can be done with it at once. */
+function RuleTools({ rule }: { rule: AutomationRuleItem }) {
+  const t = useText()
+  const { names, attention, governance, openRuns, chosen } = useAutomationsPage()
+  const { everybody } = useMemberDirectory()
+  const { toggle } = useRuleActions()
+  const { review, start, questions } = useRuleQuestions(rule)
+  const failed = rule.is_active ? attention.get(rule.id) : undefined
+  const isReviewed = governance.canManageWorkspaceRules && rule.approval_status === 'PENDING'
+  return (
+    <span className="automation-rule-by">
+      {isReviewed ? (
+        <Button size="sm" variant="secondary" onClick={review}>
+          {t('Review')}
+        </Button>
+      ) : failed ? (
+        <Button size="sm" variant="secondary" onClick={() => openRuns(rule, failed.run_id)}>
+          {t('See run')}
+        </Button>
+      ) : (
+        <PersonAvatar
+          profile={findProfiles(everybody, [rule.owner_email])[0]!}
+          size={20}
+          title={personIn(names, rule.owner_email)}
+        />
+      )}
+      {!chosen && (
+        <span className="automation-rule-quick">
+          {!isReviewed && !failed && (
+            <>
+              {rule.is_active && rule.approval_status === 'APPROVED' && (
+                <RiridaIconButton label={t('Run now')} onClick={start}>
+                  <RiridaPlay size={16} />
+                </RiridaIconButton>
+              )}
+              <RiridaIconButton label={rule.is_active ? t('Pause') : t('Resume')} onClick={() => void toggle(rule)}>
+                {rule.is_active ? <RiridaPause size={16} /> : <RiridaPlay size={16} />}
+              </RiridaIconButton>
+            </>
+          )}
+          <RuleMenu rule={rule} onRun={start} onReview={review} />
+        </span>
+      )}
+      {questions}
+    </span>
+  )
+}

@@ -1,0 +1,206 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Automations: ['اتوماسیون‌ها', 'Otomasyonlar'],
+  'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
+  'Could not load automations.': ['اتوماسیون‌ها بارگذاری نشد.', 'Otomasyonlar yüklenemedi.'],
+  'This may be out of date: the automations could not be read again.': [
+    'شاید این‌ها به‌روز نباشد: اتوماسیون‌ها دوباره خوانده نشد.',
+    'Bu eski olabilir: otomasyonlar yeniden okunamadı.',
+  ],
+
+  // Tabs
+  Upcoming: ['پیش رو', 'Yaklaşan'],
+  'Needs attention': ['نیازمند توجه', 'İlgi bekliyor', 'a rule'],
+  History: ['تاریخچه', 'Geçmiş'],
+  Connections: ['اتصال‌ها', 'Bağlantılar'],
+  Usage: ['میزان استفاده', 'Kullanım'],
+
+  // What narrows and sorts the rules
+  'Search automations': ['جستجو در اتوماسیون‌ها', 'Otomasyonlarda ara'],
+  State: ['وضعیت', 'Durum'],
+  Owner: ['مالک', 'Sahip'],
+  Sort: ['ترتیب', 'Sıra'],
+  'Last edited by': ['آخرین ویرایش از', 'Son düzenleyen'],
+  'More filters': ['فیلترهای بیشتر', 'Diğer filtreler'],
+  'Clear filters': ['پاک کردن فیلترها', 'Filtreleri temizle'],
+  All: ['همه', 'Tümü'],
+  Everyone: ['همه', 'Herkes'],
+  Active: ['فعال', 'Aktif'],
+  Paused: ['متوقف', 'Duraklatıldı'],
+  Waiting: ['در انتظار', 'Bekliyor'],
+  Healthy: ['سالم', 'Sağlıklı'],
+  Skipped: ['ردشده', 'Atlandı'],
+  'Has run': ['اجرا شده', 'Çalıştı'],
+  'Never run': ['هرگز اجرا نشده', 'Hiç çalışmadı'],
+  Health: ['سلامت', 'Sağlık'],
+  'Last run': ['آخرین اجرا', 'Son çalışma'],
+  Triggers: ['محرک‌ها', 'Tetikleyiciler'],
+  Conditions: ['شرط‌ها', 'Koşullar'],
+  Actions: ['اقدام‌ها', 'Eylemler', 'of a rule'],
+  'Nothing found': ['چیزی پیدا نشد', 'Hiçbir şey bulunamadı'],
+  'No automation fits the search and the filters.': [
+    'هیچ اتوماسیونی با جستجو و فیلترها جور نیست.',
+    'Arama ve filtrelere uyan otomasyon yok.',
+  ],
+
+  // Groups
+  'Status & progress': ['وضعیت و پیشرفت', 'Durum ve ilerleme'],
+  'Assignment & ownership': ['واگذاری و مالکیت', 'Atama ve sahiplik'],
+  'Dates & urgency': ['تاریخ‌ها و فوریت', 'Tarihler ve aciliyet'],
+  'Comments & collaboration': ['نظرها و همکاری', 'Yorumlar ve iş birliği'],
+  'Other automations': ['اتوماسیون‌های دیگر', 'Diğer otomasyonlar'],
+  'Show {0} more': ['نمایش {0} مورد دیگر', '{0} tane daha göster'],
+
+  // A rule
+  More: ['بیشتر', 'Daha fazla'],
+  'Run now': ['اجرای فوری', 'Şimdi çalıştır'],
+  Pause: ['توقف', 'Duraklat', 'a rule'],
+  Resume: ['ادامه', 'Sürdür', 'a rule'],
+  Duplicate: ['تکثیر', 'Çoğalt'],
+  Select: ['انتخاب', 'Seç'],
+  Review: ['بررسی', 'İncele'],
+  'See run': ['دیدن اجرا', 'Çalışmayı gör'],
+  'Run history': ['تاریخچهٔ اجرا', 'Çalışma geçmişi'],
+  'Withdraw approval': ['پس گرفتن تأیید', 'Onayı geri al'],
+  'Transfer ownership': ['انتقال مالکیت', 'Sahipliği devret'],
+  '{0} made this. It waits for your approval.': [
+    'این را {0} ساخته و منتظر تأیید شماست.',
+    'Bunu {0} hazırladı, onayınızı bekliyor.',
+  ],
+  'It waits for approval.': ['منتظر تأیید است.', 'Onay bekliyor.'],
+  '{0} min': ['{0} دقیقه', '{0} dk'],
+  '{0} h': ['{0} ساعت', '{0} sa'],
+  '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
+  Task: ['تسک', 'Görev'],
+  'Choose the task on which it runs. What it does is real.': [
+    'تسکی را انتخاب کنید که روی آن اجرا شود. کاری که می‌کند واقعی است.',
+    'Üzerinde çalışacağı görevi seçin. Yaptıkları gerçektir.',
+  ],
+  'Automation paused': ['اتوماسیون متوقف شد', 'Otomasyon duraklatıldı'],
+  'Automation resumed': ['اتوماسیون ادامه یافت', 'Otomasyon sürdürüldü'],
+  'Could not update automation': ['اتوماسیون به‌روزرسانی نشد', 'Otomasyon güncellenemedi'],
+  'Automation duplicated': ['از اتوماسیون نسخه‌ای ساخته شد', 'Otomasyon çoğaltıldı'],
+  'Could not duplicate automation': ['از اتوماسیون نسخه‌ای ساخته نشد', 'Otomasyon çoğaltılamadı'],
+  'Automation run started': ['اجرای اتوماسیون آغاز شد', 'Otomasyon çalışmaya başladı'],
+  'A manual execution has been recorded for this rule.': [
+    'یک اجرای دستی برای این قانون ثبت شد.',
+    'Bu kural için elle bir çalıştırma kaydedildi.',
+  ],
+  'Could not run automation': ['اتوماسیون اجرا نشد', 'Otomasyon çalıştırılamadı'],
+  'Delete automation': ['حذف اتوماسیون', 'Otomasyonu sil'],
+  'It stops at once, and what still waits in it is cancelled.': [
+    'بی‌درنگ می‌ایستد و هر چه هنوز در آن منتظر است لغو می‌شود.',
+    'Hemen durur ve içinde bekleyenler iptal edilir.',
+  ],
+  'Automation deleted': ['اتوماسیون حذف شد', 'Otomasyon silindi'],
+  'Could not delete automation': ['اتوماسیون حذف نشد', 'Otomasyon silinemedi'],
+
+  // Approvals
+  Approve: ['تأیید', 'Onayla'],
+  Reject: ['رد', 'Reddet'],
+  Change: ['تغییر', 'Değiştir'],
+  'Written by {0}. It would run as {1}, with their rights.': [
+    'نوشتهٔ {0}. به نام {1} و با دسترسی‌های او اجرا می‌شود.',
+    '{0} yazdı. {1} adına, onun yetkileriyle çalışır.',
+  ],
+  'Automation approved': ['اتوماسیون تأیید شد', 'Otomasyon onaylandı'],
+  'Automation rejected': ['اتوماسیون رد شد', 'Otomasyon reddedildi'],
+  'Could not update approval': ['تأیید به‌روزرسانی نشد', 'Onay güncellenemedi'],
+
+  // Handing on
+  'Who may not manage automations gets a rule that runs as them, once it is approved again.': [
+    'کسی که اجازهٔ مدیریت اتوماسیون‌ها را ندارد قانونی می‌گیرد که پس از تأیید دوباره به نام خودش اجرا می‌شود.',
+    'Otomasyonları yönetemeyen biri, yeniden onaylandıktan sonra kendi adına çalışan bir kural alır.',
+  ],
+  Transfer: ['انتقال', 'Devret'],
+  'New owner': ['مالک تازه', 'Yeni sahip'],
+  'Automation ownership transferred': ['مالکیت اتوماسیون منتقل شد', 'Otomasyonun sahipliği devredildi'],
+
+  // Several at once
+  'Select automations': ['انتخاب اتوماسیون‌ها', 'Otomasyon seç'],
+  'Selected automations': ['اتوماسیون‌های انتخاب‌شده', 'Seçilen otomasyonlar'],
+  '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
+  'Select all': ['انتخاب همه', 'Tümünü seç'],
+  Export: ['خروجی گرفتن', 'Dışa aktar'],
+  'Delete {0} automation{1}?': ['{0} اتوماسیون حذف شود؟', '{0} otomasyon silinsin mi?'],
+  'They stop at once, and what still waits in them is cancelled.': [
+    'بی‌درنگ می‌ایستند و هر چه هنوز در آن‌ها منتظر است لغو می‌شود.',
+    'Hemen dururlar ve içlerinde bekleyenler iptal edilir.',
+  ],
+  'Automations deleted': ['اتوماسیون‌ها حذف شدند', 'Otomasyonlar silindi'],
+  'Automations duplicated': ['از اتوماسیون‌ها نسخه‌ای ساخته شد', 'Otomasyonlar çoğaltıldı'],
+  'Automations paused': ['اتوماسیون‌ها متوقف شدند', 'Otomasyonlar duraklatıldı'],
+  'Automations resumed': ['اتوماسیون‌ها ادامه یافتند', 'Otomasyonlar sürdürüldü'],
+  'Automations exported': ['از اتوماسیون‌ها خروجی گرفته شد', 'Otomasyonlar dışa aktarıldı'],
+  '{0} automation{1} updated.': ['{0} اتوماسیون به‌روزرسانی شد.', '{0} otomasyon güncellendi.'],
+  'Could not update automations': ['اتوماسیون‌ها به‌روزرسانی نشدند', 'Otomasyonlar güncellenemedi'],
+  'Could not export automations': ['از اتوماسیون‌ها خروجی گرفته نشد', 'Otomasyonlar dışa aktarılamadı'],
+
+  // What comes next
+  'Nothing is planned': ['چیزی در برنامه نیست', 'Planlanan bir şey yok'],
+  'Automations on a schedule stand here, and those that wait for something.': [
+    'اتوماسیون‌های زمان‌بندی‌شده و آن‌هایی که منتظر چیزی‌اند اینجا هستند.',
+    'Zamanlanmış otomasyonlar ve bir şey bekleyenler burada durur.',
+  ],
+  'Edit schedule': ['ویرایش برنامه', 'Programı düzenle'],
+  'Skip next': ['عبور از نوبت بعدی', 'Sonrakini atla'],
+  'Pause for 24 hours': ['توقف برای ۲۴ ساعت', '24 saat duraklat'],
+  'More upcoming dates': ['تاریخ‌های بعدی', 'Sonraki tarihler'],
+  'Resting until {0}': ['در توقف تا {0}', '{0} tarihine kadar dinleniyor'],
+  'No further run is planned.': ['اجرای دیگری برنامه‌ریزی نشده است.', 'Planlanmış başka bir çalışma yok.'],
+  'Solar Hijri': ['هجری شمسی', 'Hicri Şemsi'],
+  Gregorian: ['میلادی', 'Miladi'],
+  'Could not save. Try again.': ['ذخیره انجام نشد. دوباره تلاش کنید.', 'Kaydedilemedi. Tekrar deneyin.'],
+  '{0} runs': ['{0} اجرا', '{0} çalışma'],
+  'goes on {0}': ['ادامه در {0}', '{0} sürer'],
+
+  // What has been
+  'All is well': ['همه چیز خوب است', 'Her şey yolunda'],
+  'Automations that failed or wait for an approval stand here.': [
+    'اتوماسیون‌های ناموفق یا منتظر تأیید اینجا هستند.',
+    'Başarısız olan veya onay bekleyen otomasyonlar burada durur.',
+  ],
+  'Nothing has run yet': ['هنوز چیزی اجرا نشده', 'Henüz bir şey çalışmadı'],
+  'What automations do is kept here.': [
+    'کاری که اتوماسیون‌ها می‌کنند اینجا می‌ماند.',
+    'Otomasyonların yaptıkları burada saklanır.',
+  ],
+  '{0} of {1} automations are active. They have run {2} times.': [
+    '{0} از {1} اتوماسیون فعال است. {2} بار اجرا شده‌اند.',
+    '{1} otomasyondan {0} tanesi aktif. {2} kez çalıştılar.',
+  ],
+
+  // Where events come from
+  Tasks: ['تسک‌ها', 'Görevler'],
+  Chat: ['گفتگو', 'Sohbet'],
+  Forms: ['فرم‌ها', 'Formlar'],
+  Members: ['اعضا', 'Üyeler'],
+  'Docs, Clips, Vault, Attendance': ['اسناد، کلیپ‌ها، گاوصندوق، حضور و غیاب', 'Belgeler, Klipler, Kasa, Yoklama'],
+  'Live task mutations + scheduled due-date sweep': [
+    'تغییرهای زندهٔ تسک‌ها + بررسی زمان‌بندی‌شدهٔ سررسیدها',
+    'Canlı görev değişiklikleri + zamanlanmış bitiş tarihi taraması',
+  ],
+  'Message send + reaction flows': ['فرستادن پیام + واکنش‌ها', 'Mesaj gönderme + tepkiler'],
+  'Assignments + submission updates': ['درخواست‌ها + پاسخ‌های رسیده', 'Atamalar + gönderim güncellemeleri'],
+  'Membership create, remove, and role changes': [
+    'پیوستن و رفتن اعضا، و تغییر نقش‌ها',
+    'Üyelerin katılması, ayrılması ve rol değişiklikleri',
+  ],
+  'Cross-product emitters': ['رویدادهای بخش‌های دیگر', 'Ürünün diğer bölümlerinden olaylar'],
+  Live: ['زنده', 'Canlı'],
+  Scheduled: ['زمان‌بندی‌شده', 'Zamanlandı'],
+  'Scheduled + Live change detection': ['زمان‌بندی‌شده + تشخیص زندهٔ تغییر', 'Zamanlanmış + canlı değişiklik algılama'],
+
+  // While there is no rule
+  'What should happen by itself?': ['چه کاری خودش انجام شود؟', 'Kendiliğinden ne olsun?'],
+  'Pick a sentence and change its words. Nothing happens until you save it.': [
+    'جمله‌ای را انتخاب کنید و کلمه‌هایش را عوض کنید. تا ذخیره نکنید، هیچ اتفاقی نمی‌افتد.',
+    'Bir cümle seçin, sözcüklerini değiştirin. Kaydedene kadar hiçbir şey olmaz.',
+  ],
+
+  // What concerns all rules
+  'Automation packs': ['بسته‌های اتوماسیون', 'Otomasyon paketleri'],
+  'Import automations': ['درون‌ریزی اتوماسیون‌ها', 'Otomasyonları içe aktar'],
+  'Audit history': ['تاریخچهٔ تغییرها', 'Değişiklik geçmişi'],
+})

@@ -1,0 +1,82 @@
+import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
+import { useText } from '#client/automations/overview/copy.ts'
+import {
+  approveAutomationRule,
+  deleteAutomationRule,
+  duplicateAutomationRules,
+  rejectAutomationRule,
+  runAutomationNow,
+  switchAutomationRules,
+} from '#client/automations/overview/data.ts'
+import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import type { ToastOptions } from '#client/ui/feedback/toast.ts'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
+import { actionsNeedTask } from '#common/automations/model/taskContext.ts'
+import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+
+/** Somebody who starts this rule by hand has to say for which task. */
+export const runsOnTask = ({ event, actions_json }: AutomationRuleItem) =>
+  triggerTaskContext(event)?.kind === 'trigger' || (event === 'manual.requested' && actionsNeedTask(actions_json))
+
+/** What can be done with a rule, wherever it stands. */
+export function useRuleActions() {
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const { workspaceId, governance, reload } = useAutomationsPage()
+
+  async function act(work: () => Promise<unknown>, done: string | ToastOptions, failed: string) {
+    const hasWorked = await attempt(work, { done, failed })
+    if (hasWorked) reload()
+    return hasWorked
+  }
+
+  return {
+    edit: (rule: AutomationRuleItem) =>
+      openRuleEditor({ workspaceId, initialRule: rule, governance, onSave: () => reload() }),
+    toggle: ({ id, is_active }: AutomationRuleItem) =>
+      act(
+        () => switchAutomationRules({ rule_ids: [id], is_active: !is_active }),
+        is_active ? t('Automation paused') : t('Automation resumed'),
+        t('Could not update automation'),
+      ),
+    duplicate: ({ id }: AutomationRuleItem) =>
+      act(
+        () => duplicateAutomationRules({ rule_ids: [id] }),
+        t('Automation duplicated'),
+        t('Could not duplicate automation'),
+      ),
+    run: ({ id }: AutomationRuleItem, task_id?: string) =>
+      act(
+        () => runAutomationNow({ rule_id: id, task_id }),
+        {
+          title: t('Automation run started'),
+          description: t('A manual execution has been recorded for this rule.'),
+        },
+        t('Could not run automation'),
+      ),
+    decide: ({ id, record_revision }: AutomationRuleItem, isApproved: boolean) =>
+      act(
+        () => (isApproved ? approveAutomationRule : rejectAutomationRule)({ rule_id: id, base: record_revision }),
+        isApproved ? t('Automation approved') : t('Automation rejected'),
+        t('Could not update approval'),
+      ),
+    remove: async ({ id, name }: AutomationRuleItem) => {
+      const isSure = await confirm({
+        tone: 'danger',
+        title: t('Delete automation'),
+        emphasis: name,
+        description: t('It stops at once, and what still waits in it is cancelled.'),
+        confirmLabel: t('Delete'),
+        cancelLabel: t('Cancel'),
+      })
+      if (isSure)
+        await act(
+          () => deleteAutomationRule({ rule_id: id }),
+          t('Automation deleted'),
+          t('Could not delete automation'),
+        )
+    },
+  }
+}
