@@ -58,7 +58,7 @@ export function ParameterInput({ action, name, kind, onChange }: ParameterInputP
         look="word"
         label={label}
         placeholder={label}
-        triggerContent={isOpen && !text ? label : undefined}
+        triggerContent={isOpen && !text ? <span className="text-muted">{label}</span> : undefined}
         value={text}
         options={[
           ...(isOpen ? [{ value: '', label: t('None') }] : []),

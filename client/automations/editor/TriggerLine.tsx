@@ -31,7 +31,7 @@ export function TriggerLine() {
     if (event === eventType) return
     const isScopeThere = scopeTypesForTrigger(event).includes(scope_type)
     change({
-      trigger: { eventType: event, filtersJson: {} },
+      trigger: { eventType: event, filtersJson: event === 'task.date_offset' ? { source: 'due_date', days: 1 } : {} },
       ...(!isScopeThere && { scope_type: 'WORKSPACE', scope_id: null }),
     })
   }

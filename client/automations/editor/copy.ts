@@ -42,8 +42,6 @@ export const { useText, textIn } = defineCopy({
   'Choose the field to compare.': ['فیلدی را برای مقایسه انتخاب کنید.', 'Karşılaştırılacak alanı seçin.'],
   'Choose the field to copy.': ['فیلدی را برای کپی انتخاب کنید.', 'Kopyalanacak alanı seçin.'],
   'Choose the target task.': ['تسک هدف را انتخاب کنید.', 'Hedef görevi seçin.'],
-  'Choose what sets it off.': ['انتخاب کنید با چه رویدادی شروع شود.', 'Neyin başlatacağını seçin.'],
-  'Choose where it listens.': ['محل آن را انتخاب کنید.', 'Nerede geçerli olduğunu seçin.'],
   'Clip ID': ['شناسهٔ کلیپ', 'Klip kimliği'],
   Comment: ['نظر', 'Yorum'],
   'Compare with': ['مقایسه با', 'Karşılaştır'],

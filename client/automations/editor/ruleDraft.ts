@@ -1,7 +1,13 @@
+import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
+import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import type { StatusOption } from '#common/automations/catalogue/options.ts'
+import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { isConditionGroup, normalizeConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { type AutomationSchedule, defaultAutomationSchedule } from '#common/automations/schedule.ts'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 
 /** A rule while somebody writes it. */
 export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'conditions_json' | 'trigger_json'> {
@@ -48,16 +54,36 @@ export function draftOf(rule: Partial<AutomationRuleFields>, start: RuleDraft): 
   }
 }
 
-/** What is saved of it, and tried. */
-export function toRuleFields(draft: RuleDraft): Omit<AutomationRuleFields, 'is_active'> {
+/** What is saved of it, and tried: with all that its steps do where nobody has said anything else. */
+export function toRuleFields(
+  draft: RuleDraft,
+  statusOptions?: readonly StatusOption[],
+): Omit<AutomationRuleFields, 'is_active'> {
   const { trigger, schedule, conditions, ...fields } = draft
   return {
     ...fields,
     name: draft.name.trim(),
+    actions_json: withActionDefaults(draft.actions_json, statusOptions),
     scope_id: draft.scope_type === 'WORKSPACE' ? null : draft.scope_id,
     run_as_user_email: draft.run_as_user_email.trim(),
     trigger_json: trigger.eventType === 'schedule.due' ? { ...trigger, schedule } : trigger,
     conditions_json: conditions.conditions.length ? conditions : null,
+  }
+}
+
+/** What ids and addresses in a rule are called. */
+export function nameMapsOf(choices: EditorChoices): AutomationNameMaps {
+  const byId = (options: readonly AutomationOption[]) =>
+    Object.fromEntries(options.map(({ value, label }) => [String(value), label]))
+  return {
+    listNameById: byId(choices.listOptions),
+    spaceNameById: byId(choices.spaceOptions),
+    channelNameById: byId(choices.channelOptions),
+    formNameById: byId(choices.formOptions),
+    roleNameById: byId(choices.roleOptions),
+    templateNameById: byId(choices.templateOptions),
+    fieldNameByKey: byId(choices.fieldChoices),
+    memberLabelByEmail: Object.fromEntries(choices.members.map(member => [member.email, personName(member)])),
   }
 }
 

@@ -1,13 +1,12 @@
 import { useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
 import { createAutomationRule, updateAutomationRule } from '#client/automations/editor/data.ts'
-import { nameFromSentence, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
+import { nameFromSentence, nameMapsOf, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { describeAutomationRule } from '#common/automations/sentences/describeAutomationRule.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -33,10 +32,10 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
     setIsBusy(true)
     setProblem(undefined)
     try {
-      const fields = toRuleFields(editing.draft)
-      const actions_json = withActionDefaults(fields.actions_json, editing.statusOptions)
-      const name = fields.name || nameFromSentence(describeAutomationRule(fields, language))
-      const write = { ...fields, actions_json, name }
+      const fields = toRuleFields(editing.draft, editing.statusOptions)
+      const name =
+        fields.name || nameFromSentence(describeAutomationRule(fields, language, nameMapsOf(editing.choices)))
+      const write = { ...fields, name }
       const saved =
         rule && how !== 'copy'
           ? await request.send(
@@ -45,7 +44,7 @@ export function useSaveRule({ rule, editing, onSave, onClose }: Saving) {
               name,
             )
           : await request.send(createAutomationRule, { ...write, is_active: true }, name)
-      toast({ title: rule ? t('Automation updated') : t('Automation saved') })
+      toast({ title: rule && how !== 'copy' ? t('Automation updated') : t('Automation saved') })
       onSave?.(saved)
       onClose()
     } catch (error) {

@@ -10,6 +10,7 @@ import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.ts
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { useFormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph, ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { groupBy } from '#common/core/groupBy.ts'
@@ -61,6 +62,7 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
   const { value, options, placeholder, label, disabled, triggerContent, look = 'field', className } = props
   const t = useText()
   const { language } = useLanguage()
+  const field = useFormField()
   const [isOpen, setIsOpen] = useState(false)
   const [search, setSearch] = useState('')
   const [openGroup, setOpenGroup] = useState<string>()
@@ -98,6 +100,7 @@ export function AutomationChoice<Chosen extends Value>(props: AutomationChoicePr
         <button
           type="button"
           disabled={disabled}
+          {...field}
           aria-label={name || placeholder}
           title={look === 'word' ? undefined : label}
           className={classNames(looks[look], look === 'word' && !summary && !triggerContent && 'is-blank', className)}

@@ -38,9 +38,15 @@ export function SampleContextEditor({
     value: string | null | undefined,
     options: readonly AutomationOption[],
     change: (value: string) => void,
-  ) => <AutomationChoice label={label} placeholder={label} value={value ?? ''} options={options} onChange={change} />
+  ) => (
+    <FormField label={label}>
+      <AutomationChoice label={label} placeholder={label} value={value ?? ''} options={options} onChange={change} />
+    </FormField>
+  )
   const person = (label: string, value: string | null | undefined, change: (email: string) => void) => (
-    <AutomationPeoplePicker label={label} members={members} value={value ?? ''} onChange={change} />
+    <FormField label={label}>
+      <AutomationPeoplePicker label={label} members={members} value={value ?? ''} onChange={change} />
+    </FormField>
   )
   const member = () => person(t('Sample member'), context.member_email, member_email => onChange({ member_email }))
 

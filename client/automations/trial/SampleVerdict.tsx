@@ -1,3 +1,4 @@
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -46,7 +47,7 @@ export function SampleVerdict({ result: { reason, change }, rule, task, editing 
         </p>
       )}
       {isMatch && !change && first && first.type !== 'notify_assignee' && (
-        <p>{describeAutomationAction(first, language)}</p>
+        <p>{describeAutomationAction(first, language, undefined, nameMapsOf(editing.choices))}</p>
       )}
     </div>
   )

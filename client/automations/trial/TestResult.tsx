@@ -1,3 +1,4 @@
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText as useSharedText } from '#client/automations/shared/copy.ts'
 import { type KnownNames, sampleContextRows, testActionChips } from '#client/automations/shared/testResultTexts.ts'
@@ -32,6 +33,8 @@ export function TestResult({ result, editing }: TestResultProps) {
   const { language } = useLanguage()
   const names = namesOf(editing)
   const { wouldExecute, reasons, sampleContext, actionResults } = result
+  // A task is known by its name above.
+  const rows = sampleContext.task_id ? [] : sampleContextRows(sampleContext, names, texts)
   return (
     <div className="trial-verdict">
       {wouldExecute ? <CheckGlyph className="text-success" /> : <RiridaMinus size={14} />}
@@ -42,7 +45,7 @@ export function TestResult({ result, editing }: TestResultProps) {
       {actionResults.length > 0 && (
         <ol className="trial-steps">
           {actionResults.map((action, at) => (
-            <li key={at}>{describeAutomationAction(action, language)}</li>
+            <li key={at}>{describeAutomationAction(action, language, undefined, nameMapsOf(editing.choices))}</li>
           ))}
         </ol>
       )}
@@ -52,7 +55,7 @@ export function TestResult({ result, editing }: TestResultProps) {
         ))}
       </p>
       <dl className="trial-details">
-        {sampleContextRows(sampleContext, names, texts).map(({ key, label, value }) => (
+        {rows.map(({ key, label, value }) => (
           <div key={key}>
             <dt>{label}</dt>
             <dd dir="auto">{value}</dd>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Automate: ['خودکارسازی', 'Otomatikleştir'],
   'Start timer': ['شروع تایمر', 'Zamanlayıcıyı başlat'],
   'Add subtask': ['افزودن زیرتسک', 'Alt görev ekle'],
   'Actions for {0}': ['کارهای {0}', '{0} için işlemler'],

@@ -1,3 +1,4 @@
+import { automateTask } from '#client/automations/shared/automateTask.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
@@ -34,6 +35,8 @@ import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
 import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
+import { RiridaZap } from '#client/ui/icons/RiridaZap.ts'
+import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
 
@@ -56,7 +59,8 @@ export function useTaskActions(
   { onRename, onAddSubtask, at, columnScope, onLeave }: TaskSurroundings,
 ): TaskAction[][] {
   const t = useText()
-  const { canEditTasks, canManageCustomFields, workspace } = useWorkspaceAccess()
+  const access = useWorkspaceAccess()
+  const { canEditTasks, canManageCustomFields, workspace } = access
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
   const { isFollowing, ...effects } = useTaskEffects(task, onLeave)
@@ -154,6 +158,15 @@ export function useTaskActions(
           does: () => startTimerOn(task.id),
         },
       canEdit && { id: 'repeat', icon: RiridaRepeat, label: t('Repeat task'), does: () => openRepeat({ task }) },
+      canEdit &&
+        !task.personal_list &&
+        task.workspace_id === workspace?.id &&
+        canOpenTaskAutomation(access) && {
+          id: 'automate',
+          icon: RiridaZap,
+          label: t('Automate'),
+          does: () => automateTask(task),
+        },
       can.canShare && { id: 'share', icon: RiridaShare, label: t('Share'), does: () => openSharing('Task', task) },
     ],
     canArchive

@@ -117,7 +117,7 @@ export const actionCatalogue = {
     set_time_estimate: { label: 'Set time estimate', params: { minutes: 'number' } },
     update_custom_field: {
       label: 'Set custom field',
-      params: { fieldKey: 'field', value: 'value', valueSource: 'choice', valueFieldKey: 'field' },
+      params: { fieldKey: 'field', valueSource: 'choice', value: 'value', valueFieldKey: 'field' },
     },
     add_tag: { label: 'Add tag', params: { tag: 'tag' } },
     add_multiple_tags: { label: 'Add several tags', params: { tagsText: 'lines' } },
