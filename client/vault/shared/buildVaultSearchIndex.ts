@@ -1,0 +1,11 @@
+import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
+
+/** Texts in which a search looks: all that an item says, its secrets too. They are only in the memory of this page. */
+export const buildVaultSearchIndex = (rows: VaultItemRow[]) =>
+  rows
+    .map(row => ({
+      row,
+      updatedAt: Date.parse(row.updatedAt),
+      text: `${row.title} ${row.type} ${JSON.stringify(row.payload)}`.toLowerCase(),
+    }))
+    .sort((a, b) => b.updatedAt - a.updatedAt)

@@ -1,0 +1,74 @@
+import { request } from '#client/core/http/httpClient.ts'
+import type {
+  NewVaultItem,
+  NewVaultProfile,
+  NewVaultShare,
+  VaultAccessRequest,
+  VaultActivityEvent,
+  VaultCatalogEntry,
+  VaultFolder,
+  VaultItem,
+  VaultItemChange,
+  VaultPasswordCopy,
+  VaultPermission,
+  VaultProfile,
+  VaultRecoveryCopy,
+  VaultRecoveryRequest,
+  VaultShare,
+} from '#common/vault/vault.ts'
+
+const get = <Answer>(path: string, params?: object) =>
+  request<Answer>('GET', `/vault/${path}`, undefined, undefined, { params })
+const post = <Answer = unknown>(path: string, input: object = {}) => request<Answer>('POST', `/vault/${path}`, input)
+const patch = <Answer>(path: string, input: object) => request<Answer>('PATCH', `/vault/${path}`, input)
+const remove = (path: string) => request('DELETE', `/vault/${path}`)
+
+/** What the server does for vaults. It hears nothing but encrypted forms: `client/vault/shared/vaultCrypto.ts` makes them. */
+export const vaultApi = {
+  /** Null: the person has no vault yet. */
+  getProfile: () => get<VaultProfile | null>('profile'),
+  initProfile: (profile: NewVaultProfile) => post<VaultProfile>('profile/init', profile),
+  recordUnlock: () => post('profile/unlock-event'),
+  getActivity: () => get<VaultActivityEvent[]>('profile/activity'),
+  enableRecovery: (copy: VaultRecoveryCopy) => post<VaultProfile>('profile/recovery/enable', copy),
+  /** The person has kept the recovery key of this version. From now on no other one works. */
+  confirmRecovery: (recoveryKeyVersion: number) =>
+    post<VaultProfile>('profile/recovery/confirm', { recoveryKeyVersion }),
+  requestRecovery: (workspaceId: string) => post<VaultRecoveryRequest>('profile/recovery/request', { workspaceId }),
+  getRecoveryStatus: () => get<VaultRecoveryRequest | null>('profile/recovery/status'),
+  completeRecovery: (input: VaultPasswordCopy & VaultRecoveryCopy & { requestId: string }) =>
+    post<VaultProfile>('profile/recovery/complete', input),
+  getPublicKeyByEmail: (email: string) => get<{ publicKey: string }>('profile/public-key', { email }),
+  getShareableByEmails: (emails: string[]) =>
+    post<{ email: string; hasVaultProfile: boolean }[]>('profile/shareable', { emails }),
+
+  listFolders: () => get<VaultFolder[]>('folders'),
+  createFolder: (folder: Omit<VaultFolder, 'id'>) => post<VaultFolder>('folders', folder),
+  updateFolder: (id: string, change: Partial<Omit<VaultFolder, 'id'>>) => patch<VaultFolder>(`folders/${id}`, change),
+  deleteFolder: (id: string) => remove(`folders/${id}`),
+
+  /** What has not changed since this instant comes without its content. */
+  listItems: (since?: string) => get<VaultItem[]>('items', { since }),
+  /** Is noted as an opening of the item. */
+  getItem: (id: string) => get<VaultItem>(`items/${id}`),
+  createItem: (item: NewVaultItem) => post<VaultItem>('items', item),
+  updateItem: (id: string, change: VaultItemChange) => patch<VaultItem>(`items/${id}`, change),
+  trashItem: (id: string) => remove(`items/${id}`),
+  restoreItem: (id: string) => post(`items/${id}/restore`),
+  deleteItemPermanent: (id: string) => remove(`items/${id}/permanent`),
+
+  listShares: (itemId: string) => get<VaultShare[]>(`items/${itemId}/shares`),
+  shareItem: (itemId: string, share: NewVaultShare) => post(`items/${itemId}/share`, share),
+  updateShare: (itemId: string, id: string, change: { role?: VaultPermission; expiresAt?: string | null }) =>
+    patch<VaultShare>(`items/${itemId}/shares/${id}`, change),
+  revokeShare: (itemId: string, id: string) => remove(`items/${itemId}/shares/${id}`),
+
+  accessCatalog: (workspaceId: string) => get<VaultCatalogEntry[]>('access-requests/catalog', { workspaceId }),
+  incomingAccessRequests: () => get<VaultAccessRequest[]>('access-requests/incoming'),
+  outgoingAccessRequests: () => get<VaultAccessRequest[]>('access-requests/outgoing'),
+  requestItemAccess: (itemId: string, input: { role?: VaultPermission; message?: string } = {}) =>
+    post(`access-requests/items/${itemId}`, input),
+  approveAccessRequest: (id: string, input: { role: VaultPermission; envelope: string }) =>
+    post(`access-requests/${id}/approve`, input),
+  declineAccessRequest: (id: string) => post(`access-requests/${id}/decline`),
+}

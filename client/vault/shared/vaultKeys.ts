@@ -1,0 +1,202 @@
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
+import { vaultApi } from '#client/vault/shared/vaultApi.ts'
+import {
+  decryptVaultKeyBytes,
+  decryptVaultText,
+  deriveVaultPassphraseKey,
+  encryptVaultKeyBytes,
+  encryptVaultText,
+  generateRecoveryKey,
+  generateVaultKeyPair,
+  importRecoveryKey,
+  importVaultPrivateKey,
+  type KeyBytes,
+  newVaultKdfParams,
+  newVaultKeyBytes,
+  parseRecoveryKey,
+  publicKeyOf,
+} from '#client/vault/shared/vaultCrypto.ts'
+import { refreshVault, supersedeVaultReads } from '#client/vault/shared/vaultItems.ts'
+import { opened, vaultState } from '#client/vault/shared/vaultState.ts'
+import type { VaultPasswordCopy, VaultProfile, VaultRecoveryCopy } from '#common/vault/vault.ts'
+
+/** The two secrets that open everything else. */
+interface Secrets {
+  vaultKeyBytes: KeyBytes
+  /** PKCS #8, in Base64. */
+  privateKeyText: string
+}
+
+/** What somebody who knows their recovery key has in hand until they have a new password. */
+let recovered: Secrets | undefined
+
+async function sealWithPassword(
+  { vaultKeyBytes, privateKeyText }: Secrets,
+  password: string,
+): Promise<VaultPasswordCopy> {
+  const kdfParams = newVaultKdfParams()
+  const key = await deriveVaultPassphraseKey(password, kdfParams)
+  const [wrappedVaultKey, encryptedPrivateKey] = await Promise.all([
+    encryptVaultKeyBytes(key, vaultKeyBytes),
+    encryptVaultText(key, privateKeyText),
+  ])
+  return { kdfParams, wrappedVaultKey, encryptedPrivateKey }
+}
+
+/** A new recovery key, with what it opens. */
+async function sealWithRecoveryKey({ vaultKeyBytes, privateKeyText }: Secrets, version: number) {
+  const { keyBytes, recoveryCode } = await generateRecoveryKey()
+  const key = await importRecoveryKey(keyBytes)
+  const [recoveryWrappedVaultKey, recoveryEncryptedPrivateKey] = await Promise.all([
+    encryptVaultKeyBytes(key, vaultKeyBytes),
+    encryptVaultText(key, privateKeyText),
+  ])
+  const copy: VaultRecoveryCopy = { recoveryWrappedVaultKey, recoveryEncryptedPrivateKey, recoveryKeyVersion: version }
+  return { code: recoveryCode, copy }
+}
+
+async function openWithPassword(
+  { kdfParams, wrappedVaultKey, encryptedPrivateKey }: VaultPasswordCopy,
+  password: string,
+): Promise<Secrets> {
+  const key = await deriveVaultPassphraseKey(password, kdfParams)
+  const [vaultKeyBytes, privateKeyText] = await Promise.all([
+    decryptVaultKeyBytes(key, wrappedVaultKey),
+    decryptVaultText(key, encryptedPrivateKey),
+  ])
+  return { vaultKeyBytes, privateKeyText }
+}
+
+/** Opens the vault with its keys, and reads it. `recovery` is shown until the person has confirmed it. */
+async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: Secrets, code?: string) {
+  const privateKey = await importVaultPrivateKey(privateKeyText)
+  const publicKey = await publicKeyOf(privateKey)
+  const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
+  opened.reader?.dispose()
+  opened.reader = createVaultReader(session)
+  const recovery = code ? { code, version: profile.recoveryKeyVersion } : undefined
+  vaultState.show({ profile, session, recovery })
+  void vaultApi.recordUnlock().catch(() => {})
+  await refreshVault(session).catch(() => {}) // the page shows why
+}
+
+/** Asks whether the person has a vault. */
+export async function readVaultProfile() {
+  const profile = await vaultApi.getProfile()
+  vaultState.show({ profile })
+  return profile
+}
+
+/**
+ * Sends new keys. Where no answer came, or another device was faster, the server may have them all the same: then its profile has
+ * their salt.
+ */
+async function store(keys: VaultPasswordCopy, send: () => Promise<VaultProfile>) {
+  try {
+    return await send()
+  } catch (error) {
+    const profile = await readVaultProfile().catch(() => undefined)
+    if (profile?.kdfParams.salt === keys.kdfParams.salt) return profile
+    throw error
+  }
+}
+
+/** Makes a vault with its first keys, and opens it. */
+export async function createVault(password: string) {
+  const { publicKeyBase64, privateKeyBase64 } = await generateVaultKeyPair()
+  const secrets = { vaultKeyBytes: newVaultKeyBytes(), privateKeyText: privateKeyBase64 }
+  const [keys, { code, copy }] = await Promise.all([
+    sealWithPassword(secrets, password),
+    sealWithRecoveryKey(secrets, 1),
+  ])
+  const profile = await store(keys, () => vaultApi.initProfile({ ...keys, ...copy, publicKey: publicKeyBase64 }))
+  await enter(profile, secrets, code)
+}
+
+/** Opens the vault. Until a recovery key is confirmed, each time with another one to keep. */
+export async function unlockVault(password: string) {
+  const known = vaultState.getSnapshot().profile ?? (await readVaultProfile())
+  if (!known) return
+  const opening = openWithPassword(known, password).then(secrets => ({ profile: known, secrets }))
+  const { profile, secrets } = await opening.catch(async () => {
+    // The password may be a new one, from another device.
+    const profile = await readVaultProfile().catch(() => known)
+    const isNew = profile && profile.kdfParams.salt !== known.kdfParams.salt
+    const secrets = isNew && (await openWithPassword(profile, password).catch(() => undefined))
+    if (!secrets) throw new Error('The master password is not right.')
+    return { profile, secrets }
+  })
+  if (profile.recoveryEnabled) return enter(profile, secrets)
+  const { code, copy } = await sealWithRecoveryKey(secrets, profile.recoveryKeyVersion + 1)
+  // Without an answer nobody sees this one, and the next time brings another.
+  const answer = await vaultApi.enableRecovery(copy).catch(() => undefined)
+  await enter(answer ?? profile, secrets, answer && code)
+}
+
+/** The person has kept the recovery key that they see. Without an answer the next unlock asks again. */
+export async function confirmRecoveryKey() {
+  const { recovery } = vaultState.getSnapshot()
+  if (!recovery) return
+  const profile = await vaultApi.confirmRecovery(recovery.version)
+  vaultState.show({ profile, recovery: undefined })
+}
+
+/** Looks whether a recovery key opens the vault. */
+export async function verifyRecoveryKey(typed: string) {
+  recovered = undefined
+  const profile = await readVaultProfile()
+  const key = await parseRecoveryKey(typed)
+    .then(importRecoveryKey)
+    .catch(() => undefined)
+  for (const copy of (key && profile?.recoveryCopies) ?? [])
+    try {
+      recovered = {
+        vaultKeyBytes: await decryptVaultKeyBytes(key!, copy.recoveryWrappedVaultKey),
+        privateKeyText: await decryptVaultText(key!, copy.recoveryEncryptedPrivateKey),
+      }
+      return
+    } catch {} // it belongs to another recovery key
+  throw new Error('Invalid recovery key.')
+}
+
+/** Asks the administrators of the workspace for their approval, or finds what has come of that. */
+export async function requestVaultRecovery() {
+  const workspaceId = getActiveWorkspaceId()
+  if (!workspaceId) throw new Error('Select a workspace first.')
+  const request = await vaultApi.getRecoveryStatus().catch(() => null)
+  const isOpen =
+    request?.workspaceId === workspaceId &&
+    ['PENDING', 'APPROVED'].includes(request.status) &&
+    Date.parse(request.expiresAt) > Date.now()
+  return isOpen ? request : vaultApi.requestRecovery(workspaceId)
+}
+
+/** Gives the vault a new password, and opens it. Everything in it stays readable. */
+export async function completeVaultRecovery(requestId: string, password: string) {
+  const secrets = recovered
+  const known = vaultState.getSnapshot().profile
+  if (!secrets || !known) throw new Error('Verify your recovery key again first.')
+  const [keys, { code, copy }] = await Promise.all([
+    sealWithPassword(secrets, password),
+    sealWithRecoveryKey(secrets, known.recoveryKeyVersion + 1),
+  ])
+  const profile = await store(keys, () => vaultApi.completeRecovery({ ...keys, ...copy, requestId }))
+  recovered = undefined
+  await enter(profile, secrets, code)
+}
+
+/** Forgets every key, and all that was readable. */
+export function lockVault() {
+  supersedeVaultReads()
+  recovered = undefined
+  opened.reader?.dispose()
+  opened.reader = undefined
+  vaultState.close()
+}
+
+registerAccountCleanup(() => {
+  lockVault()
+  vaultState.show({ profile: undefined })
+})
