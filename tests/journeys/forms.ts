@@ -107,3 +107,30 @@ test('from the page of forms people start, find, archive and fill in forms', asy
   await ada.getByRole('dialog', { name: 'Delete form' }).getByRole('button', { name: 'Delete' }).click()
   await row.waitFor({ state: 'detached' })
 })
+
+test('in Persian a form is built, put in order, published and filled in by keyboard alone', async () => {
+  const ada = await visit('/FormBuilder?template_type=project_intake', { person: 'ada', language: 'fa' })
+  const press = async (name: string, key = 'Enter') => {
+    await ada.getByRole('button', { name, exact: true }).first().press(key)
+  }
+  await press('چک‌باکس')
+  await ada.keyboard.type('محرمانه') // the name of a new field is what people write first
+  const field = ada.locator('.builder-field', { has: ada.getByRole('button', { name: 'محرمانه', exact: true }) })
+  await field.locator('.builder-grip').press('ArrowUp')
+  const order = () =>
+    ada.locator('.builder-pick').evaluateAll(all => all.map(each => each.getAttribute('aria-label')).slice(-2))
+  await expect.poll(order).toEqual(['محرمانه', 'مهلت موردنظر'])
+  if (process.env.SHOTS) await ada.screenshot({ path: '/tmp/s-builder-fa.png' })
+  await press('انتشار')
+  await ada.getByRole('dialog').getByRole('button', { name: 'انتشار', exact: true }).press('Enter')
+  await ada.waitForURL(/formId=/)
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+
+  const formId = new URL(ada.url()).searchParams.get('formId')!
+  const bea = await visit(`/FormSubmission?formId=${formId}`, { person: 'bea', language: 'fa' })
+  await bea.getByRole('textbox', { name: 'نام پروژه' }).focus()
+  await bea.keyboard.type('اسکلهٔ نو')
+  if (process.env.SHOTS) await bea.screenshot({ path: '/tmp/s-fill-fa.png' })
+  await bea.keyboard.press('Enter')
+  await bea.getByRole('heading', { name: 'فرم ارسال شد' }).waitFor()
+})
