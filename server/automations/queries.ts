@@ -197,7 +197,12 @@ export const forgetOldRuns = ({ query }: Queries) =>
 
 /** What a job that has begun does for its workspace, those need not do again that wait for the same. */
 export const joinWaitingJobs = ({ query }: Queries, { name }: { name: string }, workspace: string) =>
-  query('delete from job where name = $1 and place = $2 and not begun and due <= now()', [name, workspace])
+  query(
+    `delete from job where id = any(array(
+      select id from job where name = $1 and place = $2 and not begun and due <= now() for update skip locked
+    ))`,
+    [name, workspace],
+  )
 
 // Dates of tasks
 

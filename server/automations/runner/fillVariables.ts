@@ -13,13 +13,13 @@ const variable = /\{\{\s*([\w.]+(?:\+\d{1,4})?)\s*\}\}/g
 const written: readonly ParameterKind[] = ['text', 'lines', 'peopleLines']
 
 /** A rule that somebody only tries knows no more. */
-type Known = Pick<Around, 'task' | 'event' | 'now'> & { c: Pick<Reading, 'asSystem' | 'queries' | 'caller'> }
+type Known = Pick<Around, 'task' | 'event' | 'now'> & { c: Pick<Reading, 'list' | 'asSystem' | 'queries' | 'caller'> }
 
 /** The values of all variables that a step can name. None is looked up before it is asked for. */
 function openValues({ c, task, event, now }: Known, address: string) {
   const inside = c.asSystem
   const nameIn = async (kind: 'Workspace' | 'List' | 'Space', id: string | null | undefined) =>
-    id ? ((await inside.list(kind, { query: { id } }))[0]?.name ?? '') : ''
+    id ? ((await c.list(kind, { query: { id } }))[0]?.name ?? '') : ''
   const creator = task?.created_by ?? event.context.created_by ?? ''
   type Value = string | number | null | undefined
   const values: Record<string, () => Value | Promise<Value>> = {

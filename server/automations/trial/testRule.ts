@@ -31,7 +31,7 @@ export async function testRule(
   }
   const branches = flattenActions(rule.actions_json).map(branchConditions)
   // In a rule that runs the system looks this up. Here it would tell people of what they may not see.
-  const own = { systemIn: () => c, asSystem: c, queries: c.queries, caller: c.caller }
+  const own = { list: c.list, systemIn: () => c, asSystem: c, queries: c.queries, caller: c.caller }
   const read = await readFacts(own, workspace, {
     event,
     task: task?.id,
