@@ -11,6 +11,7 @@ export const uploadPurposes = {
   chat_attachment: 'file',
   chat_thread_attachment: 'file',
   doc_attachment: 'file',
+  library_file: 'recording',
   interaction_attachment: 'file',
   room_file: 'file',
   clip: 'recording',

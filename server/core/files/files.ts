@@ -1,6 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto'
 import { MEDIA_TICKET_MS } from '#common/files/uploads.ts'
-import type { Database, Queries } from '#server/core/database/database.ts'
+import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
 
 export interface StoredFile {
   key: string
@@ -45,6 +45,10 @@ export async function findSent({ query }: Queries, account: string, addresses: s
   return keys.map(key => files.find(file => file.key === key))
 }
 
+/** Whoever is about to delete what nothing names waits until this change is stored. */
+export const holdFile = ({ send }: Pick<Transaction, 'send'>, key: string) =>
+  send('update file set unnamed = null where key = $1', [key])
+
 export async function listKeys({ query }: Queries) {
   return new Set((await query<{ key: string }>('select key from file')).map(({ key }) => key))
 }
@@ -65,9 +69,24 @@ export function grantFile(file: StoredFile) {
   return `${end}.${sign(file, end)}`
 }
 
+/**
+ * An address that opens the file for longer to whoever has it, for what lets people look at files that no record names by their
+ * address. Only if that was wanted, it saves the file.
+ */
+export function grantViewing(
+  file: StoredFile,
+  { lifetimeMs, isDownload }: { lifetimeMs: number; isDownload: boolean },
+) {
+  const end = `${isDownload ? 'save' : 'view'}-${Date.now() + lifetimeMs}`
+  return `${addressOf(file.key)}?grant=${end}.${sign(file, end)}${isDownload ? '&download=1' : ''}`
+}
+
+/** Whether a grant lets people only look at the file. */
+export const isForViewing = (grant: string | undefined) => !!grant?.startsWith('view-')
+
 export async function isGranted({ query }: Queries, file: StoredFile, grant: string) {
   const [end = '', signature = ''] = grant.split('.')
-  if (Number(end) <= Date.now() || !isSigned(file, end, signature)) return false
+  if (Number(end.replace(/^(view|save)-/, '')) <= Date.now() || !isSigned(file, end, signature)) return false
   // The owner of a workspace can want everybody to be signed in who opens its files.
   const closed = await query(
     `select from record naming join record security on security.home = naming.home and security.kind = 'WorkspaceSecurity'
@@ -77,10 +96,10 @@ export async function isGranted({ query }: Queries, file: StoredFile, grant: str
   return !closed.length
 }
 
-/** Records, those in the trash too, and accounts with their picture. */
+/** Records, those in the trash too, and accounts with their picture. Files of a library stand in the index `file_key`. */
 const isNamed = `'uploads/' || file.key in (
-  select unnest(keys) from record where keys is not null
-  union all select jsonb_array_elements_text(record->'keys') from trash where jsonb_typeof(record->'keys') = 'array'
+  select replace(unnest(keys), 'file_key:', 'uploads/') from record where keys is not null
+  union all select replace(jsonb_array_elements_text(record->'keys'), 'file_key:', 'uploads/') from trash where jsonb_typeof(record->'keys') = 'array'
   union all select 'uploads/' || substring(doc->>'avatar_url' from '[0-9a-f]{64}') from account
 )`
 

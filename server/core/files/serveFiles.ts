@@ -32,6 +32,7 @@ import {
   forgetFiles,
   grantFile,
   isDeleteToken,
+  isForViewing,
   isGranted,
   listKeys,
   type StoredFile,
@@ -243,7 +244,7 @@ export function serveFiles(http: Http, { database, settings, kinds, findEverywhe
     const picture = preview && (await previews.find(file, preview === 'large' ? preview : 'small'))
     if (picture)
       return reply.headers(headersFor({ ...file, type: 'image/webp' }, false)).sendFile(picture, previews.folder)
-    const isDownload = download === '1'
+    const isDownload = download === '1' && !isForViewing(grant)
     // Browsers save a file under the name that we say, whatever the page wanted.
     const named = isDownload && name ? { ...file, name } : file
     return reply.headers(headersFor(named, isDownload)).sendFile(file.key)

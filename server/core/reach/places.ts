@@ -1,6 +1,6 @@
 import { type Circle, placesOf } from '#common/access/circle.ts'
 import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
-import { type Place, reachWithin } from '#common/access/reach.ts'
+import { isForSome, type Place, reachWithin } from '#common/access/reach.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
@@ -17,7 +17,8 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
         when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author
       end creator,
       record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
-      record.doc->'denied_member_emails' denied, record.kind = 'ChatChannel' "isClosed",
+      record.doc->'denied_member_emails' denied,
+      case when record.doc->'inherit_access' = 'false' then 'NONE' else 'MANAGE' end others, record.kind = 'ChatChannel' "isClosed",
       record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (
         select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
@@ -96,6 +97,6 @@ export async function readReach(queries: Queries, workspace: string) {
   }
   const readOnly = findWithin(({ isReadOnly }) => isReadOnly)
   const closed = new Set([...readOnly, ...places.flatMap(({ id, isClosed }) => (isClosed ? id : []))])
-  const sheltered = findWithin(({ isPrivate }) => isPrivate, true)
+  const sheltered = findWithin(isForSome, true)
   return { places, surroundings: { around, closed, sheltered, readOnly }, reachOf: reachWithin(places, grants) }
 }

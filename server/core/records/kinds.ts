@@ -127,7 +127,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
           members: doc.member_emails as string[] | null,
           denied: doc.denied_member_emails as string[] | null,
         }),
-        others,
+        others: typeof others === 'function' ? others(record) : others,
         admitsManagers,
         named,
       }

@@ -103,7 +103,7 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    * How far others get at most, who only reach the place around it: NONE leaves the records to their own people, VIEW leaves it to
    * them to change them. The workspace's owner manages them in any case.
    */
-  others?: Level | 'NONE'
+  others?: Level | 'NONE' | ((record: Records[K]) => Level | 'NONE' | undefined)
   /** Whoever manages what is around it manages it too, whatever `others` says. */
   admitsManagers?: boolean
 

@@ -85,7 +85,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
     }
     const isPlace = above.place && (claim.isPlace || before?.place === id)
     // Its people would count for nothing there.
-    if (claim.isPlace && parent && above.place !== parent)
+    if (claim.isPlace && above.circle?.some(([what]) => what !== 'ASKS'))
       throw new Error(`${kind.name} is a place, so it has to lie in one.`)
     const own = { id, doc, author: before?.author ?? caller.email, place: isPlace ? id : above.place }
     const circle = await findCircle(kind.name, own, { kind: parentKind, circle: above.circle }, !before)

@@ -1,0 +1,76 @@
+import type { InputOf } from '#common/core/functions.ts'
+import { MOST_TAGS } from '#common/documents/details.ts'
+import type {
+  LibraryRef,
+  moveLibraryItems,
+  orderLibraryItems,
+  previewLibraryMove,
+  tagLibraryItems,
+  trashLibraryItems,
+} from '#common/documents/functions.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import type { WholeRow } from '#server/core/records/reader.ts'
+import { checkManages } from '#server/documents/editItem.ts'
+import { movedIntoItself, tagLimit } from '#server/documents/errors.ts'
+import { findContainer, placeIn } from '#server/documents/findContainer.ts'
+
+// All of these are done, or none: each function is one transaction.
+
+export async function trashItems({ items }: InputOf<typeof trashLibraryItems>, c: Changing) {
+  for (const { kind, id } of items) await c.remove(kind, id)
+  return { trashed: items.length }
+}
+
+export async function tagItems({ items, add, remove }: InputOf<typeof tagLibraryItems>, c: Changing) {
+  for (const { kind, id } of items)
+    await c.update(kind, id, ({ name, tags: known = [] }) => {
+      const tags = [...new Set([...known.filter(tag => !remove.includes(tag)), ...add])]
+      if (tags.length > MOST_TAGS) throw tagLimit(name).with({ item: name })
+      return { tags }
+    })
+  return { tagged: items.length }
+}
+
+/** Whoever moves something decides who reaches it from then on. */
+async function checkMove(c: Changing | Reading, { items, parent_id }: InputOf<typeof previewLibraryMove>) {
+  const target = await findContainer(c, parent_id, 'EDIT')
+  for (const { kind, id } of items) {
+    if (kind === 'DocumentLibrary') throw wrongInput('A library lies in nothing.')
+    if (id === parent_id) throw movedIntoItself()
+    await checkManages(c, kind, id)
+  }
+  return target
+}
+
+const isMovable = (item: LibraryRef): item is LibraryRef & { kind: 'DocumentFolder' | 'DocumentEntry' } =>
+  item.kind !== 'DocumentLibrary'
+
+export async function moveItems({ items, parent_id }: InputOf<typeof moveLibraryItems>, c: Changing) {
+  const target = await checkMove(c, { items, parent_id })
+  for (const { kind, id } of items.filter(isMovable))
+    await c.asSystem.update(kind, id, { ...placeIn(target), position: null })
+  return { moved: items.length }
+}
+
+export async function previewMove({ items, parent_id }: InputOf<typeof previewLibraryMove>, c: Reading) {
+  const { kind, record } = await checkMove(c, { items, parent_id })
+  const target = (await c.check(kind, record.id, 'EDIT')) as WholeRow
+  let changesAccess = false
+  for (const item of items) {
+    const row = (await c.check(item.kind, item.id, 'VIEW')) as WholeRow
+    // What has people of its own keeps them.
+    changesAccess ||= row.place !== item.id && row.place !== target.place
+  }
+  return { changesAccess }
+}
+
+export async function orderItems({ parent_id, items }: InputOf<typeof orderLibraryItems>, c: Changing) {
+  await findContainer(c, parent_id, 'EDIT')
+  for (const [at, { kind, id }] of items.entries())
+    await c.update(kind, id, record => {
+      if (!('parent_id' in record) || record.parent_id !== parent_id) throw wrongInput('This item lies elsewhere.')
+      return record.position === at ? {} : { position: at }
+    })
+  return { ordered: items.length }
+}

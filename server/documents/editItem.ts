@@ -1,0 +1,96 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { preview } from '#common/core/text/plainText.ts'
+import type { DocumentDetails } from '#common/documents/documentNode.ts'
+import type {
+  addLibraryFile,
+  createLibraryFolder,
+  LibraryKind,
+  setLibraryAccess,
+  setLibraryFavorite,
+  updateLibraryItem,
+} from '#common/documents/functions.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { findSent, holdFile } from '#server/core/files/files.ts'
+import type { WholeRow } from '#server/core/records/reader.ts'
+import { documentChanged } from '#server/documents/errors.ts'
+import { findContainer, placeIn } from '#server/documents/findContainer.ts'
+
+export async function createFolder({ parent_id, name }: InputOf<typeof createLibraryFolder>, c: Changing) {
+  const around = await findContainer(c, parent_id, 'EDIT')
+  return c.asSystem.create('DocumentFolder', { name, ...placeIn(around) })
+}
+
+/** Puts a stored file into a library or folder. The file opens by way of the record alone, whose id follows from both. */
+export async function addFile({ parent_id, file_url, name }: InputOf<typeof addLibraryFile>, c: Changing) {
+  const around = await findContainer(c, parent_id, 'EDIT')
+  const [file] = await findSent(c.queries, c.caller.account, [file_url])
+  if (!file) throw wrongInput('This file was not uploaded by you.')
+  holdFile(c.queries, file.key)
+  return c.asSystem.create('DocumentEntry', {
+    id: `${file.key.slice(0, 32)}-${around.record.id}`.slice(0, 100),
+    name: name ?? file.name,
+    ...placeIn(around),
+    provider: 'upload',
+    file_key: file.key,
+    mime_type: file.type,
+    size: file.size,
+  })
+}
+
+const LONGEST_EXCERPT = 300
+
+const toFields = ({ startDate, dueDate, values, description, ...details }: Partial<DocumentDetails>) => ({
+  ...details,
+  ...(startDate !== undefined && { start_date: startDate || null }),
+  ...(dueDate !== undefined && { due_date: dueDate || null }),
+  ...(values && { field_values: values }),
+  ...(description !== undefined && {
+    description: description || null,
+    description_text: preview(description, LONGEST_EXCERPT) || null,
+  }),
+})
+
+export async function updateItem(
+  { kind, id, revision, name, details = {} }: InputOf<typeof updateLibraryItem>,
+  c: Changing,
+): Promise<RecordOf<LibraryKind>> {
+  await c.check(kind, id, 'EDIT')
+  return c.asSystem.update(kind, id, item => {
+    if (revision && revision !== item.record_revision) throw documentChanged()
+    return { ...(name !== undefined && { name }), ...toFields(details) } as Patch<LibraryKind>
+  })
+}
+
+/** Whoever added an item decides about it, as long as they may still change it. */
+export async function checkManages(c: Pick<Changing, 'check' | 'caller'>, kind: LibraryKind, id: string) {
+  const { author, place } = (await c.check(kind, id, 'EDIT')) as WholeRow
+  if (place === id || author !== c.caller.email) await c.check(kind, id, 'MANAGE')
+}
+
+export async function setAccess(
+  { kind, id, inherit_access, download_allowed }: InputOf<typeof setLibraryAccess>,
+  c: Changing,
+): Promise<RecordOf<LibraryKind>> {
+  await checkManages(c, kind, id)
+  if (kind === 'DocumentLibrary' && inherit_access !== undefined) throw wrongInput('A library lies in nothing.')
+  return c.asSystem.update(kind, id, {
+    ...(inherit_access !== undefined && { inherit_access }),
+    ...(download_allowed !== undefined && { download_allowed }),
+  } as Patch<LibraryKind>)
+}
+
+const fieldOf = {
+  DocumentLibrary: 'document_library_id',
+  DocumentFolder: 'document_folder_id',
+  DocumentEntry: 'document_entry_id',
+} as const
+
+export async function setFavorite({ kind, id, favorite }: InputOf<typeof setLibraryFavorite>, c: Changing) {
+  await c.check(kind, id, 'VIEW')
+  const known = await c.list('DocumentFavorite', { query: { [fieldOf[kind]]: id } })
+  if (favorite && !known.length) await c.asSystem.create('DocumentFavorite', { [fieldOf[kind]]: id })
+  if (!favorite) for (const mark of known) await c.asSystem.remove('DocumentFavorite', mark.id)
+  return { favorite }
+}

@@ -1,0 +1,33 @@
+import type { Queries } from '#server/core/database/database.ts'
+import type { Belonging } from '#server/core/records/belonging.ts'
+
+interface Surroundings extends Belonging {
+  id: string
+  author: string
+  /** What it lies in. */
+  location: (Belonging & { id: string; name: string }) | null
+  /** Neither it nor anything around it is closed to that. */
+  downloadAllowed: boolean
+}
+
+const belonging = (row: string) =>
+  ['home', 'partner', 'people', 'place', 'readers', 'circle'].map(column => `'${column}', ${row}.${column}`).join()
+
+/** What decides what somebody may do with these items, whether or not they reach them. */
+export const readSurroundings = ({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[]) =>
+  query<Surroundings>(
+    `with recursive line as (
+      select id container, id, parent, doc->'download_allowed' = 'false' closed from record
+      where id in (select parent from record where id = any($2)) and kind in ('DocumentFolder', 'DocumentLibrary')
+      union select container, record.id, record.parent, record.doc->'download_allowed' = 'false'
+      from line join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+    ), closed as (select container from line group by container having bool_or(coalesce(closed, false)))
+    select item.id, item.author, item.home, item.partner, item.people, item.place, item.readers, item.circle,
+      case when around.id is not null
+        then json_build_object('id', around.id, 'name', around.doc->>'name', ${belonging('around')}) end location,
+      item.doc->'download_allowed' is distinct from 'false' and closed.container is null "downloadAllowed"
+    from record item left join record around on around.id = item.parent and around.kind in ('DocumentFolder', 'DocumentLibrary')
+      left join closed on closed.container = item.parent
+    where item.id = any($2) and item.home = $1 and item.kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')`,
+    [workspace, ids],
+  )

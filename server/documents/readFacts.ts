@@ -1,0 +1,19 @@
+import { levels } from '#common/access/reach.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import type { LibraryFacts, readLibraryFacts } from '#common/documents/functions.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { mayReach } from '#server/core/records/belonging.ts'
+import { readSurroundings } from '#server/documents/queries.ts'
+
+export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Reading) {
+  const rows = await readSurroundings(c.queries, c.caller.workspace, ids)
+  const facts = rows.flatMap(({ id, author, location, downloadAllowed, ...row }): [string, LibraryFacts][] => {
+    const held = levels.findLastIndex(level => mayReach(c.caller, row, level)) + 1
+    if (!held) return []
+    // Whoever added an item decides about it, as long as they may still change it.
+    const rank = held === 3 && author === c.caller.email && row.place !== id ? 4 : held
+    const isSeen = location && mayReach(c.caller, location, 'VIEW')
+    return [[id, { rank, downloadAllowed, location: isSeen ? { id: location.id, name: location.name } : undefined }]]
+  })
+  return Object.fromEntries(facts)
+}
