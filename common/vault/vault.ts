@@ -151,7 +151,6 @@ export interface VaultAccessRequest {
   id: string
   status: 'PENDING' | 'APPROVED' | 'DECLINED'
   requestedRole: VaultPermission
-  message?: string
   item: { id: string; title: string }
   requester: VaultPerson & { publicKey: string | null }
   createdAt: string

@@ -26,7 +26,7 @@ const remove = (path: string) => request('DELETE', `/vault/${path}`)
 /** What the server does for vaults. It hears nothing but encrypted forms: `client/vault/shared/vaultCrypto.ts` makes them. */
 export const vaultApi = {
   /** Null: the person has no vault yet. */
-  getProfile: () => get<VaultProfile | null>('profile'),
+  getProfile: async () => (await get<VaultProfile | ''>('profile')) || null,
   initProfile: (profile: NewVaultProfile) => post<VaultProfile>('profile/init', profile),
   recordUnlock: () => post('profile/unlock-event'),
   getActivity: () => get<VaultActivityEvent[]>('profile/activity'),
@@ -35,7 +35,7 @@ export const vaultApi = {
   confirmRecovery: (recoveryKeyVersion: number) =>
     post<VaultProfile>('profile/recovery/confirm', { recoveryKeyVersion }),
   requestRecovery: (workspaceId: string) => post<VaultRecoveryRequest>('profile/recovery/request', { workspaceId }),
-  getRecoveryStatus: () => get<VaultRecoveryRequest | null>('profile/recovery/status'),
+  getRecoveryStatus: async () => (await get<VaultRecoveryRequest | ''>('profile/recovery/status')) || null,
   completeRecovery: (input: VaultPasswordCopy & VaultRecoveryCopy & { requestId: string }) =>
     post<VaultProfile>('profile/recovery/complete', input),
   getPublicKeyByEmail: (email: string) => get<{ publicKey: string }>('profile/public-key', { email }),
@@ -66,7 +66,7 @@ export const vaultApi = {
   accessCatalog: (workspaceId: string) => get<VaultCatalogEntry[]>('access-requests/catalog', { workspaceId }),
   incomingAccessRequests: () => get<VaultAccessRequest[]>('access-requests/incoming'),
   outgoingAccessRequests: () => get<VaultAccessRequest[]>('access-requests/outgoing'),
-  requestItemAccess: (itemId: string, input: { role?: VaultPermission; message?: string } = {}) =>
+  requestItemAccess: (itemId: string, input: { role?: VaultPermission } = {}) =>
     post(`access-requests/items/${itemId}`, input),
   approveAccessRequest: (id: string, input: { role: VaultPermission; envelope: string }) =>
     post(`access-requests/${id}/approve`, input),

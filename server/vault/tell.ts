@@ -1,0 +1,56 @@
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+import { textIn } from '#server/vault/copy.ts'
+import { listReaders } from '#server/vault/queries.ts'
+
+export const CHANNEL = '/vault'
+
+/** Has the open vaults of these people read afresh. */
+export const announce = (c: Changing, emails: string[]) => {
+  for (const room of emails) c.say({ channel: CHANNEL, room, event: 'vault:changed', words: {} })
+}
+
+/** The same for all who can open an item. Whoever loses it is named before that. */
+export const announceItem = async (c: Changing, id: string) => announce(c, await listReaders(c.queries, id))
+
+type News =
+  | '{0} has shared a vault item with you'
+  | '{0} asks for an item of your vault'
+  | '{0} has given you access to a vault item'
+  | '{0} has declined your request for a vault item'
+  | '{0} asks for your approval to recover their vault'
+  | '{0} has approved the recovery of your vault'
+
+/** Tells somebody in their Inbox. Nobody but the two knows what the item is called. */
+export async function tellOfVault(
+  c: Changing,
+  { to, news, workspace, url = '/Vault' }: { to: string[]; news: News; workspace: string; url?: string },
+) {
+  const [actor] = await findPeople(c.queries, [c.caller.email])
+  const name = actor?.full_name || c.caller.email
+  await c.start(notify, {
+    to: to.filter(account => account !== c.caller.account),
+    event: news.includes('recover') ? 'security' : 'approvals',
+    type: 'VAULT',
+    title: inEachLanguage(language => textIn(language)(news, name)),
+    message: inEachLanguage(language => textIn(language)('Open your vault to see more.')),
+    url,
+    workspace,
+    actor: c.caller.email,
+  })
+}
+
+/** Tells those who have got items because nobody else was left to look after them. */
+export const tellOfHeirdom = (c: Changing, account: string, count: number, workspace: string) =>
+  c.start(notify, {
+    to: [account],
+    event: 'approvals',
+    type: 'VAULT_ITEMS_PASSED',
+    title: inEachLanguage(language =>
+      textIn(language)('You look after more company items of the vault now: {0}', count),
+    ),
+    message: inEachLanguage(language => textIn(language)('Whoever did so has left the workspace.')),
+    url: '/Vault',
+    workspace,
+  })
