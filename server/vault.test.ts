@@ -6,7 +6,7 @@ import vault from '#server/vault/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call, database } = await openTestDoor([vault, workspaces])
+const { call, database, door } = await openTestDoor([vault, workspaces])
 
 const base64 = (bytes: number) => randomBytes(bytes).toString('base64')
 const sealed = () => JSON.stringify({ iv: base64(12), cipher: base64(60) })
@@ -102,8 +102,7 @@ test('a forgotten password needs an administrator, a fresh code, and works once'
   expect(await send()).toBe('409 VAULT_RECOVERY_NOT_APPROVED')
   expect([await approve('bea'), await approve('gil')]).toEqual(['403 FORBIDDEN', '403 FORBIDDEN'])
   expect(await approve('ada')).toMatchObject({ status: 'APPROVED' })
-  await noteVerified(database, 'ada')
-  expect(await send('ada')).toBe('409 VAULT_RECOVERY_NOT_APPROVED')
+  expect(await send('ada')).toBe('403 STEP_UP_REQUIRED')
 
   const before = await call('bea', 'GET /vault/profile')
   const after = await send()
@@ -120,7 +119,6 @@ test('who still knows the password ends an open recovery by it', async () => {
 })
 
 test('a sole administrator approves their own recovery with a fresh code', async () => {
-  await database.query('update session set verified = null')
   await call('ada', 'POST /vault/profile/recovery/request', { workspaceId: 'workspace' })
   const approve = () => call('ada', 'POST /workspaces/workspace/members/member-ada/vault-recovery')
   expect(await approve()).toBe('403 STEP_UP_REQUIRED')
@@ -246,7 +244,9 @@ test('company items stay with the company when somebody leaves, and what was sha
   expect([await has('bea', shared), await has('bea', alone), await has('bea', own)]).toEqual([false, false, false])
 
   // Nothing is lost: it waits for them to come back.
-  await database.query(`update record set doc = doc || '{"status": "active"}' where id = 'member-bea'`)
+  await door.change({ account: '', email: '' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { status: 'active' }),
+  )
   expect(await has('bea', alone)).toBe(true)
 })
 
