@@ -7,7 +7,7 @@ import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 /** So many stand there at first, and so many more come with each press. */
-const FIRST = 20
+const FIRST = 15
 const MORE = 100
 
 interface RuleGroupsProps {

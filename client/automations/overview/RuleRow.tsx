@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { HealthBars } from '#client/automations/overview/HealthBars.tsx'
@@ -18,6 +19,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
@@ -35,6 +37,10 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
   const { id, name, is_active } = rule
   const { cause, effect } = ruleSentence(rule, language, names)
   const isChosen = chosen?.has(id)
+  // Hundreds of menus that nobody looks for would hold the page up.
+  const [isNear, setNear] = useState(false)
+  const hasPointer = useDesktopPointer()
+  const comeNear = () => setNear(true)
 
   function toggle() {
     const next = new Set(chosen)
@@ -42,7 +48,12 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
     choose(next)
   }
   return (
-    <li className={classNames('automation-rule', !is_active && 'is-paused', isChosen && 'is-chosen')}>
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- nothing is done, only got ready
+    <li
+      className={classNames('automation-rule', !is_active && 'is-paused', isChosen && 'is-chosen')}
+      onPointerEnter={comeNear}
+      onFocus={comeNear}
+    >
       <div className="automation-rule-text">
         {chosen && <Checkbox checked={isChosen} aria-label={name} onChange={toggle} />}
         <button type="button" className="automation-rule-says" onClick={chosen ? toggle : () => edit(rule)}>
@@ -51,7 +62,7 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
         <RuleNote rule={rule} name={ownName(name, `${cause}: ${effect}`)} />
       </div>
       <RuleHealth rule={rule} />
-      <RuleTools rule={rule} />
+      <RuleTools rule={rule} hasMenu={!chosen && (isNear || !hasPointer)} />
     </li>
   )
 }
@@ -82,6 +93,7 @@ function RuleNote({ rule, name }: { rule: AutomationRuleItem; name: string }) {
   return (
     <small>
       {name && <bdi>{name}</bdi>}
+      {rule.approval_status === 'REJECTED' && <span>{t('Was not approved')}</span>}
       <span>{describeRuleScope(rule, names, language)}</span>
     </small>
   )
@@ -106,9 +118,9 @@ function RuleHealth({ rule }: { rule: AutomationRuleItem }) {
 }
 
 /** Whose it is, and in the same place what can be done with it at once. */
-function RuleTools({ rule }: { rule: AutomationRuleItem }) {
+function RuleTools({ rule, hasMenu }: { rule: AutomationRuleItem; hasMenu: boolean }) {
   const t = useText()
-  const { names, attention, governance, openRuns, chosen } = useAutomationsPage()
+  const { names, attention, governance, openRuns } = useAutomationsPage()
   const { everybody } = useMemberDirectory()
   const { toggle } = useRuleActions()
   const { review, start, questions } = useRuleQuestions(rule)
@@ -131,7 +143,7 @@ function RuleTools({ rule }: { rule: AutomationRuleItem }) {
           title={personIn(names, rule.owner_email)}
         />
       )}
-      {!chosen && (
+      {hasMenu && (
         <span className="automation-rule-quick">
           {!isReviewed && !failed && (
             <>

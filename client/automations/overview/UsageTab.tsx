@@ -17,7 +17,7 @@ export function UsageTab({ rules }: { rules: readonly AutomationRuleItem[] }) {
     <div className="automation-usage">
       <p className="text-muted">
         {t(
-          '{0} of {1} automations are active. They have run {2} times.',
+          '{0} of {1} automations are active. Runs so far: {2}.',
           rules.filter(({ is_active }) => is_active).length,
           rules.length,
           runs,

@@ -68,6 +68,7 @@ export const { useText } = defineCopy({
     'این را {0} ساخته و منتظر تأیید شماست.',
     'Bunu {0} hazırladı, onayınızı bekliyor.',
   ],
+  'Was not approved': ['تأیید نشد', 'Onaylanmadı'],
   'It waits for approval.': ['منتظر تأیید است.', 'Onay bekliyor.'],
   '{0} min': ['{0} دقیقه', '{0} dk'],
   '{0} h': ['{0} ساعت', '{0} sa'],
@@ -166,9 +167,9 @@ export const { useText } = defineCopy({
     'کاری که اتوماسیون‌ها می‌کنند اینجا می‌ماند.',
     'Otomasyonların yaptıkları burada saklanır.',
   ],
-  '{0} of {1} automations are active. They have run {2} times.': [
-    '{0} از {1} اتوماسیون فعال است. {2} بار اجرا شده‌اند.',
-    '{1} otomasyondan {0} tanesi aktif. {2} kez çalıştılar.',
+  '{0} of {1} automations are active. Runs so far: {2}.': [
+    '{0} از {1} اتوماسیون فعال است. شمار اجراها تاکنون: {2}.',
+    '{1} otomasyondan {0} tanesi aktif. Şimdiye kadarki çalışmalar: {2}.',
   ],
 
   // Where events come from

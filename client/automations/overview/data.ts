@@ -13,6 +13,7 @@ export const {
   transferAutomationOwnership,
   listAutomationAudits,
   listAutomationHistory,
+  getAutomationRule,
 } = callable(overview)
 export const { skipNextAutomationRun, pauseAutomationUntil } = callable(time)
 export const { switchAutomationRules, deleteAutomationRules, exportAutomationRules } = callable(packs)

@@ -1,3 +1,4 @@
+import { RuleApproval } from '#client/automations/shared/RuleApproval.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { ApprovalSteps } from '#client/forms/workflow/ApprovalSteps.tsx'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
@@ -11,10 +12,12 @@ export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
   const responseId = textOf(item.metadata?.response_id)
   const id = responseId ? null : textOf(item.metadata?.approval_id)
   const { record: approval } = useRecord('FormApproval', id, { workspaceId })
+  const ruleId = textOf(item.metadata?.automation_rule_id)
   if (responseId) return <ResponseViewer key={responseId} responseId={responseId} missing={words} />
   return (
     <>
       {words}
+      {ruleId && workspaceId && <RuleApproval key={ruleId} ruleId={ruleId} workspaceId={workspaceId} />}
       {approval && (
         <div className="px-lg">
           <ApprovalSteps approvals={[approval]} />

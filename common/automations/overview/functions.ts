@@ -54,6 +54,9 @@ export const listAutomationRules = read<
   }
 >({ persistMs: 24 * 3_600_000 })
 
+/** One rule, for whoever owns it or manages all of them. */
+export const getAutomationRule = read<(input: { rule_id: string }) => Rule>()
+
 /** `base`: the revision that the person has looked at. What was changed since is not approved unseen. */
 export const approveAutomationRule = change<(input: { rule_id: string; base: string }) => Rule>()
 export const rejectAutomationRule = change<(input: { rule_id: string; base: string }) => Rule>()

@@ -4,6 +4,7 @@ import { AUDIT_ACTIONS } from '#common/automations/packs/records.ts'
 import { decide, handOver } from '#server/automations/overview/approvals.ts'
 import { noteChanges } from '#server/automations/overview/audits.ts'
 import { readHistory, readOverview } from '#server/automations/overview/readOverview.ts'
+import { readRule } from '#server/automations/rules/saveRule.ts'
 import { may, member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
@@ -27,6 +28,7 @@ export default feature(functions, f => {
   })
   f.follow('AutomationRule', noteChanges)
   f.function('listAutomationRules', { input: {}, access: member }, (_, c) => readOverview(c))
+  f.function('getAutomationRule', { input: { rule_id: id }, access: member }, ({ rule_id }, c) => readRule(c, rule_id))
   f.function('listAutomationHistory', { input: {}, access: member }, (_, c) => readHistory(c))
   f.function('approveAutomationRule', { input: { rule_id: id, base: id }, access: manager }, decide('APPROVED'))
   f.function('rejectAutomationRule', { input: { rule_id: id, base: id }, access: manager }, decide('REJECTED'))
