@@ -14,7 +14,8 @@ interface AutomationsPage {
   openRuns: (rule: AutomationRuleItem, runId?: string) => void
   /** The rules that are chosen for the same, or nothing while nobody chooses any. */
   chosen: ReadonlySet<string> | undefined
-  choose: (ids: ReadonlySet<string> | undefined) => void
+  /** Missing where there are only a few. */
+  choose?: (ids: ReadonlySet<string> | undefined) => void
 }
 
 export const AutomationsContext = createContext<AutomationsPage | null>(null)

@@ -29,7 +29,7 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
     const hasWorked = await attempt(work, { done: { title, description }, failed: t('Could not update automations') })
     setBusy('')
     if (!hasWorked) return
-    choose(undefined)
+    choose?.(undefined)
     reload()
   }
 
@@ -80,7 +80,7 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
   return (
     <section aria-label={t('Selected automations')} className="automation-chosen">
       <strong>{t('{0} selected', count)}</strong>
-      <Button variant="link" onClick={() => choose(new Set(all))}>
+      <Button variant="link" onClick={() => choose?.(new Set(all))}>
         {t('Select all')}
       </Button>
       <span className="automation-chosen-actions">
@@ -97,7 +97,7 @@ export function ChosenRules({ all }: { all: readonly string[] }) {
           </Button>
         ))}
       </span>
-      <Button size="sm" variant="ghost" onClick={() => choose(undefined)}>
+      <Button size="sm" variant="ghost" onClick={() => choose?.(undefined)}>
         {t('Done')}
       </Button>
     </section>

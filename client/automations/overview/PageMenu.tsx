@@ -32,7 +32,7 @@ export function PageMenu({ rules, packs }: PageMenuProps) {
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
         {rules.length > 0 && (
-          <DropdownMenuItem onSelect={() => choose(new Set())}>{t('Select automations')}</DropdownMenuItem>
+          <DropdownMenuItem onSelect={() => choose?.(new Set())}>{t('Select automations')}</DropdownMenuItem>
         )}
         <DropdownMenuItem onSelect={() => openPacks({ rules, packs, mayManage, onChange: reload })}>
           {t('Automation packs')}

@@ -41,7 +41,7 @@ export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
           {rule.is_active ? t('Pause') : t('Resume')}
         </DropdownMenuItem>
         <DropdownMenuItem onSelect={() => void duplicate(rule)}>{t('Duplicate')}</DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => choose(new Set([rule.id]))}>{t('Select')}</DropdownMenuItem>
+        {choose && <DropdownMenuItem onSelect={() => choose(new Set([rule.id]))}>{t('Select')}</DropdownMenuItem>}
         {mayManage && (
           <>
             <DropdownMenuSeparator />

@@ -45,7 +45,7 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
   function toggle() {
     const next = new Set(chosen)
     if (!next.delete(id)) next.add(id)
-    choose(next)
+    choose?.(next)
   }
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- nothing is done, only got ready

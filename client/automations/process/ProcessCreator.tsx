@@ -7,13 +7,19 @@ import { PublishedProcessView } from '#client/automations/process/PublishedProce
 import { WaitingApprovals } from '#client/automations/process/WaitingApprovals.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
 import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
+
+const OwnRules = lazyPage(() => import('#client/automations/process/OwnRules.tsx'), 'OwnRules')
+const RunsOfRule = lazyPage(() => import('#client/automations/process/RunsOfRule.tsx'), 'RunsOfRule')
 
 const readProcesses = () => listProcesses({})
 
@@ -26,7 +32,7 @@ const stepsOf = ({ rule, forms }: PublishedProcess) =>
 /** How work goes in the workspace: processes to begin, and the place where new ones are made. */
 export default function ProcessCreator() {
   const t = useText()
-  const { workspace } = useWorkspaceAccess()
+  const access = useWorkspaceAccess()
   const [search, setSearch] = useSearchParams()
   const { answer, error, reload, refresh } = useAnswer(readProcesses)
   const open = search.get('process')
@@ -37,8 +43,15 @@ export default function ProcessCreator() {
     else next.delete('process')
     setSearch(next)
   }
-  const workspaceId = workspace?.id
+  const workspaceId = access.workspace?.id
   if (!workspaceId) return
+  const ruleId = search.get('rule')
+  if (ruleId)
+    return (
+      <LateContent name="RunsOfRule" waiting={<PageLoader variant="rows" />}>
+        <RunsOfRule key={ruleId} workspaceId={workspaceId} ruleId={ruleId} runId={search.get('run') ?? undefined} />
+      </LateContent>
+    )
   if (open === 'new')
     return (
       <ProcessDesigner
@@ -94,6 +107,11 @@ export default function ProcessCreator() {
             </li>
           ))}
         </ul>
+        {!canOpenTaskAutomation(access) && (
+          <LateContent name="OwnRules">
+            <OwnRules workspaceId={workspaceId} />
+          </LateContent>
+        )}
       </section>
       {shown && (
         <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} onChanged={refresh} />

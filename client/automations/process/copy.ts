@@ -39,10 +39,15 @@ export const { useText, textIn } = defineCopy({
     'Şemada kullanılan tutar alanını koruyun.',
   ],
   List: ['لیست', 'Liste'],
+  'Let work that repeats do itself. Yours run with your rights, once somebody has approved them.': [
+    'بگذارید کارهای تکراری خودشان انجام شوند. اتوماسیون‌های شما پس از تأیید، با دسترسی‌های خودتان اجرا می‌شوند.',
+    'Tekrarlanan işler kendiliğinden yapılsın. Sizinkiler onaylandıktan sonra kendi yetkilerinizle çalışır.',
+  ],
   'Loading forms…': ['در حال خواندن فرم‌ها…', 'Formlar yükleniyor…'],
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Move earlier': ['انتقال به قبل', 'Öne taşı'],
   'Move later': ['انتقال به بعد', 'Sona doğru taşı'],
+  'New automation': ['اتوماسیون تازه', 'Yeni otomasyon'],
   'New form list': ['لیست فرم جدید', 'Yeni form listesi'],
   'New list': ['لیست جدید', 'Yeni liste'],
   'New process': ['فرایند تازه', 'Yeni süreç'],
@@ -73,6 +78,10 @@ export const { useText, textIn } = defineCopy({
     'کسی قطعه لازم دارد و می‌گوید چقدر می‌ارزد. بالای ۱٬۰۰۰ الیف اول تأیید می‌کند. سپس رضا سفارش می‌دهد.',
     'Birinin parçaya ihtiyacı var ve tutarını yazıyor. 1.000 üzerinde önce Elif onaylıyor. Sonra Reza sipariş ediyor.',
   ],
+  'Somebody has deleted it, or looks after it in your place.': [
+    'کسی آن را حذف کرده یا به‌جای شما به آن رسیدگی می‌کند.',
+    'Birisi onu silmiş ya da sizin yerinize onunla ilgileniyor.',
+  ],
   'Space of the new lists': ['فضای لیست‌های جدید', 'Yeni listelerin alanı'],
   'Start with a diagram': ['شروع با نمودار', 'Şemayla başla'],
   'Submit test form': ['ارسال فرم آزمایشی', 'Test formunu gönder'],
@@ -93,6 +102,7 @@ export const { useText, textIn } = defineCopy({
     'پاسخ‌ها فقط در همین تست می‌مانند؛ هیچ تسک، درخواست فرم یا اعلانی ثبت نمی‌شود.',
     'Yanıtlar bu testte kalır. Görev, atama veya bildirim oluşturulmaz.',
   ],
+  'This automation is not here any more': ['این اتوماسیون دیگر اینجا نیست', 'Bu otomasyon artık burada değil'],
   'This action needs the rule tester.': [
     'برای این اقدام از تست قانون استفاده کنید.',
     'Bu işlem için kural testini kullanın.',
@@ -113,6 +123,7 @@ export const { useText, textIn } = defineCopy({
   'Where the answers lie': ['محل نگه‌داری پاسخ‌ها', 'Yanıtların yeri'],
   'Who approves': ['چه کسی تأیید می‌کند', 'Kim onaylar'],
   'Who fills it in': ['چه کسی پر می‌کند', 'Kim doldurur'],
+  'Your automations': ['اتوماسیون‌های شما', 'Otomasyonlarınız'],
   'Your answers': ['پاسخ‌های شما', 'Yanıtlarınız'],
   '{0}: answers': ['{0}: پاسخ‌ها', '{0}: yanıtlar'],
 })

@@ -50,7 +50,7 @@ export async function publishProcess(input: Input, c: Changing): Promise<AnswerO
     formIds.set(at, form.id)
   }
 
-  const { id } = await createRule(
+  const rule = await createRule(
     {
       name: plan.title,
       scope_type: 'FORM',
@@ -62,7 +62,7 @@ export async function publishProcess(input: Input, c: Changing): Promise<AnswerO
       is_active: true,
     },
     c,
+    { process_form_id: first.id, process_language: plan.language ?? null },
   )
-  const process = { process_form_id: first.id, process_language: plan.language ?? null }
-  return { rule: await c.asSystem.update('AutomationRule', id, process), forms, lists: lists.made }
+  return { rule, forms, lists: lists.made }
 }

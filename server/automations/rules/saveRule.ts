@@ -46,11 +46,16 @@ async function checkScope(
   return {}
 }
 
-export async function createRule(fields: InputOf<typeof createAutomationRule>, c: Changing): Promise<Rule> {
+/** With `process`, it is that which a form begins. */
+export async function createRule(
+  fields: InputOf<typeof createAutomationRule>,
+  c: Changing,
+  process: Pick<Rule, 'process_form_id' | 'process_language'> = {},
+): Promise<Rule> {
   checkRule(fields)
   const settled = { ...(await settle(c, fields)), ...(await checkScope(c, fields)) }
   const event = fields.trigger_json.eventType
-  return c.asSystem.create('AutomationRule', { ...fields, ...settled, event, owner_email: c.caller.email })
+  return c.asSystem.create('AutomationRule', { ...fields, ...settled, ...process, event, owner_email: c.caller.email })
 }
 
 export async function updateRule(
