@@ -2,7 +2,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Secure item': ['آیتم امن', 'Güvenli öğe'],
-  'Unreadable item': ['آیتم ناخوانا', 'Okunamayan öğe'],
   'Unreadable folder': ['پوشهٔ ناخوانا', 'Okunamayan klasör'],
   'The master password is not right.': ['رمز اصلی درست نیست.', 'Ana parola doğru değil.'],
   'Invalid recovery key.': ['کلید بازیابی نامعتبر است.', 'Kurtarma anahtarı geçersiz.'],

@@ -38,7 +38,7 @@ function toRow(item: VaultItem, folders: VaultFolder[], payload: VaultPayload | 
   return {
     ...item,
     type: isItemType(__vault_type) ? __vault_type : item.type,
-    title: title || textIn()(payload ? 'Secure item' : 'Unreadable item'),
+    title: title || textIn()('Secure item'),
     tags: Array.isArray(tags) ? tags : [],
     folderName: folders.find(({ id }) => id === item.folderId)?.name ?? null,
     payload: payload ?? {},

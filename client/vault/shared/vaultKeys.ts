@@ -1,6 +1,7 @@
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
+import { lockWhenIdle } from '#client/vault/shared/lockWhenIdle.ts'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import {
   decryptVaultKeyBytes,
@@ -28,6 +29,8 @@ interface Secrets {
   /** PKCS #8, in Base64. */
   privateKeyText: string
 }
+
+let stopWatch = () => {}
 
 /** What somebody who knows their recovery key has in hand until they have a new password. */
 let recovered: Secrets | undefined
@@ -76,6 +79,8 @@ async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: S
   const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
   opened.reader?.dispose()
   opened.reader = createVaultReader(session)
+  stopWatch()
+  stopWatch = lockWhenIdle(lockVault)
   const recovery = code ? { code, version: profile.recoveryKeyVersion } : undefined
   vaultState.show({ profile, session, recovery })
   void vaultApi.recordUnlock().catch(() => {})
@@ -135,7 +140,10 @@ export async function unlockVault(password: string) {
   await enter(answer ?? profile, secrets, answer && code)
 }
 
-/** The person has kept the recovery key that they see. Without an answer the next unlock asks again. */
+/** The person has not confirmed it: so the next unlock brings another one. */
+export const forgetRecoveryKey = () => vaultState.show({ recovery: undefined })
+
+/** The person has kept the recovery key that they see. */
 export async function confirmRecoveryKey() {
   const { recovery } = vaultState.getSnapshot()
   if (!recovery) return
@@ -190,6 +198,7 @@ export async function completeVaultRecovery(requestId: string, password: string)
 /** Forgets every key, and all that was readable. */
 export function lockVault() {
   supersedeVaultReads()
+  stopWatch()
   recovered = undefined
   opened.reader?.dispose()
   opened.reader = undefined
