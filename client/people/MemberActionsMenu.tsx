@@ -79,6 +79,11 @@ export function MemberActionsMenu({ row, actions }: { row: PeopleRow; actions: M
         {isMember && canManage && row.isMadeHere && (
           <DropdownMenuItem onSelect={() => actions.openPassword(row)}>{t('Reset password')}</DropdownMenuItem>
         )}
+        {row.normalizedStatus === 'ACTIVE' && (
+          <DropdownMenuItem onSelect={() => void actions.approveVaultRecovery(row)}>
+            {t('Approve vault recovery')}
+          </DropdownMenuItem>
+        )}
         {isOwner && !row.is_owner && row.normalizedStatus === 'ACTIVE' && (
           <DropdownMenuItem disabled={isTransferring} onSelect={() => void actions.transfer(row)}>
             {t('Make owner')}

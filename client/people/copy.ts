@@ -2,6 +2,30 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   People: ['افراد', 'Kişiler'],
+  'Approve vault recovery': ['تأیید بازیابی گاوصندوق', 'Kasa kurtarmayı onayla'],
+  'Let {0} choose a new master password?': [
+    '{0} رمز اصلی تازه‌ای انتخاب کند؟',
+    '{0} yeni bir ana parola seçebilsin mi?',
+  ],
+  'Approve it only if they have told you themselves that they have forgotten it. They need their recovery key, too. You open and see nothing by that.':
+    [
+      'فقط اگر خودش به شما گفته که رمز را فراموش کرده است تأیید کنید. او به کلید بازیابی خود هم نیاز دارد. شما با این کار چیزی را باز نمی‌کنید و نمی‌بینید.',
+      'Yalnızca unuttuğunu size kendisi söylediyse onaylayın. Kurtarma anahtarına da ihtiyacı var. Bununla hiçbir şeyi açmaz ve görmezsiniz.',
+    ],
+  Approve: ['تأیید', 'Onayla'],
+  '{0} can choose a new master password now': [
+    '{0} اکنون می‌تواند رمز اصلی تازه‌ای انتخاب کند',
+    '{0} artık yeni bir ana parola seçebilir',
+  ],
+  'The recovery was not approved': ['بازیابی تأیید نشد', 'Kurtarma onaylanmadı'],
+  'It could not be found out whether company items of the vault are lost with them.': [
+    'معلوم نشد آیا آیتم‌های سازمانی گاوصندوق با رفتن او از دست می‌روند یا نه.',
+    'Onunla birlikte kasadaki şirket öğelerinin kaybolup kaybolmayacağı öğrenilemedi.',
+  ],
+  'Company items of the vault that only they can open: {0}. Ask them to share these with somebody first.': [
+    'آیتم‌های سازمانی گاوصندوق که فقط او می‌تواند باز کند: {0}. ابتدا از او بخواهید آن‌ها را با کسی به اشتراک بگذارد.',
+    'Kasada yalnızca onun açabildiği şirket öğeleri: {0}. Önce bunları biriyle paylaşmasını isteyin.',
+  ],
   Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
   Active: ['فعال', 'Aktif'],

@@ -12,20 +12,22 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
+import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import type { AccountDeletion, DeletionPreview } from '#common/account/session.ts'
 
 /** Deletes the person's account, and shows how far that is. `closingOnly`: it is being erased, and nothing else opens. */
 export default function AccountDeletionSettings({ closingOnly = false }: { closingOnly?: boolean }) {
-  const [state, setState] = useState<{ deletion: AccountDeletion | null; preview: DeletionPreview }>()
+  const [state, setState] = useState<{ deletion: AccountDeletion | null; preview: DeletionPreview; onlyMine: number }>()
   const [problem, setProblem] = useState<unknown>()
   const [attempt, setAttempt] = useState(0)
 
   useEffect(() => {
     if (closingOnly) return
-    Promise.all([authService.accountDeletionStatus(), authService.accountDeletionPreview()]).then(
-      ([{ deletion }, preview]) => setState({ deletion, preview }),
-      setProblem,
-    )
+    Promise.all([
+      authService.accountDeletionStatus(),
+      authService.accountDeletionPreview(),
+      vaultApi.countOnlyMine(),
+    ]).then(([{ deletion }, preview, onlyMine]) => setState({ deletion, preview, onlyMine }), setProblem)
   }, [closingOnly, attempt])
 
   if (closingOnly || state?.deletion?.state === 'purging') return <Closing />
@@ -45,7 +47,7 @@ export default function AccountDeletionSettings({ closingOnly = false }: { closi
   return state.deletion ? (
     <Scheduled deletion={state.deletion} hasPassword={state.preview.hasPassword} onChange={follow} />
   ) : (
-    <Request preview={state.preview} onChange={follow} />
+    <Request preview={state.preview} onlyMine={state.onlyMine} onChange={follow} />
   )
 }
 
@@ -134,7 +136,14 @@ function Scheduled({ deletion, hasPassword, onChange }: ScheduledProps) {
   )
 }
 
-function Request({ preview, onChange }: { preview: DeletionPreview; onChange: (change: Change) => void }) {
+interface RequestProps {
+  preview: DeletionPreview
+  /** Company items of the vault that nobody else can open. */
+  onlyMine: number
+  onChange: (change: Change) => void
+}
+
+function Request({ preview, onlyMine, onChange }: RequestProps) {
   const t = useText()
   const email = useAuth().user!.email
   const [password, setPassword] = useState('')
@@ -161,6 +170,11 @@ function Request({ preview, onChange }: { preview: DeletionPreview; onChange: (c
           {deleted.length > 0 && (
             <li>
               {t('workspaces where nobody else is:')} <Names names={deleted} />
+            </li>
+          )}
+          {onlyMine > 0 && (
+            <li>
+              {t('company items of the vault that only you can open: {0}. Share them with somebody first', onlyMine)}
             </li>
           )}
         </ul>

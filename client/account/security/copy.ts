@@ -71,6 +71,10 @@ export const { useText } = defineCopy({
     'پروفایل و تنظیمات شما و هر چه فقط خودتان می‌بینید',
     'profiliniz, ayarlarınız ve yalnızca sizin gördüğünüz her şey',
   ],
+  'company items of the vault that only you can open: {0}. Share them with somebody first': [
+    'آیتم‌های سازمانی گاوصندوق که فقط شما می‌توانید باز کنید: {0}. ابتدا آن‌ها را با کسی به اشتراک بگذارید',
+    'kasada yalnızca sizin açabildiğiniz şirket öğeleri: {0}. Önce bunları biriyle paylaşın',
+  ],
   'workspaces where nobody else is:': [
     'ورکاسپیس‌هایی که کس دیگری در آن‌ها نیست:',
     'başka kimsenin olmadığı çalışma alanları:',

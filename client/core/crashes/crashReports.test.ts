@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { buildCrashReport, reportCrash } from '#client/core/crashes/crashReports.ts'
+import { keepErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { withoutSecrets } from '#client/core/crashes/withoutSecrets.ts'
 
 afterEach(() => {
@@ -28,6 +29,14 @@ test('no part of a report holds the secret of the page', () => {
   error.stack = `Error: x\n at ${window.location.href.split('#')[0]}:12:5`
   const report = buildCrashReport({ error, extra: { filename: window.location.href.split('#')[0] } })
   expect(report.stack).toContain('/invite/…?token=…:12:5')
+  expect(JSON.stringify(report)).not.toContain(secret)
+})
+
+test('what an error quotes of an open vault stays on the device', () => {
+  keepErrorsSecret('vault', true)
+  const report = buildCrashReport({ error: new SyntaxError(`Unexpected token, "${secret}" is not valid JSON`) })
+  keepErrorsSecret('vault', false)
+  expect(report).toMatchObject({ errorName: 'SyntaxError', stack: '' })
   expect(JSON.stringify(report)).not.toContain(secret)
 })
 

@@ -1,3 +1,4 @@
+import { areErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { withoutSecrets } from '#client/core/crashes/withoutSecrets.ts'
 import { apiBase } from '#client/core/http/resolveApiUrl.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
@@ -54,7 +55,10 @@ function hideAddress(text: string) {
 /** What there is to know about an error, without the secrets of links that the person has followed. */
 export function buildCrashReport(crash: Crash): CrashReport {
   const { source = 'frontend', user, location = window.location } = crash
-  const { name, message, stack } = normalizeCrashError(crash.error)
+  const isSecret = areErrorsSecret()
+  const error = normalizeCrashError(crash.error)
+  const { name } = error
+  const { message, stack } = isSecret ? { message: 'This error may quote something secret', stack: '' } : error
   const say = (text: unknown, limit: number) => truncateText(hideAddress(textOf(text)), limit)
   const { documentElement, referrer } = document
   return {
@@ -91,7 +95,7 @@ export function buildCrashReport(crash: Crash): CrashReport {
     },
     userAgent: navigator.userAgent,
     occurredAt: new Date().toISOString(),
-    extra: JSON.parse(hideAddress(JSON.stringify(jsonClone(crash.extra)))),
+    extra: isSecret ? null : JSON.parse(hideAddress(JSON.stringify(jsonClone(crash.extra)))),
   }
 }
 

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { keepErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -25,6 +26,10 @@ export default function Vault() {
     if (canEncrypt()) readVaultProfile().catch(setError)
   }, [])
   useEffect(() => followVault(), [])
+  useEffect(() => {
+    keepErrorsSecret('vault page', true)
+    return () => keepErrorsSecret('vault page', false)
+  }, [])
 
   const reload = () => {
     setError(null)

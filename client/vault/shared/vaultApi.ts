@@ -23,6 +23,9 @@ const post = <Answer = unknown>(path: string, input: object = {}) => request<Ans
 const patch = <Answer>(path: string, input: object) => request<Answer>('PATCH', `/vault/${path}`, input)
 const remove = (path: string) => request('DELETE', `/vault/${path}`)
 
+const memberPath = (workspaceId: string, membershipId: string) =>
+  `/workspaces/${encodeURIComponent(workspaceId)}/members/${encodeURIComponent(membershipId)}`
+
 /** What the server does for vaults. It hears nothing but encrypted forms: `client/vault/shared/vaultCrypto.ts` makes them. */
 export const vaultApi = {
   /** Null: the person has no vault yet. */
@@ -41,6 +44,13 @@ export const vaultApi = {
   getPublicKeyByEmail: (email: string) => get<{ publicKey: string }>('profile/public-key', { email }),
   getShareableByEmails: (emails: string[]) =>
     post<{ email: string; hasVaultProfile: boolean }[]>('profile/shareable', { emails }),
+  /** How many company items nobody else can open: of the person, or of a member of a workspace. */
+  countOnlyMine: async () => (await get<{ count: number }>('profile/only-mine')).count,
+  countOnlyTheirs: async (workspaceId: string, membershipId: string) =>
+    (await request<{ count: number }>('GET', `${memberPath(workspaceId, membershipId)}/vault-items`)).count,
+  /** Lets a member choose a new master password. They need their recovery key, too. */
+  approveMemberVaultRecovery: (workspaceId: string, membershipId: string) =>
+    request('POST', `${memberPath(workspaceId, membershipId)}/vault-recovery`),
 
   listFolders: () => get<VaultFolder[]>('folders'),
   createFolder: (folder: Omit<VaultFolder, 'id'>) => post<VaultFolder>('folders', folder),

@@ -1,3 +1,4 @@
+import { keepErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import type { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
 import type { KeyBytes } from '#client/vault/shared/vaultCrypto.ts'
@@ -59,6 +60,7 @@ export const vaultState = {
   getSnapshot: () => state,
   show(change: Partial<VaultState>) {
     state = { ...state, ...change }
+    keepErrorsSecret('open vault', !!state.session)
     listeners.tell()
   },
   /** Forgets all that was readable. */
