@@ -17,7 +17,7 @@ import { ScheduledRulesPanel } from '#client/automations/overview/ScheduledRules
 import { UsageTab } from '#client/automations/overview/UsageTab.tsx'
 import { useAutomationNames } from '#client/automations/overview/useAutomationNames.ts'
 import { useAutomations } from '#client/automations/overview/useAutomations.ts'
-import { filterRules, needsAttention, noFilters } from '#client/automations/overview/visibleRules.ts'
+import { filterRules, isUrgent, noFilters } from '#client/automations/overview/visibleRules.ts'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -60,7 +60,6 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
   const isKnown = ({ automation_rule_id }: { automation_rule_id: string }) => byId.has(automation_rule_id)
   const upcoming = answer?.overview.upcoming.filter(({ id }) => byId.has(id)) ?? []
   const waiting = answer?.overview.waiting.filter(isKnown) ?? []
-  const urgent = rules.filter(rule => rule.is_active && needsAttention(rule))
 
   const tab = TABS.find(name => name === address.get('tab')) ?? 'automations'
   const change = useCallback(
@@ -74,19 +73,24 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
       }),
     [setAddress],
   )
+  const attention = useMemo(
+    () => new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
+    [answer],
+  )
+  const urgent = rules.filter(rule => isUrgent(rule, attention))
   const page = useMemo(
     () => ({
       workspaceId,
       names,
       governance,
       reload,
-      attention: new Map(answer?.overview.attention.map(entry => [entry.automation_rule_id, entry])),
+      attention,
       openRuns: (rule: AutomationRuleItem, run?: string) => change({ rule: rule.id, run }),
       // Those that are gone meanwhile can not be chosen any more.
       chosen: chosen && new Set([...chosen].filter(id => byId.has(id))),
       choose: setChosen,
     }),
-    [workspaceId, names, governance, reload, answer, change, chosen, byId],
+    [workspaceId, names, governance, reload, attention, change, chosen, byId],
   )
 
   const shown = byId.get(address.get('rule') ?? '')

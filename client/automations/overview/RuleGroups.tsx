@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { RuleRow } from '#client/automations/overview/RuleRow.tsx'
 import { groupRules, type RuleGroup, type RuleSort } from '#client/automations/overview/visibleRules.ts'
@@ -18,6 +19,7 @@ interface RuleGroupsProps {
 /** Rules under the names by which people look for them. */
 export function RuleGroups({ rules, sort }: RuleGroupsProps) {
   const t = useText()
+  const { attention } = useAutomationsPage()
   return (
     <div className="automation-rules">
       <div aria-hidden className="automation-rule-head">
@@ -26,7 +28,7 @@ export function RuleGroups({ rules, sort }: RuleGroupsProps) {
         <span>{t('Last run')}</span>
         <span>{t('Owner')}</span>
       </div>
-      {groupRules(rules, sort).map(({ group, rules }) => (
+      {groupRules(rules, sort, attention).map(({ group, rules }) => (
         <Group key={group} group={group} rules={rules} />
       ))}
     </div>

@@ -61,7 +61,10 @@ test.for<[Partial<RuleFilters>, string[]]>([
 })
 
 test('rules stand in groups, those that need somebody first, and those that never ran last', () => {
-  const groups = groupRules(rules, 'recent').map(({ group, rules }) => [group, ...rules.map(({ name }) => name)])
+  const groups = groupRules(rules, 'recent', new Map()).map(({ group, rules }) => [
+    group,
+    ...rules.map(({ name }) => name),
+  ])
   expect(groups).toEqual([
     ['attention', 'Done'],
     ['progress', 'Early', 'Bugs'],

@@ -74,8 +74,7 @@ const groupOfEvent = new Map<string, RuleGroup>(
 
 const isUnsettled = (rule: AutomationRuleItem) => ['failed', 'unconfirmed'].includes(ruleRunState(rule))
 
-/** Somebody has to look at it. */
-export const needsAttention = (rule: AutomationRuleItem) => isUnsettled(rule) || rule.approval_status !== 'APPROVED'
+const needsAttention = (rule: AutomationRuleItem) => isUnsettled(rule) || rule.approval_status !== 'APPROVED'
 
 function hasStatus(rule: AutomationRuleItem, status: StatusFilter) {
   switch (status) {
@@ -160,12 +159,21 @@ function sortRules(rules: AutomationRuleItem[], sort: RuleSort) {
   return rules.toSorted((one, other) => scores.get(other)! - scores.get(one)!)
 }
 
+/** Somebody has to look at it: one of its runs is among those that need this, or it waits for an approval. */
+export const isUrgent = (
+  { id, is_active, approval_status }: AutomationRuleItem,
+  attention: ReadonlyMap<string, unknown>,
+) => is_active && (attention.has(id) || approval_status !== 'APPROVED')
+
 /** Rules in the groups in which people look for them. What needs somebody stands first. */
-export function groupRules(rules: readonly AutomationRuleItem[], sort: RuleSort) {
+export function groupRules(
+  rules: readonly AutomationRuleItem[],
+  sort: RuleSort,
+  attention: ReadonlyMap<string, unknown>,
+) {
   const groups = new Map<RuleGroup, AutomationRuleItem[]>(RULE_GROUPS.map(group => [group, []]))
   for (const rule of rules) {
-    const isFirst = rule.is_active && needsAttention(rule)
-    groups.get(isFirst ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!.push(rule)
+    groups.get(isUrgent(rule, attention) ? 'attention' : (groupOfEvent.get(rule.event) ?? 'other'))!.push(rule)
   }
   return [...groups].flatMap(([group, found]) => (found.length ? [{ group, rules: sortRules(found, sort) }] : []))
 }
