@@ -58,6 +58,7 @@ export const textIn = createText({
   Approval: ['تأیید', 'Onay'],
   Task: ['تسک', 'Görev'],
 
+  Request: ['درخواست', 'Talep'],
   'Purchase request': ['درخواست خرید', 'Satın alma talebi'],
   'What is needed': ['چه چیزی لازم است', 'Ne gerekiyor'],
   'Needed by': ['مهلت نیاز', 'Gerektiği tarih'],
@@ -74,6 +75,7 @@ export const textIn = createText({
     'Form gönderildikten sonra ne olur?',
   ],
   'From which amount on: “{0}”?': ['از چه مبلغی: «{0}»؟', 'Hangi tutardan itibaren: “{0}”?'],
+  'In which list: “{0}”?': ['در کدام لیست: «{0}»؟', 'Hangi listede: “{0}”?'],
   'Who is it: “{0}”?': ['چه کسی: «{0}»؟', 'Kim: “{0}”?'],
 
   // In the diagram

@@ -1,11 +1,8 @@
+import { clausesOf } from '#common/automations/process/clausesOf.ts'
 import { textIn } from '#common/automations/process/copy.ts'
-import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
-import {
-  hasDecision,
-  type ProcessPlan,
-  type ProcessStep,
-  type StepCondition,
-} from '#common/automations/process/processPlan.ts'
+import { openNames } from '#common/automations/process/openNames.ts'
+import { hasDecision, type ProcessPlan, type ProcessStep } from '#common/automations/process/processPlan.ts'
+import { amountIn, approvalWords, formWords, wholeWord } from '#common/automations/process/processWords.ts'
 import {
   nameAmountField,
   newProcessStep,
@@ -20,122 +17,125 @@ interface Known {
   lists: readonly { id: string; name: string }[]
 }
 
-const word = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, flags)
-
-const approval = /approv|sign(s|ed)? off|confirm|تأیید|تایید|موافقت|تصویب|onay/iu
-const form = word('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
-const next = '(?:and )?then|after that|afterwards|finally|سپس|بعد از آن|پس از آن|در نهایت|sonra|ardından|son olarak'
-
-const conditions: readonly (readonly [Exclude<StepCondition, 'always'>, RegExp])[] = [
-  ['at_least', word('at least|from|حداقل|دست‌کم|دست کم|en az')],
-  ['below', word('below|under|less than|up to|زیر|کمتر از|کم‌تر از|altında|altındaysa|altı')],
-  ['above', word('above|over|more than|exceeds?|بالای|بیش از|بیشتر از|üzerinde|üzerindeyse|üstünde|üzeri|fazla|aşarsa')],
-]
-
-const digits = '[\\d۰-۹٠-٩][\\d۰-۹٠-٩,.٬٫]*'
-const thousands = 'thousand|k|هزار|bin'
-const millions = 'million|میلیون|milyon'
-const amount = new RegExp(
-  `(?:(${digits})|(?<!\\p{L})(?:a|one|یک|bir))?\\s*(?<!\\p{L})(?:(${thousands})|(${millions}))(?!\\p{L})|(${digits})`,
-  'iu',
-)
-
-/** What stands around an amount, and says nothing of what is done. */
-const besides = word('euros?|dollars?|liras?|tomans?|تومان|ریال|یورو|دلار|tl|avro|first|ابتدا|önce|ise', 'giu')
-
-/** "a thousand", "12.000" in Turkish, "۵ میلیون". */
-function readAmount(clause: string, language: Language) {
-  const found = amount.exec(clause)
-  if (!found) return
-  const [text, counted, isThousand, isMillion, plain] = found
-  const typed = (counted ?? plain ?? '1').replace(/[.,٬٫]$/, '')
-  const grouped = language === 'tr' ? typed.replaceAll('.', ',').replace(/,(?!\d{3}(\D|$))/, '.') : typed
-  const number = parseProcessAmount(grouped)
-  return { text, threshold: number === null ? null : number * (isThousand ? 1000 : isMillion ? 1_000_000 : 1) }
-}
-
-function withoutStop(clause: string) {
-  let end = clause.length
-  while (end && '.!?؟ '.includes(clause[end - 1]!)) end--
-  return clause.slice(0, end)
-}
-
-/** What follows one after the other, in the words of whoever tells it. */
-function clausesOf(text: string) {
-  const starts = new RegExp(`[,،]?\\s+(?=(?:${next})(?!\\p{L}))`, 'iu')
-  return text
-    .split(/(?<=[.!?؟])\s+|[\n;؛]+/u)
-    .flatMap(sentence => sentence.split(starts))
-    .flatMap(clause => {
-      // "When somebody asks for leave, Cem approves it."
-      const at = clause.search(/[,،]\s/)
-      const isTwo = at > 0 && approval.test(clause.slice(at)) && !approval.test(clause.slice(0, at))
-      return isTwo && !amount.test(clause.slice(0, at)) ? [clause.slice(0, at), clause.slice(at + 1)] : [clause]
-    })
-    .map(clause => clause.trim().replace(new RegExp(`^(?:${next})(?!\\p{L})[\\s,،]*`, 'iu'), ''))
-    .map(withoutStop)
-    .filter(clause => /\p{L}/u.test(clause))
-}
-
-/** Somebody of whom one of the names stands there, or the address. */
-function findPerson(clause: string, people: Known['people']) {
-  const words = new Set(wordsOf(clause))
-  const scored = people.map(person => {
-    if (clause.toLowerCase().includes(person.email.toLowerCase())) return { person, score: 10 }
-    return { person, score: wordsOf(person.full_name ?? '').filter(name => name.length > 1 && words.has(name)).length }
-  })
-  const most = Math.max(0, ...scored.map(({ score }) => score))
-  const found = most ? scored.filter(({ score }) => score === most) : []
-  return found.length === 1 ? found[0]!.person : undefined // of two with one name, the person chooses
-}
+/** Whoever pastes a whole book gets a plan of how it begins. */
+const MOST_CLAUSES = 50
+const MOST_STEPS = 12
+const MOST_QUESTIONS = 8
 
 const capitalized = (text: string, language: Language) => text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
 const shortened = (text: string) => (text.length > 100 ? `${text.slice(0, 99)}…` : text)
 
-/** Makes a plan of what somebody tells, by the words that it is told with. What stays unclear, it asks. */
-export function designByWords(description: string, language: Language, { people, lists }: Known): ProcessPlan {
+/** What still has to be said of a step before anybody can do it. */
+function questionsOf({ kind, label, email, listId, condition, threshold }: ProcessStep, language: Language) {
   const t = textIn(language)
-  const questions: string[] = []
-  const clauses = clausesOf(description)
-  const isStep = (clause: string) =>
-    approval.test(clause) || conditions.some(([, words]) => words.test(clause) && amount.test(clause))
-  // The first sentence says what it is about, unless something is done in it.
-  const told = clauses.length > 1 && clauses[0] && !isStep(clauses[0]) ? clauses.slice(1) : clauses.filter(isStep)
+  return [
+    kind !== 'task' && !email && t('Who is it: “{0}”?', label),
+    kind === 'task' && !listId && t('In which list: “{0}”?', label),
+    condition !== 'always' && (threshold ?? null) === null && t('From which amount on: “{0}”?', label),
+  ].filter(question => question !== false)
+}
 
-  const steps = told.slice(0, 12).map((clause): ProcessStep => {
-    const kind = approval.test(clause) ? 'approval' : form.test(clause) ? 'form' : 'task'
-    const step = newProcessStep(kind, language)
-    const [condition, words] = conditions.find(([, words]) => words.test(clause)) ?? []
-    const limit = words && readAmount(clause, language)
-    const rest = limit ? clause.replace(limit.text, ' ').replace(words!, ' ').replace(besides, ' ') : clause
-    const label =
-      shortened(capitalized(rest.replace(/^[\s,،€$£]+|[\s,،]+$/gu, '').replace(/\s+/g, ' '), language)) || step.label
-    const email = kind === 'task' ? undefined : findPerson(clause, people)?.email
-    const named = lists.filter(
-      ({ name }) => name.trim() && word(name.trim().replace(/[^\p{L}\p{N}\s]/gu, '.')).test(clause),
-    )
-    if (kind !== 'task' && !email) questions.push(t('Who is it: “{0}”?', label))
-    if (limit && limit.threshold === null) questions.push(t('From which amount on: “{0}”?', label))
-    return {
-      ...step,
-      label,
-      ...(email && { email }),
-      ...(kind === 'task' && named.length === 1 && { listId: named[0]!.id }),
-      ...(limit && { condition: condition!, threshold: limit.threshold }),
+/** The plan without the questions that somebody has answered by changing its steps. */
+export function settleQuestions(before: ProcessPlan, after: ProcessPlan): ProcessPlan {
+  const all = ({ steps, language = 'en' }: ProcessPlan) => steps.flatMap(step => questionsOf(step, language))
+  const open = all(after)
+  const settled = all(before).filter(question => !open.includes(question))
+  return { ...after, questions: after.questions.filter(question => !settled.includes(question)) }
+}
+
+/** What a task is called of which nobody says more than that there is one. */
+const taskWords = new Set(
+  wordsOf(
+    'a the new task tasks is are create created make made add added open opened in to list one تسک تسکی یک وظیفه ساخته ایجاد شود می‌شود باز در لیست bir görev görevi açılır oluşturulur açılsın listesinde listesine',
+  ),
+)
+const quoted = /[“"«]([^“"«”»]+)[”"»]/u
+
+function labelOf(clause: string, kind: ProcessStep['kind'], listName = '') {
+  const said = kind === 'task' && quoted.exec(clause)?.[1]
+  if (said) return said
+  const places = wordsOf(listName)
+  const isNamed = kind !== 'task' || wordsOf(clause).some(word => !taskWords.has(word) && !places.includes(word))
+  if (!isNamed) return ''
+  const words = clause.split(/\s+/).filter(word => !/^[,،]?$/.test(word))
+  if (/^(?:first|ابتدا|önce)$/i.test(words.at(-1) ?? '')) words.pop()
+  return words.join(' ').replace(/[,،]$/, '')
+}
+
+/** Stands around a name where somebody only says who it is. */
+const besides = new Set(wordsOf('is it the a by ask this that he she who است را با این آن او o bu dir dır onu'))
+
+/** "The boss is Cem", or only "Cem", says of an earlier step who does it. */
+function answerFor(steps: readonly ProcessStep[], clause: string, names: readonly string[]) {
+  const others = wordsOf(clause).filter(word => !names.includes(word) && !besides.has(word))
+  return steps.find(
+    ({ kind, email, label }) => kind !== 'task' && !email && others.every(word => wordsOf(label).includes(word)),
+  )
+}
+
+/**
+ * Makes a plan of what somebody tells, by the words that it is told with. What stays unclear, it asks; `isGuided`, it also asks for
+ * what is quickly chosen.
+ */
+export function designByWords(
+  description: string,
+  language: Language,
+  { people, lists }: Known,
+  isGuided = false,
+): ProcessPlan {
+  const t = textIn(language)
+  const names = openNames(people)
+  const places = lists.flatMap(({ id, name }) =>
+    name.trim() ? { id, name, words: wholeWord(name.trim().replace(/[^\p{L}\p{N}\s]/gu, '.')) } : [],
+  )
+  // What a list is called does not say what it is about.
+  const starter = processStarter(
+    places.reduce((text, { words }) => text.replace(words, ''), description),
+    language,
+  )
+  const clauses = clausesOf(description, names.isName).slice(0, MOST_CLAUSES)
+  const isStep = (clause: string) => approvalWords.test(clause) || !!amountIn(clause)
+  // The first sentence says what it is about, unless something is done in it.
+  const [first, ...others] = clauses
+  const told = first && isStep(first) ? clauses : others
+
+  const title = starter?.title ?? (first && !isStep(first) ? shortened(capitalized(first, language)) : t('Request'))
+
+  const steps: ProcessStep[] = []
+  for (const clause of told) {
+    const named = names.find(clause)
+    const kind = approvalWords.test(clause) ? 'approval' : formWords.test(clause) ? 'form' : 'task'
+    const answered = kind === 'task' && named[0] && answerFor(steps, clause, named[0].names)
+    if (answered) {
+      answered.email = named[0]!.email
+      continue
     }
-  })
+    const limit = amountIn(clause, language)
+    const [place, another] = places.filter(({ words }) => words.test(clause))
+    const label = labelOf(limit?.rest ?? clause, kind, place?.name) || title
+    const step: ProcessStep = {
+      ...newProcessStep(kind, language),
+      label: shortened(capitalized(label, language)),
+      ...(limit && { condition: limit.condition, threshold: limit.threshold }),
+    }
+    if (kind === 'task') steps.push({ ...step, ...(place && !another && { listId: place.id }) })
+    // Where several approve, each of them has to.
+    else if (kind === 'approval' && named.length) steps.push(...named.map(({ email }) => ({ ...step, email })))
+    else steps.push({ ...step, ...(named.length === 1 && { email: named[0]!.email }) })
+  }
+  const asked = steps.filter(({ kind }) => isGuided || kind !== 'task')
+  const questions = asked.flatMap(step => questionsOf(step, language))
   if (!steps.length) {
     steps.push(newProcessStep('task', language))
     questions.push(t('What happens after somebody has sent the form?'))
   }
-  const starter = processStarter(description, language)
   const plan: ProcessPlan = {
-    title: starter?.title ?? shortened(clauses[0] ?? description.trim()),
+    title,
     language,
     amountLabel: starter?.amountLabel ?? t('Amount'),
     fields: starter?.fields ?? requestDetails(language),
-    steps,
-    questions: questions.slice(0, 8),
+    steps: steps.slice(0, MOST_STEPS),
+    questions: questions.slice(0, MOST_QUESTIONS),
   }
   return hasDecision(plan) ? nameAmountField(plan) : plan
 }

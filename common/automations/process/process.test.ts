@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { branchConditions } from '#common/automations/model/conditionGroups.ts'
 import type { ConditionGroup } from '#common/automations/model/rule.ts'
 import { buildProcessActions, buildProcessFormSchema } from '#common/automations/process/buildProcess.ts'
-import { designByWords } from '#common/automations/process/designByWords.ts'
+import { designByWords, settleQuestions } from '#common/automations/process/designByWords.ts'
 import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
 import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
 import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
@@ -158,6 +158,34 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
     ['approval always: The boss approves it'],
     { title: 'Leave request', questions: ['Who is it: “The boss approves it”?'] },
   ],
+  [
+    'Purchase with approval by Cem and a task above 1,000',
+    'en',
+    ['approval always cem@example.com: Purchase with approval by Cem', 'task above 1000: Purchase request'],
+    {},
+  ],
+  [
+    'Somebody travels:\n1. If it costs 5,000 or more, both Elif and Cem approve.\n2. Create the task "Book it" in Purchases.',
+    'en',
+    [
+      'approval at_least 5000 elif@example.com: Both Elif and Cem approve',
+      'approval at_least 5000 cem@example.com: Both Elif and Cem approve',
+      'task always l: Book it',
+    ],
+    { title: 'Somebody travels' },
+  ],
+  [
+    'کارمند مرخصی می‌خواهد، مدیر تأیید می‌کند و بعد رضا برنامه را تغییر می‌دهد.\nمدیر Elif است',
+    'fa',
+    ['approval always elif@example.com: مدیر تأیید می‌کند', 'task always: رضا برنامه را تغییر می‌دهد'],
+    {},
+  ],
+  [
+    'Masraf formu doldurulur. 1000 liradan fazlaysa patron onaylar ve görev açılır.\nPatron Cem',
+    'tr',
+    ['approval above 1000 cem@example.com: Patron onaylar', 'task always: Masraf bildirimi'],
+    { questions: [] },
+  ],
   ['Hello', 'en', ['task always: Task'], { questions: ['What happens after somebody has sent the form?'] }],
 ])('“%s” is understood', (text, language, steps, rest) => {
   const plan = designByWords(text, language, known)
@@ -169,4 +197,11 @@ test.each<[string, 'en' | 'fa' | 'tr', string[], Partial<ProcessPlan>]>([
   ).toEqual(steps)
   expect(plan).toMatchObject(rest)
   expect(validateProcessPlan(plan)).toBeUndefined()
+})
+
+test('a question is settled as soon as its step says the answer', () => {
+  const plan = designByWords('The boss approves it. Then it is ordered.', 'en', known, true)
+  expect(plan.questions).toEqual(['Who is it: “The boss approves it”?', 'In which list: “It is ordered”?'])
+  const steps = plan.steps.with(0, { ...plan.steps[0]!, email: 'cem@example.com' })
+  expect(settleQuestions(plan, { ...plan, steps }).questions).toEqual(plan.questions.slice(1))
 })

@@ -57,7 +57,7 @@ export const openDesigner = (settings: Settings) => {
     const people = (await listAllKnownPeople(c)).map(({ email, full_name }) => ({ email, full_name }))
     const places = await c.list('List', { limit: 500 })
     const lists = places.filter(takesTasks).map(({ id, name }) => ({ id, name }))
-    if (!models.isSetUp) return { plan: designByWords(description, language, { people, lists }), mode: 'words' }
+    if (!models.isSetUp) return { plan: designByWords(description, language, { people, lists }, guided), mode: 'words' }
 
     const model = await models.begin(c)
     const designed = await model.ask({

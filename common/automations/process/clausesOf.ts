@@ -1,0 +1,48 @@
+import { amountIn, approvalWords, wholeWord } from '#common/automations/process/processWords.ts'
+
+const next =
+  '(?:(?:and|و|ve) )?(?:then|after that|afterwards|finally|next|سپس|بعد از آن|پس از آن|بعد(?! از)|در نهایت|daha sonra|sonra|ardından|son olarak)'
+const atNext = new RegExp(`[,،]?(?<!\\s(?:and|و|ve))\\s+(?=${next}(?!\\p{L}))`, 'iu')
+const leadingNext = new RegExp(`^${next}(?!\\p{L})[\\s,،]*`, 'iu')
+const condition = /^(?:when(?:ever)?|once|if|as soon as|وقتی|هرگاه|اگر|eğer)\s/iu
+const taskWords = wholeWord('tasks?|تسک|تسکی|görev')
+const mark = /^(?:[-–•*]|[\d۰-۹]{1,2}[.)])\s+/u
+
+/** "When somebody asks for leave, Cem approves it" tells two things; "if it costs more than 1,000, Cem approves it" only one. */
+function splitAtComma(clause: string) {
+  const at = clause.search(/[,،]\s/)
+  const [before, after] = [clause.slice(0, at), clause.slice(at + 1)]
+  if (at < 1 || amountIn(before)) return [clause]
+  const isTwo = condition.test(clause) || (approvalWords.test(after) && !approvalWords.test(before))
+  return isTwo ? [before, after] : [clause]
+}
+
+/** "Cem approves and Ana orders it" tells two things, "Elif and Cem approve" and "he reads and approves it" do not. */
+function splitAtAnd(clause: string, isName: (word: string) => boolean): string[] {
+  for (const { index, 0: and } of clause.matchAll(/,?\s(?:and|و|ve)\s/giu)) {
+    const [before, after] = [clause.slice(0, index), clause.slice(index + and.length)]
+    const words = before.split(/\s+/)
+    const hasOwnPerson = words.length > 2 && isName(after.split(/\s/)[0]!) && !isName(words.at(-1)!)
+    if (hasOwnPerson || (approvalWords.test(before) && taskWords.test(after)))
+      return [before, ...splitAtAnd(after, isName)]
+  }
+  return [clause]
+}
+
+function withoutStop(clause: string) {
+  let end = clause.length
+  while (end && '.!?؟: '.includes(clause[end - 1]!)) end--
+  return clause.slice(0, end)
+}
+
+/** What follows one after the other, in the words of whoever tells it. */
+export const clausesOf = (text: string, isName: (word: string) => boolean) =>
+  text
+    .split(/(?<=[.!?؟:])\s+|[\n;؛]+/u)
+    .map(sentence => sentence.trim().replace(mark, ''))
+    .flatMap(sentence => sentence.split(atNext))
+    .map(clause => clause.replace(leadingNext, ''))
+    .flatMap(splitAtComma)
+    .flatMap(clause => splitAtAnd(clause.trim(), isName))
+    .map(clause => withoutStop(clause.trim()))
+    .filter(clause => /\p{L}/u.test(clause))

@@ -1,0 +1,64 @@
+import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import type { StepCondition } from '#common/automations/process/processPlan.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+/** These words, but no longer ones in which they stand. */
+export const wholeWord = (words: string, flags = 'iu') => new RegExp(`(?<!\\p{L})(?:${words})(?!\\p{L})`, flags)
+
+export const approvalWords = /approv|sign(s|ed)? off|confirm|تأیید|تایید|موافقت|تصویب|onay/iu
+export const formWords = wholeWord('form|forms|fills? (?:in|out)|questionnaire|فرم|پرسشنامه|formu|formunu')
+
+const comparisons: readonly (readonly [Exclude<StepCondition, 'always'>, RegExp])[] = [
+  [
+    'at_least',
+    wholeWord(
+      'at least|from(?=\\s*[€$£₺]?[\\d۰-۹])|or more|and more|حداقل|دست‌کم|دست کم|یا بیشتر|به بالا|en az|ve üzeri',
+    ),
+  ],
+  ['below', wholeWord('below|under|less than|up to|زیر|کمتر از|کم‌تر از|altında(?:ysa)?|altı')],
+  [
+    'above',
+    wholeWord(
+      'above|over|more than|exceeds?|بالای|بیش از|بیشتر از|üzerinde(?:yse)?|üstünde(?:yse)?|üzeri|fazla(?:ysa)?|aşarsa',
+    ),
+  ],
+]
+
+const digits = '[\\d۰-۹٠-٩][\\d۰-۹٠-٩,.٬٫]*'
+const thousands = 'thousand|k|هزار|bin'
+const millions = 'million|میلیون|milyon'
+const amount = new RegExp(
+  `(?:(${digits})|(?<!\\p{L})(?:a|one|یک|bir))?\\s*(?<!\\p{L})(?:(${thousands})|(${millions}))(?!\\p{L})|(${digits})`,
+  'iu',
+)
+
+/** What stands behind an amount and belongs to it. */
+const ending =
+  /^[\s,،]*(?:(?:[€$£₺]|(?:euros?|dollars?|liras?|liradan|tl|avro|tomans?|تومان|ریال|یورو|دلار|on|or more|and more|ise|ve üzeri|یا بیشتر|به بالا|بود|باشد)(?!\p{L}))[\s,،]*)+/iu
+const beginning = wholeWord('if|when|اگر|وقتی|eğer')
+
+/** "a thousand", "12.000" in Turkish, "۵ میلیون". */
+function readAmount([, counted, isThousand, isMillion, plain]: RegExpExecArray, language: Language) {
+  const typed = (counted ?? plain ?? '1').replace(/[.,٬٫]$/, '')
+  const grouped = language === 'tr' ? typed.replaceAll('.', ',').replace(/,(?!\d{3}(\D|$))/, '.') : typed
+  const number = parseProcessAmount(grouped)
+  return number === null ? null : number * (isThousand ? 1000 : isMillion ? 1_000_000 : 1)
+}
+
+/** The amount by which something is decided, if the words say how it compares. */
+export function amountIn(clause: string, language: Language = 'en') {
+  const found = amount.exec(clause)
+  const [condition, words] = (found && comparisons.find(([, words]) => words.test(clause))) ?? []
+  if (!found || !condition || !words) return
+  const end = found.index + found[0].length
+  const others = clause.replace(words, word => ' '.repeat(word.length))
+  const after = others.slice(end).replace(ending, ' ')
+  const before = others.slice(0, found.index)
+  const begin = before.search(beginning)
+  return {
+    condition,
+    threshold: readAmount(found, language),
+    /** What is left of the clause without it. */
+    rest: `${begin < 0 ? before : before.slice(0, begin)} ${after}`.replace(/[€$£₺]/g, ' '),
+  }
+}
