@@ -1,5 +1,5 @@
 import '#client/automations/diagram/Diagram.css'
-import type { Ref } from 'react'
+import type { CSSProperties, Ref } from 'react'
 import type { Drawing, Point } from '#client/automations/diagram/layoutProcess.ts'
 import type { ProcessNode } from '#client/automations/diagram/processGraph.ts'
 import { activateOnKey } from '#client/ui/charts/activateOnKey.ts'
@@ -49,6 +49,7 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, ref }
       viewBox={`0 0 ${width} ${height}`}
       width={width}
       height={height}
+      style={{ '--height': `${height}px` } as CSSProperties}
       // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- a drawing holds no HTML
       role="group"
       aria-label={label}

@@ -1,6 +1,7 @@
 import { useText } from '#client/automations/process/copy.ts'
 import type { ProcessDraft } from '#client/automations/process/processDraft.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { NEW_LIST } from '#common/automations/process/processPlan.ts'
 
@@ -21,6 +22,14 @@ export function ProcessPlaces({ draft, formLists, spaces, onChange }: ProcessPla
   const t = useText()
   const { formListId, formSpaceId, plan } = draft
   const makesList = formListId === NEW_LIST || plan?.steps.some(({ listId }) => listId === NEW_LIST)
+  if (!formLists.length && !spaces.length)
+    return (
+      <Notice>
+        {t(
+          'The answers need a form list, and there is none that you can open. Ask somebody who manages lists for one.',
+        )}
+      </Notice>
+    )
   return (
     <div className="process-details">
       <FormField label={t('Where the answers lie')}>

@@ -3,11 +3,11 @@ import { StepDetails } from '#client/automations/process/StepDetails.tsx'
 import type { PlaceOption } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
 import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
-import { RiridaBadgeCheck } from '#client/ui/icons/RiridaBadgeCheck.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { RiridaUserCheck } from '#client/ui/icons/RiridaUserCheck.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
@@ -19,7 +19,7 @@ import { formatNumber } from '#common/core/text/numbers.ts'
 import { isLayoutField } from '#common/forms/schema.ts'
 
 const MOST_STEPS = 12
-const icons = { approval: RiridaBadgeCheck, task: RiridaPlainTasks, form: RiridaForms }
+const icons = { approval: RiridaUserCheck, task: RiridaPlainTasks, form: RiridaForms }
 
 interface ProcessStepsProps {
   workspaceId: string
@@ -32,11 +32,12 @@ interface ProcessStepsProps {
   onChange: (plan: ProcessPlan) => void
   /** Opens the form of a step, or with -1 the first one. */
   onEditForm: (index: number) => void
+  canMakeLists: boolean
 }
 
 /** The steps of a plan in words, one below the other. The chosen one is open to be changed. */
 export function ProcessSteps(props: ProcessStepsProps) {
-  const { workspaceId, plan, lists, language, chosen, onChoose, onChange, onEditForm } = props
+  const { workspaceId, plan, lists, language, chosen, onChoose, onChange, onEditForm, canMakeLists } = props
   const t = useText()
   const { members } = useMemberDirectory(workspaceId)
   const { steps } = plan
@@ -126,6 +127,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
                     members={members}
                     lists={lists}
                     language={language}
+                    canMakeLists={canMakeLists}
                     onChange={patch => onChange({ ...plan, steps: steps.with(at, { ...step, ...patch }) })}
                   />
                 </>

@@ -16,11 +16,12 @@ interface StepDetailsProps {
   members: readonly PersonFields[]
   lists: readonly PlaceOption[]
   language: Language
+  canMakeLists: boolean
   onChange: (patch: Partial<ProcessStep>) => void
 }
 
 /** What there is to say of one step: what it is, when it is done, and by whom or where. */
-export function StepDetails({ workspaceId, step, members, lists, language, onChange }: StepDetailsProps) {
+export function StepDetails({ workspaceId, step, members, lists, language, canMakeLists, onChange }: StepDetailsProps) {
   const t = useText()
   const { kind, label, condition, threshold, email = '', listId = '' } = step
   const conditions: Record<StepCondition, string> = {
@@ -64,9 +65,11 @@ export function StepDetails({ workspaceId, step, members, lists, language, onCha
             options={lists}
             onSelect={({ listId }) => onChange({ listId: listId ?? '' })}
           />
-          <Button variant="link" onClick={() => onChange({ listId: NEW_LIST })}>
-            {t('In a new list')}
-          </Button>
+          {canMakeLists && (
+            <Button variant="link" onClick={() => onChange({ listId: NEW_LIST })}>
+              {t('In a new list')}
+            </Button>
+          )}
         </div>
       ) : (
         <div className="process-place">

@@ -2,6 +2,10 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   Above: ['بیشتر از', 'Şunun üzerinde:'],
+  'Add what happens after the form first.': [
+    'اول بگویید پس از فرم چه می‌شود.',
+    'Önce formdan sonra ne olacağını ekleyin.',
+  ],
   'All processes': ['همهٔ فرایندها', 'Tüm süreçler'],
   Always: ['همیشه', 'Her zaman'],
   Amount: ['مبلغ', 'Tutar'],
@@ -9,10 +13,12 @@ export const { useText, textIn } = defineCopy({
   Approve: ['تأیید', 'Onayla'],
   'Approve test': ['تأیید آزمایشی', 'Testi onayla'],
   Approved: ['تأیید شد', 'Onaylandı', 'in a test'],
+  'Ask what is unclear': ['پرسیدن موارد مبهم', 'Belirsizleri sor'],
   'At least': ['حداقل', 'En az'],
   Below: ['کمتر از', 'Şunun altında:'],
   'Cannot simulate this decision': ['این شرط قابل شبیه‌سازی نیست', 'Bu karar simüle edilemiyor'],
   'Choose a form list': ['انتخاب لیست فرم', 'Form listesi seçin'],
+  'Choose where the answers lie.': ['محل نگه‌داری پاسخ‌ها را انتخاب کنید.', 'Yanıtların yerini seçin.'],
   'Choose person': ['انتخاب فرد', 'Kişi seçin'],
   'Complete the required fields.': ['فیلدهای اجباری را تکمیل کنید.', 'Zorunlu alanları doldurun.'],
   'Could not read the published forms.': ['خواندن فرم‌های منتشرشده ممکن نشد.', 'Yayımlanan formlar okunamadı.'],
@@ -24,6 +30,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'Design again': ['طراحی دوباره', 'Yeniden tasarla'],
   'Design the process': ['طراحی فرایند', 'Süreci tasarla'],
+  'Design with these answers': ['طراحی با این پاسخ‌ها', 'Bu yanıtlarla tasarla'],
   'Edit form': ['ویرایش فرم', 'Formu düzenle'],
   'Enter a valid amount.': ['مبلغ معتبر وارد کنید.', 'Geçerli bir tutar girin.'],
   'Follow-up form': ['فرم تکمیلی', 'Ek form'],
@@ -97,6 +104,10 @@ export const { useText, textIn } = defineCopy({
   'Test process': ['تست فرایند', 'Süreci test et'],
   'Test stopped: rejected': ['تست متوقف شد: درخواست رد شد', 'Test durdu: reddedildi'],
   'The process could not be changed': ['فرایند تغییر نکرد', 'Süreç değiştirilemedi'],
+  'The answers need a form list, and there is none that you can open. Ask somebody who manages lists for one.': [
+    'پاسخ‌ها به لیست فرم نیاز دارند و لیستی نیست که بتوانید باز کنید. از کسی که لیست‌ها را مدیریت می‌کند بخواهید یکی بسازد.',
+    'Yanıtlar için bir form listesi gerekir ve açabileceğiniz bir liste yok. Listeleri yöneten birinden isteyin.',
+  ],
   'The draft stays in this tab.': ['پیش‌نویس در همین زبانه می‌ماند.', 'Taslak bu sekmede kalır.'],
   'These answers stay in this test. No tasks, assignments or notifications are created.': [
     'پاسخ‌ها فقط در همین تست می‌مانند؛ هیچ تسک، درخواست فرم یا اعلانی ثبت نمی‌شود.',

@@ -1,6 +1,7 @@
 import { clausesOf } from '#common/automations/process/clausesOf.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import { openNames } from '#common/automations/process/openNames.ts'
+import { stepQuestions } from '#common/automations/process/planQuestions.ts'
 import { hasDecision, type ProcessPlan, type ProcessStep } from '#common/automations/process/processPlan.ts'
 import { amountIn, approvalWords, formWords, wholeWord } from '#common/automations/process/processWords.ts'
 import {
@@ -24,24 +25,6 @@ const MOST_QUESTIONS = 8
 
 const capitalized = (text: string, language: Language) => text.charAt(0).toLocaleUpperCase(language) + text.slice(1)
 const shortened = (text: string) => (text.length > 100 ? `${text.slice(0, 99)}…` : text)
-
-/** What still has to be said of a step before anybody can do it. */
-function questionsOf({ kind, label, email, listId, condition, threshold }: ProcessStep, language: Language) {
-  const t = textIn(language)
-  return [
-    kind !== 'task' && !email && t('Who is it: “{0}”?', label),
-    kind === 'task' && !listId && t('In which list: “{0}”?', label),
-    condition !== 'always' && (threshold ?? null) === null && t('From which amount on: “{0}”?', label),
-  ].filter(question => question !== false)
-}
-
-/** The plan without the questions that somebody has answered by changing its steps. */
-export function settleQuestions(before: ProcessPlan, after: ProcessPlan): ProcessPlan {
-  const all = ({ steps, language = 'en' }: ProcessPlan) => steps.flatMap(step => questionsOf(step, language))
-  const open = all(after)
-  const settled = all(before).filter(question => !open.includes(question))
-  return { ...after, questions: after.questions.filter(question => !settled.includes(question)) }
-}
 
 /** What a task is called of which nobody says more than that there is one. */
 const taskWords = new Set(
@@ -124,7 +107,7 @@ export function designByWords(
     else steps.push({ ...step, ...(named.length === 1 && { email: named[0]!.email }) })
   }
   const asked = steps.filter(({ kind }) => isGuided || kind !== 'task')
-  const questions = asked.flatMap(step => questionsOf(step, language))
+  const questions = asked.flatMap(step => stepQuestions(step, language))
   if (!steps.length) {
     steps.push(newProcessStep('task', language))
     questions.push(t('What happens after somebody has sent the form?'))
