@@ -91,13 +91,31 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
       </span>
       {preview && (
         <span dir={detectTextDirection(preview)} className="inbox-row-text">
-          {preview}
+          <OneLine text={preview} />
         </span>
       )}
       {preview && (answer || updateCount > 1) && (
         <span className="inbox-row-count">{answer ?? t('{0} updates', updateCount)}</span>
       )}
     </>
+  )
+}
+
+const isolates = /\u2068([^\u2069]*)\u2069/
+
+/**
+ * A line is cut where it ends, which is where a quote begins that runs the other way. So each such quote is cut by itself, and
+ * the sentence around it stays whole.
+ */
+function OneLine({ text }: { text: string }) {
+  const parts = text.split(isolates)
+  const direction = detectTextDirection(text)
+  const isTurned = parts.some((part, at) => at % 2 && detectTextDirection(part, { fallback: direction }) !== direction)
+  if (!isTurned) return text
+  return (
+    <span className="inbox-row-parts">
+      {parts.map((part, at) => (at % 2 ? <bdi key={at}>{part}</bdi> : part && <span key={at}>{part}</span>))}
+    </span>
   )
 }
 

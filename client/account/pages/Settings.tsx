@@ -1,6 +1,6 @@
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
-import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
+import { settingsSections } from '#client/account/shared/settingsSections.ts'
 import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
@@ -12,12 +12,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
-/** Every Something.settings.ts of the client, wherever it lies, is a tab of this page. */
-const files = import.meta.glob<SettingsSection>('../../**/*.settings.ts', { import: 'default', eager: true })
-
-const allSections = Object.values(files)
-  .toSorted((a, b) => a.order - b.order)
-  .map(section => ({ ...section, Panels: lazyPage(section.load, section.key) }))
+const allSections = settingsSections.map(section => ({ ...section, Panels: lazyPage(section.load, section.key) }))
 
 /** What people set for themselves, in all their workspaces. */
 export default function Settings() {

@@ -7,6 +7,7 @@ import type { Account } from '#common/account/session.ts'
  *     export default {
  *       key: 'security',
  *       title: ['Account security', 'امنیت حساب', 'Hesap güvenliği'],
+ *       words: ['password devices', 'رمز عبور دستگاه‌ها', 'şifre cihazlar'],
  *       order: 30,
  *       load: () => import('#client/account/security/SecuritySettings.tsx'),
  *     } satisfies SettingsSection
@@ -16,6 +17,8 @@ export interface SettingsSection {
   key: string
   /** In English, Persian and Turkish. */
   title: [english: string, persian: string, turkish: string]
+  /** What else people look for who mean it, in the same languages. */
+  words?: [english: string, persian: string, turkish: string]
   /** Where it stands among the tabs: small numbers first. */
   order: number
   /** Its panels, which are loaded when somebody opens the tab. They stay as they are while other tabs are open. */

@@ -21,6 +21,7 @@ export default function CommandPalette({ close, typed }: Slots['CommandPalette']
   const list = useRef<HTMLDivElement>(null)
   const field = useRef<HTMLInputElement>(null)
   const [query, setQuery] = useState(() => typed.current)
+  const [origin] = useState(() => window.location.href)
   const [selected, setSelected] = useState(0)
   const search = useSearch(query)
   const isSearch = !!query.trim()
@@ -72,6 +73,12 @@ export default function CommandPalette({ close, typed }: Slots['CommandPalette']
         onOpenAutoFocus={event => {
           event.preventDefault() // it would select what is there, and the next letter would replace it
           field.current!.focus()
+        }}
+        onCloseAutoFocus={event => {
+          // Whoever has gone somewhere begins there, and not in the sidebar where they were before.
+          if (window.location.href === origin || document.activeElement !== document.body) return
+          event.preventDefault()
+          document.getElementById('page')?.focus({ preventScroll: true })
         }}
       >
         <DialogTitle className="sr-only">{t('Search')}</DialogTitle>

@@ -1,3 +1,4 @@
+import { settingsSections } from '#client/account/shared/settingsSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -15,6 +16,7 @@ import { useText as useSidebarText } from '#client/shell/sidebar/copy.ts'
 import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
 import { workspaceDisplayName } from '#client/ui/icons/entities/workspaceLook.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { RiridaUserSettings } from '#client/ui/icons/RiridaUserSettings.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
@@ -71,7 +73,7 @@ function usePages() {
   const inSidebar = useSidebarText()
   const inMore = useMoreText()
   const access = useWorkspaceAccess()
-  const { isNowhere, shellMode } = useShellContext()!
+  const { isNowhere, shellMode, user } = useShellContext()!
   const { shown, removed } = useSidebarPages()
   const openOf = useOpenDestinations()
   const ofWorkspace = [
@@ -93,7 +95,18 @@ function usePages() {
     [title, 'Settings' as const].map(name => ({ page, icon, title: inMore(name) })),
   )
   const named = groupBy([...(isNowhere ? [] : ofWorkspace), ...ofSettings], ({ page }) => page)
-  return [...named.values()]
-    .map(all => ({ ...all[0]!, names: all.map(({ title }) => title) }))
-    .filter(({ page }) => !offered.includes(page))
+  const sections = settingsSections
+    .filter(({ isFor }) => isFor?.(user) ?? true)
+    .map(({ key, title, words }) => ({
+      page: `Settings?section=${key}`,
+      icon: RiridaUserSettings,
+      title: pickLanguageText(language, ...title),
+      names: words && [pickLanguageText(language, ...words)],
+    }))
+  return [
+    ...[...named.values()]
+      .map(all => ({ ...all[0]!, names: all.map(({ title }) => title) }))
+      .filter(({ page }) => !offered.includes(page)),
+    ...sections,
+  ]
 }

@@ -12,6 +12,7 @@ import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
+import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -24,10 +25,8 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
   const { sortField, fields } = useTaskTable()
-  const day = task.due_date?.slice(0, 10)
-  // There is room for one of the two. What is late or due today says so in every list.
-  const isPressing = !!day && day <= row.today && !row.isComplete
-  const showsDay = !!day && (!!row.caption || sortField === 'due' || isPressing)
+  // There is room for one of the two. By when something has to be done says more than when it was last touched.
+  const showsDay = !!task.due_date && (!row.isComplete || !!row.caption || sortField === 'due')
   const comments = taskCommentCount(task)
   const files = fields.includes('files') ? taskFileCount(task) : 0
   const { subtasks, isExpanded } = family
@@ -77,7 +76,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
             <b>{files.toLocaleString(language)}</b>
           </span>
         )}
-        {showsDay ? <DueCell row={row} /> : <UpdatedCell row={row} />}
+        {showsDay ? <DueCell row={row} sign={<RiridaPlainCalendar size={13} />} /> : <UpdatedCell row={row} />}
       </div>
       <CardFacts task={task} />
       {subtasks > 0 && (

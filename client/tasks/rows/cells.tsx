@@ -112,7 +112,8 @@ export function PriorityCell({ row: { task, can, list, change } }: CellProps) {
   )
 }
 
-export function DueCell({ row: { task, can, today, isComplete, change } }: CellProps) {
+/** `sign` stands before the day where no heading says what it is. */
+export function DueCell({ row: { task, can, today, isComplete, change }, sign }: CellProps & { sign?: ReactNode }) {
   const t = useText()
   const dayLabel = useDayLabel()
   const due = task.due_date?.slice(0, 10) ?? null
@@ -124,6 +125,7 @@ export function DueCell({ row: { task, can, today, isComplete, change } }: CellP
       aria-label={`${t('Due date')}: ${due ? dayLabel(due, today) : t('None')}`}
       className={classNames('task-due', !!due && due < today && !isComplete && 'is-late')}
     >
+      {due && sign}
       {due && <Day day={due} label={dayLabel(due, today)} today={today} />}
     </RowCell>
   )

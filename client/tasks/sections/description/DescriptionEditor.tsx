@@ -5,6 +5,7 @@ import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useText } from '#client/tasks/sections/description/copy.ts'
 import {
   continueList,
+  dropRepeatedMarker,
   type LineStyle,
   type Replacement,
   styleLines,
@@ -66,8 +67,8 @@ export function DescriptionEditor({ value, workspaceId, onChange, onSave, onCanc
     } else if (event.key === 'Enter' && isCommand) {
       event.preventDefault()
       onSave()
-    } else if (event.key === 'Enter' && !event.shiftKey && caret === selectionEnd) {
-      const next = continueList(text, caret)
+    } else if (((event.key === 'Enter' && !event.shiftKey) || event.key === ' ') && caret === selectionEnd) {
+      const next = event.key === ' ' ? dropRepeatedMarker(text, caret) : continueList(text, caret)
       if (!next) return
       event.preventDefault()
       replace(next)

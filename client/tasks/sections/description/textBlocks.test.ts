@@ -1,5 +1,11 @@
 import { describe, expect, test } from 'vitest'
-import { continueList, parseBlocks, parseEmphasis, styleLines } from '#client/tasks/sections/description/textBlocks.ts'
+import {
+  continueList,
+  dropRepeatedMarker,
+  parseBlocks,
+  parseEmphasis,
+  styleLines,
+} from '#client/tasks/sections/description/textBlocks.ts'
 
 test('a description is cut into paragraphs, lists and headings', () => {
   expect(
@@ -40,6 +46,13 @@ describe('Enter', () => {
     ['۹. تیرک|', '۹. تیرک\n۱۰. |'],
     ['poles|', 'poles\n|'],
   ])('%j becomes %j', (before, after) => expect(enter(before)).toBe(after))
+})
+
+test('whoever writes the signs of a list themselves does not get them twice', () => {
+  const text = 'poles\n- pegs\n- -'
+  expect(dropRepeatedMarker(text, text.length)).toEqual({ start: 15, end: 16, text: '' })
+  expect(dropRepeatedMarker('2. 2.', 5)).toEqual({ start: 3, end: 5, text: '' })
+  for (const other of ['-', '- pegs -', '2. 3.']) expect(dropRepeatedMarker(other, other.length)).toBeUndefined()
 })
 
 test('lines become a list, another list, and lines again', () => {

@@ -58,6 +58,13 @@ export interface Replacement {
   text: string
 }
 
+/** What a space does where somebody begins an item with a sign that it has already: that sign goes. */
+export function dropRepeatedMarker(text: string, caret: number): Replacement | undefined {
+  const start = text.lastIndexOf('\n', caret - 1) + 1
+  const twice = /^\s*([-*•]|[\d۰-۹٠-٩]+[.)]) (\1)$/.exec(text.slice(start, caret))
+  if (twice) return { start: caret - twice[2]!.length, end: caret, text: '' }
+}
+
 /** What Enter does in a list: it goes on with the next item, and ends at an empty one. */
 export function continueList(text: string, caret: number): Replacement | undefined {
   const start = text.lastIndexOf('\n', caret - 1) + 1
