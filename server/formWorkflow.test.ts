@@ -77,19 +77,22 @@ test('a field is given to somebody, who reads the response for it, and a revisio
   const id = await send('Repair', [name, { ...approval, assigneeEmail: gil }], { name: 'Pier' })
   await soon(() => told('gil', 'FORM_ASSIGNMENT')).toEqual(['Repair'])
   const [{ id: assignmentId }] = (await open('gil', id)).field_assignments
-  expect(await ask('bea', 'completeFormField', { assignmentId, answer: signature })).toBe('403 FORBIDDEN')
-  expect(await ask('gil', 'completeFormField', { assignmentId, answer: { type: 'typed' } })).toBe('400 ANSWERS_REFUSED')
-  expect(await ask('gil', 'completeFormField', { assignmentId, answer: signature })).toEqual({ id })
-  expect(await ask('gil', 'completeFormField', { assignmentId, answer: signature })).toBe('409 FORM_WORK_DONE')
+  const sign = (person: string, answer: object = signature, reviewed_revision = 1) =>
+    ask(person, 'completeFormField', { assignmentId, answer, reviewed_revision })
+  expect(await sign('bea')).toBe('403 FORBIDDEN')
+  expect(await sign('gil', { type: 'typed' })).toBe('400 ANSWERS_REFUSED')
+  expect(await sign('gil', signature, 0)).toBe('409 RESPONSE_REVISED')
+  expect(await sign('gil')).toEqual({ id })
+  expect(await sign('gil')).toBe('409 FORM_WORK_DONE')
 
   const signed = (await open('bea', id)).response
-  expect(signed).toMatchObject({ content_revision: 2, submitted_data: { sign: { signedByEmail: gil } } })
-  const revise = (person: string, answers: object, expected_revision = 2) =>
+  expect(signed).toMatchObject({ content_revision: 1, submitted_data: { sign: { signedByEmail: gil } } })
+  const revise = (person: string, answers: object, expected_revision = 1) =>
     ask(person, 'reviseFormResponse', { responseId: id, expected_revision, reason: 'Mistyped', answers })
   expect(await revise('gil', { name: 'Quay' })).toBe('403 FIELD_CLOSED')
   expect(await revise('bea', { sign: signature })).toBe('403 FIELD_CLOSED')
-  expect(await revise('bea', { name: 'Quay' }, 1)).toBe('409 RESPONSE_REVISED')
-  expect(await revise('bea', { name: 'Quay' })).toEqual({ content_revision: 3 })
+  expect(await revise('bea', { name: 'Quay' }, 0)).toBe('409 RESPONSE_REVISED')
+  expect(await revise('bea', { name: 'Quay' })).toEqual({ content_revision: 2 })
 
   const { response, revisions, field_assignments } = await open('gil', id)
   expect(response.submitted_data).toEqual({ name: 'Quay' })

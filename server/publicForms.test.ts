@@ -94,6 +94,7 @@ test('somebody outside signs by a link what they have read, until their assignme
   const path = `/forms-office/sign/${token}`
   const read = async () => (await call('nobody', `GET ${path}`)).data
   expect(await read()).toMatchObject({ already_submitted: false, response: { submitted_data: { name: 'Una' } } })
+  expect(JSON.stringify(await read())).not.toContain('bea@')
   const answer = { type: 'typed', typedName: 'Sara' }
   const sign = (reviewed_revision: number) => call('nobody', `POST ${path}`, { reviewed_revision, answer })
   expect(await sign(7)).toBe('409 RESPONSE_REVISED')

@@ -174,8 +174,9 @@ export function checkFormAnswer(element: FormElement, value: unknown): { answer?
  * nothing that the form does not ask for; `problems` says what is wrong, by the id of the element and in their order.
  */
 export function checkFormAnswers(schema: FormSchema, answers: FormAnswers) {
-  const visible = new Set(visibleFormFields(schema, answers))
-  const missing = new Set(missingRequiredFormFields(schema, answers))
+  const seen = visibleFormFields(schema, answers)
+  const visible = new Set(seen)
+  const missing = new Set(missingRequiredFormFields(schema, answers, seen))
   const sound: FormAnswers = {}
   const problems: Record<string, FormProblem> = {}
   for (const element of formSchemaElements(schema)) {

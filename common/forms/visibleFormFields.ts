@@ -2,24 +2,32 @@ import { groupBy } from '#common/core/groupBy.ts'
 import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty, isRecord } from '#common/forms/answers.ts'
 import { type FormConditionalRule, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 
+/** Rules ask for a word or a number. A form may have hundreds, and an answer may be as long as a book. */
+const MOST_LETTERS = 10_000
+const MOST_CHOICES = 500
+
 function plain(value: unknown) {
   const text = typeof value === 'object' && value ? JSON.stringify(value) : String((value as string | null) ?? '')
-  return text.trim().toLowerCase()
+  return text.slice(0, MOST_LETTERS).trim().toLowerCase()
 }
 
 /** An answer as a rule compares it: several choices as several texts. */
 function comparable(answer: unknown): string[] {
-  if (Array.isArray(answer)) return answer.map(plain)
+  if (Array.isArray(answer)) return answer.slice(0, MOST_CHOICES).map(plain)
   if (!isRecord(answer)) return [plain(answer)]
   const said = [answer.value, answer.label, answer.email, answer.name].find(each => each !== undefined && each !== null)
-  return [said === undefined ? JSON.stringify(answer).toLowerCase() : plain(said)]
+  return [plain(said ?? answer)]
 }
 
-export function formConditionHolds({ sourceFieldId, operator, value }: FormConditionalRule, answers: FormAnswers) {
+export function formConditionHolds(
+  { sourceFieldId, operator, value }: FormConditionalRule,
+  answers: FormAnswers,
+  textsOf = (id: string) => comparable(answers[id]),
+) {
   const answer = answers[sourceFieldId]
   const wanted = plain(value)
-  const texts = comparable(answer)
-  const number = Number(texts.join(', '))
+  const texts = textsOf(sourceFieldId)
+  const number = () => Number(texts.join(', '))
   switch (operator?.toLowerCase()) {
     case 'not_equals':
       return !texts.includes(wanted)
@@ -32,9 +40,9 @@ export function formConditionHolds({ sourceFieldId, operator, value }: FormCondi
     case 'not_empty':
       return !isFormAnswerBlank(answer)
     case 'greater_than':
-      return number > Number(wanted)
+      return number() > Number(wanted)
     case 'less_than':
-      return number < Number(wanted)
+      return number() < Number(wanted)
     default:
       return texts.includes(wanted)
   }
@@ -45,18 +53,28 @@ export function visibleFormFields(schema: FormSchema | null | undefined, answers
   const rules = schema?.settings.workflow?.conditionalRules
   if (!rules?.length) return formSchemaElements(schema)
   const rulesOf = groupBy(rules, rule => rule.targetFieldId)
+  const read = new Map<string, string[]>()
+  const textsOf = (id: string) => {
+    const texts = read.get(id) ?? comparable(answers[id])
+    read.set(id, texts)
+    return texts
+  }
   return formSchemaElements(schema).filter(({ id }) =>
     (rulesOf.get(id) ?? []).every(rule => {
       const { action = 'show' } = rule
-      if (action === 'hide') return !formConditionHolds(rule, answers)
-      return action !== 'show' || formConditionHolds(rule, answers)
+      if (action === 'hide') return !formConditionHolds(rule, answers, textsOf)
+      return action !== 'show' || formConditionHolds(rule, answers, textsOf)
     }),
   )
 }
 
 /** What whoever sends the form still has to answer. Others fill in what is assigned to them. */
-export const missingRequiredFormFields = (schema: FormSchema | null | undefined, answers: FormAnswers) =>
-  visibleFormFields(schema, answers).filter(
+export const missingRequiredFormFields = (
+  schema: FormSchema | null | undefined,
+  answers: FormAnswers,
+  visible = visibleFormFields(schema, answers),
+) =>
+  visible.filter(
     ({ id, type, required, assigneeEmail, assigned_internally }) =>
       required &&
       !isLayoutField(type) &&

@@ -107,7 +107,7 @@ test('a colleague and somebody outside sign one response, and who approves sees 
   // Her page does not hear of it any more, as with a lost connection.
   await bea.getByText('Signed by Sara').waitFor()
   await bea.route('**/getFormResponse', route => route.abort())
-  const revision = { responseId: id, expected_revision: 3, reason: 'Typo', answers: { name: 'Pier 5' } }
+  const revision = { responseId: id, expected_revision: 1, reason: 'Typo', answers: { name: 'Pier 5' } }
   await call('/functions/reviseFormResponse', revision)
   await bea.getByRole('button', { name: 'Approve' }).click()
   await bea.getByText('Your decision was not saved').first().waitFor()

@@ -8,6 +8,7 @@ import { ResponseSheet } from '#client/forms/workflow/ResponseSheet.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { formSchemaElements } from '#common/forms/schema.ts'
+import type { CompletedField } from '#common/forms/workflow/functions.ts'
 
 /** A response for somebody from outside who signs it, and afterwards sees it signed. */
 export function SignByLink({ token }: { token: string }) {
@@ -18,9 +19,9 @@ export function SignByLink({ token }: { token: string }) {
 
   const { version, assignment, response, already_submitted } = context
   const element = formSchemaElements(version.schema_json).find(({ id }) => id === assignment.field_id)
-  const sign = async (input: { answer: unknown }) => {
+  const sign = async (given: CompletedField) => {
     try {
-      return await signForm(token, { ...input, reviewed_revision: response.content_revision })
+      return await signForm(token, given)
     } catch (problem) {
       if (refusalCode(problem) === 'RESPONSE_REVISED') refresh()
       throw problem
@@ -31,7 +32,13 @@ export function SignByLink({ token }: { token: string }) {
       <ResponseSheet details={context} except={already_submitted || !element ? [] : [element.id]} />
       {already_submitted && <Notice tone="success">{t('Your signature has arrived.')}</Notice>}
       {!already_submitted && element && (
-        <AssignedField assignment={assignment} element={element} sendByLink={sign} onDone={refresh} />
+        <AssignedField
+          assignment={assignment}
+          element={element}
+          revision={response.content_revision}
+          sendByLink={sign}
+          onDone={refresh}
+        />
       )}
     </div>
   )

@@ -1,7 +1,8 @@
 import { type CallControls, callable } from '#client/core/data/serverFunctions.ts'
 import { request } from '#client/core/http/httpClient.ts'
 import * as functions from '#common/forms/submissions/functions.ts'
-import type { SigningContext, SigningRequest } from '#common/forms/submissions/functions.ts'
+import type { SigningContext } from '#common/forms/submissions/functions.ts'
+import type { CompletedField } from '#common/forms/workflow/functions.ts'
 
 export const { getFormForSubmission, submitFormResponse, getPublicForm, grantFormFiles, submitFormResponsePublic } =
   callable(functions)
@@ -13,5 +14,5 @@ export const getFormToSign = async (token: string) =>
 
 export const signForm = (
   token: string,
-  { __request: requestName, ...input }: SigningRequest & Pick<CallControls, '__request'>,
+  { __request: requestName, ...input }: CompletedField & Pick<CallControls, '__request'>,
 ) => request<object>('POST', signingPath(token), input, undefined, { requestName })

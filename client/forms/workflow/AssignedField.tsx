@@ -12,17 +12,20 @@ import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
 import type { FormElement } from '#common/forms/schema.ts'
+import type { CompletedField } from '#common/forms/workflow/functions.ts'
 
 interface AssignedFieldProps {
   assignment: Pick<RecordOf<'FormAssignment'>, 'id'> & Partial<Pick<RecordOf<'FormAssignment'>, 'workspace_id'>>
   element: FormElement
+  /** The `content_revision` of the response beside which it stands. */
+  revision: number
   onDone: () => void
   /** For somebody from outside, who has a link instead of an account. */
-  sendByLink?: (input: { answer: unknown }) => Promise<unknown>
+  sendByLink?: (input: CompletedField) => Promise<unknown>
 }
 
 /** The one field that somebody is asked for. */
-export function AssignedField({ assignment, element, onDone, sendByLink }: AssignedFieldProps) {
+export function AssignedField({ assignment, element, revision, onDone, sendByLink }: AssignedFieldProps) {
   const t = useText()
   const request = useRequest('FORM_ASSIGNMENT', assignment.id)
   const [answer, setAnswer] = useState<unknown>()
@@ -33,8 +36,9 @@ export function AssignedField({ assignment, element, onDone, sendByLink }: Assig
   async function send() {
     setProblem(undefined)
     try {
-      if (sendByLink) await request.send(sendByLink, { answer }, element.label)
-      else await request.send(completeFormField, { assignmentId: assignment.id, answer }, element.label)
+      const given = { answer, reviewed_revision: revision }
+      if (sendByLink) await request.send(sendByLink, given, element.label)
+      else await request.send(completeFormField, { assignmentId: assignment.id, ...given }, element.label)
       onDone()
     } catch (error) {
       setProblem(error)

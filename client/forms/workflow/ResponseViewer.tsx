@@ -94,7 +94,13 @@ function OpenedResponse({
             </p>
             <FormCorrespondenceDetails response={{ correspondence: letter && { ...letter, subject: '' } }} />
             {asked.map(({ assignment, element }) => (
-              <AssignedField key={assignment.id} assignment={assignment} element={element} onDone={reload} />
+              <AssignedField
+                key={assignment.id}
+                assignment={assignment}
+                element={element}
+                revision={response.content_revision}
+                onDone={reload}
+              />
             ))}
             <ResponseSheet
               details={details}

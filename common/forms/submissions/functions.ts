@@ -54,8 +54,3 @@ export interface SigningContext {
   response: Pick<RecordOf<'FormResponse'>, 'id' | 'submitted_data' | 'content_revision'>
   already_submitted: boolean
 }
-export interface SigningRequest {
-  /** The `content_revision` that they have read: nobody signs what has changed since. */
-  reviewed_revision: number
-  answer: unknown
-}

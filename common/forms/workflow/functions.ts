@@ -73,8 +73,13 @@ export const completeFormReferral = change<
   (input: { assignmentId: string; note: string; cancel: boolean }) => RecordOf<'FormAssignment'>
 >({ cooldownMs: 0 })
 
+export interface CompletedField {
+  answer: unknown
+  /** The `content_revision` that they have read: nobody signs what has changed since. */
+  reviewed_revision: number
+}
 /** What somebody was asked for: the answer to one field, or their signature. */
-export const completeFormField = change<(input: { assignmentId: string; answer: unknown }) => { id: string }>({
+export const completeFormField = change<(input: { assignmentId: string } & CompletedField) => { id: string }>({
   cooldownMs: 0,
 })
 

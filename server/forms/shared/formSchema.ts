@@ -32,7 +32,7 @@ const rule = z.object({
   targetFieldId: short,
   sourceFieldId: short,
   operator: z.enum(CONDITION_OPERATORS).optional(),
-  value: text.optional(),
+  value: short.optional(),
   action: z.enum(['show', 'hide']).optional(),
 })
 
@@ -59,7 +59,10 @@ export const formSchema: z.ZodType<FormSchema> = z.looseObject({
     allowFileUploads: z.boolean().optional(),
     automationAmountField: short.optional(),
     workflow: z
-      .looseObject({ conditionalRules: z.array(rule).optional(), approvers: z.array(short).max(100).optional() })
+      .looseObject({
+        conditionalRules: z.array(rule).max(500).optional(),
+        approvers: z.array(short).max(100).optional(),
+      })
       .optional(),
   }),
 })

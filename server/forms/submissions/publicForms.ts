@@ -18,6 +18,7 @@ import { findVisitor, grantFiles } from '#server/core/files/visitors.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { answersRefused, formNeedsAccount } from '#server/forms/errors.ts'
 import { storeResponse } from '#server/forms/submissions/submitFormResponse.ts'
+import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
 import { withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
@@ -50,29 +51,24 @@ async function findPerson({ queries, origin }: Pick<Reading, 'queries' | 'origin
   return outside(person.account, person.email)
 }
 
-/** Others hear nothing of who works on their answers, nor of what cannot be given to them. */
-function forOutsiders(schema: FormSchema): FormSchema {
-  const { submitButtonText, workflow } = schema.settings
-  return {
+/** What visitors fill in: nothing that cannot be given to them. */
+const forVisitors = (schema: FormSchema) =>
+  withoutMembers({
     ...schema,
     pages: schema.pages.map(page => ({
       ...page,
-      elements: page.elements
-        .filter(({ type, registration }) => type !== 'REGISTRATION_NUMBER' || seriesIdsOf(registration).length > 0)
-        .map(({ assigneeEmail, ...element }) =>
-          assigneeEmail || element.type === 'TASK' ? { ...element, assigned_internally: true } : element,
-        ),
+      elements: page.elements.filter(
+        ({ type, registration }) => type !== 'REGISTRATION_NUMBER' || seriesIdsOf(registration).length > 0,
+      ),
     })),
-    settings: { submitButtonText, workflow: { conditionalRules: workflow?.conditionalRules } },
-  }
-}
+  })
 
 export async function getPublicForm({ formId }: { formId: string }, c: Reading): Promise<PublicForm> {
   const { workspace, form, current } = await findPublicForm(formId, c)
   const schema_json = await withOpenSeries(standIn(c, workspace), current.schema_json)
   return {
     form: { id: form.id, name: form.name },
-    version: { id: current.id, schema_json: forOutsiders(schema_json) },
+    version: { id: current.id, schema_json: forVisitors(schema_json) },
   }
 }
 
@@ -94,19 +90,19 @@ export async function submitFormResponsePublic(
   const [version] =
     versionId === current.id ? [current] : await inside.asSystem.list('FormVersion', { query, limit: 1 })
   if (!version) throw notFound()
-  const schema = forOutsiders(version.schema_json)
+  const schema = forVisitors(version.schema_json)
   const storing = visitor ? replaceIn(inside, { asSystem: own.systemIn(workspace, visitor) }) : inside
   return storeResponse(storing, {
     form,
     version,
     schema,
-    answers: { ...withoutMembers(schema, answers), ...(await readFiles(c, schema, answers, visitor)) },
+    answers: { ...onlyOutsiders(schema, answers), ...(await readFiles(c, schema, answers, visitor)) },
     sender: { name: person ? await callerName(own) : '', email: person?.email ?? '' },
   })
 }
 
 /** Outsiders name people from outside alone. */
-const withoutMembers = (schema: FormSchema, answers: FormAnswers): FormAnswers => ({
+const onlyOutsiders = (schema: FormSchema, answers: FormAnswers): FormAnswers => ({
   ...answers,
   ...Object.fromEntries(
     formSchemaElements(schema).flatMap(({ id, type }) => {

@@ -1,14 +1,14 @@
 import type { FormAnswers } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
-import type { SigningContext, SigningRequest } from '#common/forms/submissions/functions.ts'
+import type { SigningContext } from '#common/forms/submissions/functions.ts'
+import type { CompletedField } from '#common/forms/workflow/functions.ts'
 import { Answer } from '#server/core/door/answer.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { addressOf, findFile, grantFile } from '#server/core/files/files.ts'
 import { isOpenedBy } from '#server/core/files/namedFiles.ts'
+import { withoutMembers } from '#server/forms/submissions/withoutMembers.ts'
 import { completeField } from '#server/forms/workflow/assignments.ts'
-import { responseRevised } from '#server/forms/workflow/errors.ts'
-import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { openSigningLink } from '#server/forms/workflow/signers.ts'
 import { standIn } from '#server/forms/workflow/standIn.ts'
 
@@ -25,7 +25,7 @@ export async function getFormToSign({ token }: { token: string }, c: Reading): P
   return {
     data: {
       form: { id: form.id, name: form.name },
-      version: { id: version.id, schema_json: version.schema_json },
+      version: { id: version.id, schema_json: withoutMembers(version.schema_json) },
       assignment: { id, status, assignment_type, field_id },
       response: {
         id: responseId,
@@ -58,12 +58,9 @@ export async function openFileToSign({ token, key, ...asked }: { token: string; 
   return new Answer({}, { location: `${addressOf(key)}?${String(new URLSearchParams({ ...asked, grant }))}` })
 }
 
-export async function signForm({ token, answer, reviewed_revision }: SigningRequest & { token: string }, c: Changing) {
-  const { workspace, assignment, responseId } = await openSigningLink(c, token)
-  const inside = standIn(c, workspace)
-  const { content_revision } = await takeOpenResponse(inside, responseId)
-  if (content_revision !== reviewed_revision) throw responseRevised()
+export async function signForm({ token, ...given }: CompletedField & { token: string }, c: Changing) {
+  const { workspace, assignment } = await openSigningLink(c, token)
   const { id, assignee_name = '', assignee_email: email } = assignment
-  await completeField(inside, id, answer, { name: assignee_name || email, email })
+  await completeField(standIn(c, workspace), id, given, { name: assignee_name || email, email })
   return {}
 }

@@ -6,6 +6,7 @@ import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
 import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import type {
   assignFormResponseField as AssignFormResponseField,
+  CompletedField,
   completeFormField as CompleteFormField,
 } from '#common/forms/workflow/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
@@ -14,7 +15,14 @@ import type { Changing } from '#server/core/feature.ts'
 import { findPeople as findStandings } from '#server/core/reach/people.ts'
 import { answersRefused } from '#server/forms/errors.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
-import { alreadyDone, fieldAssigned, noSuchField, notAMember, notCleared } from '#server/forms/workflow/errors.ts'
+import {
+  alreadyDone,
+  fieldAssigned,
+  noSuchField,
+  notAMember,
+  notCleared,
+  responseRevised,
+} from '#server/forms/workflow/errors.ts'
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
@@ -108,13 +116,18 @@ export function signAnswers(
   }
 }
 
-export async function completeFormField({ assignmentId, answer }: InputOf<typeof CompleteFormField>, c: Changing) {
+export async function completeFormField({ assignmentId, ...given }: InputOf<typeof CompleteFormField>, c: Changing) {
   if ((await c.get('FormAssignment', assignmentId)).assignee_email !== c.caller.email) throw forbidden()
-  return completeField(c, assignmentId, answer)
+  return completeField(c, assignmentId, given)
 }
 
 /** Stores what somebody was asked for: one field, or their signature. `signer` comes by a link, without an account. */
-export async function completeField(c: Changing, assignmentId: string, given: unknown, signer?: Signer) {
+export async function completeField(
+  c: Changing,
+  assignmentId: string,
+  { answer: given, reviewed_revision }: CompletedField,
+  signer?: Signer,
+) {
   const { response_id, field_id } = await c.asSystem.get('FormAssignment', assignmentId)
   if (!response_id || !field_id) throw notFound()
   const response = await takeOpenResponse(c, response_id)
@@ -122,6 +135,8 @@ export async function completeField(c: Changing, assignmentId: string, given: un
   if (assignment.status !== 'PENDING') throw alreadyDone()
   const element = (await elementsOf(c, response)).find(({ id }) => id === field_id)
   if (!element) throw noSuchField()
+  const isSignature = element.type === 'SIGNATURE'
+  if (isSignature && response.content_revision !== reviewed_revision) throw responseRevised()
   const { answer, problem } = checkFormAnswer(element, given)
   if (problem || isFormFieldAnswerEmpty(answer, element.type)) throw answersRefused(element.label)
 
@@ -129,8 +144,9 @@ export async function completeField(c: Changing, assignmentId: string, given: un
   const before = response.submitted_data
   const answers = { ...before, [field_id]: answer }
   await c.asSystem.update('FormResponse', response_id, {
-    submitted_data: element.type === 'SIGNATURE' ? signAnswers(answers, before, [field_id], who) : answers,
-    content_revision: response.content_revision + 1,
+    submitted_data: isSignature ? signAnswers(answers, before, [field_id], who) : answers,
+    // What others sign or approve is the same with one more signature.
+    content_revision: response.content_revision + (isSignature ? 0 : 1),
   })
   await finish(c, assignment, who)
   return { id: response_id }

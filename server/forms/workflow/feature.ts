@@ -224,7 +224,7 @@ export default feature(functions, f => {
   )
   f.function(
     'completeFormField',
-    { input: { assignmentId, answer: z.unknown() }, access: worker, once: 'FORM_ASSIGNMENT' },
+    { input: { assignmentId, answer: z.unknown(), reviewed_revision: count }, access: worker, once: 'FORM_ASSIGNMENT' },
     completeFormField,
   )
   f.function(

@@ -10,6 +10,7 @@ import { textIn } from '#server/forms/workflow/copy.ts'
 import { noSuchField } from '#server/forms/workflow/errors.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { mailSigner } from '#server/forms/workflow/tell.ts'
+import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
 
 /** What links are for by which people outside sign. They open "<workspace>/<assignment>", as long as that is there. */
 const purpose = 'form-signature'
@@ -49,6 +50,7 @@ export async function inviteExternalFormSigner(
     field_label: element.label,
   })
   const { workspace } = c.caller
+  await countNewcomers(c, workspace, { mails: 1 })
   await c.start(mailSigner, { workspace, assignment: id })
   return { signing_path: await signingPath(c, workspace, id) }
 }
