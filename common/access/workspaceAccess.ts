@@ -300,6 +300,7 @@ export function computeWorkspaceAccess(input: AccessInput, settings: AccessSetti
     canManageSharing: may('sharing.manage', 'roles.manage') && !isGuest,
     canManageTeams: may('teams.manage') && isOfficeAvailable,
     canManageRollcallSettings: may('rollcall.settings.manage'),
+    canManageDocuments: may('docs.manage'),
     canManageCustomFields: may('fields.manage'),
     canManageStatuses: may('statuses.manage'),
     canManageTags: may('tags.manage'),

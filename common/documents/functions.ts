@@ -24,6 +24,17 @@ export const readLibraryFacts = read<(input: { workspace_id?: string; ids: strin
   { staleIfError: false },
 )
 
+export interface LibraryStep {
+  id: string
+  kind: 'DocumentLibrary' | 'DocumentFolder'
+  name: string
+}
+
+/** A library or folder, after all that lies around it and that the person sees. */
+export const readLibraryPath = read<(input: { workspace_id?: string; id: string }) => LibraryStep[]>({
+  staleIfError: false,
+})
+
 export const createLibrary = change<(input: { workspace_id?: string; name: string }) => RecordOf<'DocumentLibrary'>>()
 
 /** `parent_id` is a library or a folder, here and below. */
@@ -69,6 +80,11 @@ export const openLibraryFile = read<
 export const trashLibraryItems = change<(input: { workspace_id?: string; items: LibraryRef[] }) => { trashed: number }>(
   { cooldownMs: 0 },
 )
+
+/** Brings all of these back from the trash, or none. They go by the ids of what stands for them there. */
+export const restoreLibraryItems = change<(input: { workspace_id?: string; ids: string[] }) => { restored: number }>({
+  cooldownMs: 0,
+})
 
 /** Adds and takes away tags of all of these, or of none. */
 export const tagLibraryItems = change<

@@ -1,3 +1,4 @@
+import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { preview } from '#common/core/text/plainText.ts'
@@ -29,7 +30,7 @@ export async function addFile({ parent_id, file_url, name }: InputOf<typeof addL
   if (!file) throw wrongInput('This file was not uploaded by you.')
   holdFile(c.queries, file.key)
   return c.asSystem.create('DocumentEntry', {
-    id: `${file.key.slice(0, 32)}-${around.record.id}`.slice(0, 100),
+    id: createHash('sha256').update(`${file.key} ${parent_id}`).digest('hex').slice(0, 32),
     name: name ?? file.name,
     ...placeIn(around),
     provider: 'upload',

@@ -9,7 +9,7 @@ import { addFile, createFolder, setAccess, setFavorite, updateItem } from '#serv
 import { fieldsChanged } from '#server/documents/errors.ts'
 import { documentDetails, libraryFields } from '#server/documents/inputs.ts'
 import { openFile } from '#server/documents/openFile.ts'
-import { readFacts } from '#server/documents/readFacts.ts'
+import { readFacts, readPath } from '#server/documents/readFacts.ts'
 
 const text = z.string().nullish()
 const id = z.string().min(1).max(100)
@@ -124,6 +124,7 @@ export default feature(functions, f => {
 
   // Each looks by itself at the items: they can be of several kinds.
   f.function('readLibraryFacts', { input: { workspace_id, ids: z.array(id).max(1000) }, access: member }, readFacts)
+  f.function('readLibraryPath', { input: { workspace_id, id }, access: member }, readPath)
   f.function(
     'createLibrary',
     { input: { workspace_id, name }, access: may('docs.manage'), once: 'DOCUMENT_LIBRARY' },
@@ -172,6 +173,14 @@ export default feature(functions, f => {
     openFile,
   )
   f.function('trashLibraryItems', { input: { workspace_id, items: refs }, access: member }, trashItems)
+  f.function(
+    'restoreLibraryItems',
+    { input: { workspace_id, ids: z.array(id).min(1).max(1000) }, access: member },
+    async ({ ids }, c) => {
+      for (const each of ids) await c.restore(each)
+      return { restored: ids.length }
+    },
+  )
   const { tags } = documentDetails
   f.function(
     'tagLibraryItems',

@@ -31,3 +31,21 @@ export const readSurroundings = ({ query }: Pick<Queries, 'query'>, workspace: s
     where item.id = any($2) and item.home = $1 and item.kind in ('DocumentLibrary', 'DocumentFolder', 'DocumentEntry')`,
     [workspace, ids],
   )
+
+interface Step extends Belonging {
+  id: string
+  kind: 'DocumentLibrary' | 'DocumentFolder'
+  name: string
+}
+
+/** A library or folder, after all that lies around it. */
+export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, id: string) =>
+  query<Step>(
+    `with recursive line as (
+      select id, parent, 1 depth from record where id = $2 and home = $1 and kind in ('DocumentFolder', 'DocumentLibrary')
+      union all select record.id, record.parent, depth + 1 from line
+        join record on record.id = line.parent and record.kind in ('DocumentFolder', 'DocumentLibrary')
+    ) select record.id, kind, doc->>'name' name, home, partner, people, place, readers, circle
+    from line join record using (id) order by depth desc`,
+    [workspace, id],
+  )

@@ -1,9 +1,10 @@
 import { levels } from '#common/access/reach.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import type { LibraryFacts, readLibraryFacts } from '#common/documents/functions.ts'
+import type { LibraryFacts, readLibraryFacts, readLibraryPath } from '#common/documents/functions.ts'
+import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
-import { readSurroundings } from '#server/documents/queries.ts'
+import { readLine, readSurroundings } from '#server/documents/queries.ts'
 
 export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Reading) {
   const rows = await readSurroundings(c.queries, c.caller.workspace, ids)
@@ -16,4 +17,11 @@ export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Re
     return [[id, { rank, downloadAllowed, location: isSeen ? { id: location.id, name: location.name } : undefined }]]
   })
   return Object.fromEntries(facts)
+}
+
+export async function readPath({ id }: InputOf<typeof readLibraryPath>, c: Reading) {
+  const line = await readLine(c.queries, c.caller.workspace, id)
+  const seen = line.filter(step => mayReach(c.caller, step, 'VIEW'))
+  if (seen.at(-1)?.id !== id) throw notFound()
+  return seen.map(({ id, kind, name }) => ({ id, kind, name }))
 }

@@ -3,6 +3,7 @@ import { DragDropContext } from '@hello-pangea/dnd'
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
+import { AdaptedFields } from '#client/tasks/fields/AdaptedFields.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { FieldForm } from '#client/tasks/fields/FieldForm.tsx'
 import { FieldRow } from '#client/tasks/fields/FieldRow.tsx'
@@ -21,6 +22,10 @@ import { isRegistrationFieldReady } from '#common/office/registration.ts'
 
 /** The custom fields of a place, to add, change, order, copy and delete them. */
 export default function CustomFieldManager({ place }: { place: ManagedPlace }) {
+  return place.dataAdapter ? <AdaptedFields adapter={place.dataAdapter} /> : <PlaceFields place={place} />
+}
+
+function PlaceFields({ place }: { place: ManagedPlace }) {
   const t = useText()
   const { canManageCustomFields: mayManage, canDeleteCustomFields: mayDelete } = useWorkspaceAccess()
   const { records: all, isLoading } = useAllCustomFields(place.workspaceId)

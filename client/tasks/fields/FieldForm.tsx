@@ -26,8 +26,10 @@ interface FieldFormProps {
   workspaceId: string | null
   /** The field to change, or none for a new one. */
   field?: CustomField
-  /** Where it can show, the narrowest place first. */
+  /** Where it can show, the narrowest place first. None: that is not open. */
   scopes: readonly CustomFieldScope[]
+  /** What it can hold, if not whatever there is. */
+  types?: readonly string[]
   /** Fields of other places, which a new one can be taken from. */
   known?: readonly CustomField[]
   placeName?: (field: CustomField) => string | undefined
@@ -41,14 +43,15 @@ interface FieldFormProps {
 const showWhole = (form: HTMLElement | null) => form?.scrollIntoView({ block: 'nearest' })
 
 /** What a custom field is called, what it holds and where it shows. */
-export function FieldForm({ workspaceId, field, scopes, known, placeName, onTake, onSave, onCancel }: FieldFormProps) {
+export function FieldForm(props: FieldFormProps) {
+  const { workspaceId, field, scopes, types = USABLE_FIELD_TYPES, known, placeName, onTake, onSave, onCancel } = props
   const t = useText()
   const [name, setName] = useState(field?.name ?? '')
   const [type, setType] = useState<string>(field?.field_type ?? 'text')
   const [options, setOptions] = useState(field?.options?.join('\n') ?? '')
   const [registration, setRegistration] = useState(field?.registration)
   const [isRequired, setIsRequired] = useState(!!field?.is_required)
-  const [scope, setScope] = useState(field?.location_type ?? scopes[0]!)
+  const [scope, setScope] = useState(field?.location_type ?? scopes[0] ?? 'workspace')
   const [isBusy, setIsBusy] = useState(false)
   const copy = customFieldScopeCopy(t)
   const hasOptions = OPTION_FIELD_TYPES.includes(type)
@@ -59,7 +62,6 @@ export function FieldForm({ workspaceId, field, scopes, known, placeName, onTake
   const renaming = Object.entries(renamedOptions(field?.options ?? [], splitOptions(options)))
     .map(names => t('Tasks that have {0} get {1}.', ...names))
     .join(' ')
-  const types: readonly string[] = USABLE_FIELD_TYPES
   const isReady =
     !!name.trim() &&
     (!hasOptions || splitOptions(options).length > 0) &&
@@ -123,20 +125,22 @@ export function FieldForm({ workspaceId, field, scopes, known, placeName, onTake
       {isOfficial && (
         <RegistrationNumberSettings workspaceId={workspaceId} value={registration} onChange={setRegistration} />
       )}
-      <FormField label={t('Shows in')} hint={copy[scope].text} className="field-form-wide">
-        <Select value={scope} onValueChange={value => setScope(value as CustomFieldScope)}>
-          <SelectTrigger>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            {scopes.map(each => (
-              <SelectItem key={each} value={each}>
-                {copy[each].label}
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
-      </FormField>
+      {scopes.length > 0 && (
+        <FormField label={t('Shows in')} hint={copy[scope].text} className="field-form-wide">
+          <Select value={scope} onValueChange={value => setScope(value as CustomFieldScope)}>
+            <SelectTrigger>
+              <SelectValue />
+            </SelectTrigger>
+            <SelectContent>
+              {scopes.map(each => (
+                <SelectItem key={each} value={each}>
+                  {copy[each].label}
+                </SelectItem>
+              ))}
+            </SelectContent>
+          </Select>
+        </FormField>
+      )}
       <div className="field-form-wide flex items-center justify-between gap-sm">
         <Checkbox disabled={!canBeRequired} checked={isRequired && canBeRequired} onCheckedChange={setIsRequired}>
           {t('Required')}

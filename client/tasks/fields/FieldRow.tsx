@@ -27,10 +27,13 @@ interface FieldRowProps {
   onEdit?: () => void
   onCopy?: (to: 'list' | 'space') => void
   onDelete?: () => void
+  /** What taking it away is called, where that is not for good. */
+  deleteLabel?: string
 }
 
 /** One custom field among those of a place. */
-export function FieldRow({ field, index, isInherited, placeName, onEdit, onCopy, onDelete }: FieldRowProps) {
+export function FieldRow(props: FieldRowProps) {
+  const { field, index, isInherited, placeName, onEdit, onCopy, onDelete, deleteLabel } = props
   const t = useText()
   const { name, field_type, options = [], location_type, is_required } = field
   const isFixed = isInherited || !onEdit
@@ -83,7 +86,7 @@ export function FieldRow({ field, index, isInherited, placeName, onEdit, onCopy,
                     <DropdownMenuItem onSelect={() => onCopy('space')}>{t('Copy to another space…')}</DropdownMenuItem>
                   </>
                 )}
-                {onDelete && <DropdownMenuItem onSelect={onDelete}>{t('Delete')}</DropdownMenuItem>}
+                {onDelete && <DropdownMenuItem onSelect={onDelete}>{deleteLabel ?? t('Delete')}</DropdownMenuItem>}
               </DropdownMenuContent>
             </DropdownMenu>
           )}

@@ -1,6 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Archive field': ['بایگانی فیلد', 'Alanı arşivle'],
+  'Archived fields': ['فیلدهای بایگانی‌شده', 'Arşivlenen alanlar'],
+  Restore: ['بازیابی', 'Geri yükle'],
   '%': ['٪', '%'],
   'Add a task to {0}': ['افزودن تسک به {0}', '{0} alanına görev ekle'],
   'Add field': ['افزودن فیلد', 'Alan ekle'],

@@ -2,12 +2,41 @@ import { textIn } from '#client/tasks/fields/copy.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
+import type { CustomFieldRecord } from '#common/fields/records.ts'
+
+/** Fields that another feature stores itself, such as those of a library. The manager then reads and writes nothing of its own. */
+export interface CustomFieldDataAdapter {
+  /** Also those that were taken away. */
+  load: () => Promise<readonly AdaptedField[]>
+  /** Without an id it is a new one. */
+  save: (
+    id: string | null,
+    field: Pick<AdaptedField, 'name' | 'field_type' | 'options' | 'is_required'>,
+  ) => Promise<unknown>
+  remove: (id: string) => Promise<unknown>
+  restore: (id: string) => Promise<unknown>
+  /** In this order. */
+  reorder: (ids: string[]) => Promise<unknown>
+  canManage: boolean
+  /** So many there can be, with those that were taken away. */
+  limit: number
+  types: readonly string[]
+  /** Where they show. */
+  scopeLabel: string
+  description: string
+}
+export type AdaptedField = Pick<CustomFieldRecord, 'name' | 'field_type' | 'options' | 'is_required'> & {
+  id: string
+  /** It was taken away, and can come back with all that was said in it. */
+  archived?: boolean
+}
 
 export interface ManagedPlace extends CustomFieldContext {
   /** As people call it. */
   name: string
   /** Whose lists it is about, if it is a folder. */
   folderId?: string
+  dataAdapter?: CustomFieldDataAdapter
   /** Begins with a new field. */
   isAdding?: boolean
   /** Hears of a new field. */

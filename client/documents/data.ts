@@ -1,0 +1,39 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import type { DocumentDetails } from '#common/documents/documentNode.ts'
+import * as functions from '#common/documents/functions.ts'
+
+/** The same fields as the record has them. */
+const toFields = ({ startDate, dueDate, values, ...details }: Partial<DocumentDetails>) => ({
+  ...details,
+  ...(startDate !== undefined && { start_date: startDate }),
+  ...(dueDate !== undefined && { due_date: dueDate }),
+  ...(values && { field_values: values }),
+})
+
+export const {
+  addLibraryFile,
+  createLibrary,
+  createLibraryFolder,
+  moveLibraryItems,
+  openLibraryFile,
+  orderLibraryItems,
+  previewLibraryMove,
+  readLibraryFacts,
+  readLibraryFields,
+  readLibraryPath,
+  restoreLibraryItems,
+  saveLibraryFields,
+  setLibraryFavorite,
+  tagLibraryItems,
+  trashLibraryItems,
+  updateLibraryItem,
+} = callable(functions, {
+  updateLibraryItem: {
+    plan: ({ kind, id, name, details = {} }) => ({
+      entity: kind,
+      action: 'updated',
+      id,
+      patch: { ...(name !== undefined && { name }), ...toFields(details) },
+    }),
+  },
+})

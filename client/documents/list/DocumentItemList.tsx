@@ -1,0 +1,101 @@
+import '#client/documents/list/documents.css'
+import { type ReactNode, useCallback } from 'react'
+import { DocumentCard } from '#client/documents/list/DocumentCard.tsx'
+import { type DocumentItemProps, DocumentRow } from '#client/documents/list/DocumentRow.tsx'
+import type { DocumentSort } from '#client/documents/list/viewPreferences.ts'
+import { useText } from '#client/documents/shared/copy.ts'
+import { RiridaArrowDown } from '#client/ui/icons/RiridaArrowDown.ts'
+import { RiridaArrowUp } from '#client/ui/icons/RiridaArrowUp.ts'
+import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import type { DocumentNode } from '#common/documents/documentNode.ts'
+
+interface DocumentItemListProps extends Omit<DocumentItemProps, 'item' | 'isSelected'> {
+  items: readonly DocumentNode[]
+  view: 'list' | 'grid'
+  selected: ReadonlySet<string>
+  onSelectAll: (isSelected: boolean) => void
+  /** More follow than are shown. */
+  hasMore: boolean
+  onNearEnd: () => void
+  sort: DocumentSort
+  isReversed?: boolean
+  onSort?: (sort: DocumentSort) => void
+  /** Stands before the first item, such as files that are on their way. */
+  first?: ReactNode
+}
+
+/** Libraries, folders and files, in rows or as cards. */
+export function DocumentItemList(props: DocumentItemListProps) {
+  const { items, view, selected, onSelectAll, hasMore, onNearEnd, sort, isReversed, onSort, first } = props
+  const { onSelect, addressOf, onPress, onTag, onLocation, showLocation, actions } = props
+  const t = useText()
+  const Item = view === 'grid' ? DocumentCard : DocumentRow
+  const draw = useCallback(
+    (item: DocumentNode) => (
+      <Item
+        key={item.id}
+        item={item}
+        isSelected={selected.has(item.id)}
+        {...{ onSelect, addressOf, onPress, onTag, onLocation, showLocation, actions }}
+      />
+    ),
+    [Item, selected, onSelect, addressOf, onPress, onTag, onLocation, showLocation, actions],
+  )
+  const chosen = items.filter(({ id }) => selected.has(id)).length
+  const head = (by: DocumentSort, label: ReactNode, className: string) => (
+    <button
+      type="button"
+      disabled={!onSort}
+      data-active={sort === by || undefined}
+      className={className}
+      onClick={() => onSort?.(by)}
+    >
+      {label}
+      {sort === by && ((by === 'name') === !isReversed ? <RiridaArrowUp size={12} /> : <RiridaArrowDown size={12} />)}
+    </button>
+  )
+  const label = t('Files and folders')
+  return (
+    <>
+      {view === 'list' && (
+        <div className="document-row document-head">
+          <Checkbox
+            aria-label={t('Select visible items')}
+            checked={!!chosen && chosen === items.length ? true : selected.size ? 'indeterminate' : false}
+            onCheckedChange={onSelectAll}
+          />
+          {head(
+            'name',
+            <>
+              {t('Name & details')} · <BadgeNumber>{hasMore ? `${items.length}+` : items.length}</BadgeNumber>
+            </>,
+            'document-what',
+          )}
+          <span className="document-source">{t('Source')}</span>
+          {head('modified', t('Modified'), 'document-modified')}
+          {head('size', t('Size'), 'document-size')}
+          <span className="sr-only">{t('Actions')}</span>
+        </div>
+      )}
+      {first}
+      {view === 'list' ? (
+        <section aria-label={label}>
+          <LongList as="ul" rows={items} rowHeight="var(--rd-row-h)" onNearEnd={hasMore ? onNearEnd : undefined}>
+            {draw}
+          </LongList>
+        </section>
+      ) : (
+        <ul aria-label={label} className="document-grid">
+          {items.map(draw)}
+        </ul>
+      )}
+      {view === 'grid' && hasMore && (
+        <button type="button" className="document-more" onClick={onNearEnd}>
+          {t('Show more')}
+        </button>
+      )}
+    </>
+  )
+}

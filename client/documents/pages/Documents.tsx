@@ -1,0 +1,50 @@
+import { useEffect, useSyncExternalStore } from 'react'
+import { useSearchParams } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { followWorkspace, useRecords } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
+import { DocumentsView } from '#client/documents/DocumentsView.tsx'
+import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+
+/** The files of the team: `node` is the library or folder that is open, `file` a file in it, and `mode` another view. */
+export default function Documents() {
+  const [search] = useSearchParams()
+  const { user } = useAuth()
+  const workspace = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const parameter = (name: string) => search.get(name) ?? ''
+  const [wanted, node, file, mode] = [parameter('workspace'), parameter('node'), parameter('file'), parameter('mode')]
+  const isElsewhere = !!wanted && wanted !== workspace
+  useEffect(() => {
+    if (isElsewhere) setActiveWorkspaceId(wanted, { explicit: true })
+  }, [isElsewhere, wanted])
+
+  const { records: libraries, isLoading, error, reload } = useRecords('DocumentLibrary', { sort: 'name', limit: 100 })
+  // Whoever follows a link to a file finds it among the others of its folder.
+  const linked = useRecord('DocumentEntry', node || mode ? null : file)
+  const isWaiting = isElsewhere || (!node && !mode && (isLoading || (file && linked.isLoading)))
+  const problem = !node && !mode && (error ?? linked.error)
+  if (isWaiting || problem)
+    return (
+      <main className="documents-page">
+        <section className="documents-main">
+          <DocumentTabs current="Documents" />
+          <UnreadRecords error={problem || null} reload={reload} />
+        </section>
+      </main>
+    )
+  if (file && !node && !mode && !linked.record) return <ClosedDocument id={file} />
+  // One library needs no list of its own.
+  const container = node || (mode ? '' : (linked.record?.parent_id ?? (libraries.length === 1 ? libraries[0]!.id : '')))
+  return (
+    <DocumentsView
+      key={[user?.id, workspace, container, mode].join()}
+      workspaceId={workspace}
+      container={container}
+      mode={mode as 'favorites' | 'trash' | ''}
+      file={file}
+    />
+  )
+}
