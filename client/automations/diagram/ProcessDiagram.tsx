@@ -51,8 +51,12 @@ interface ProcessDiagramProps {
   /** The step of the rule that is chosen elsewhere, and what happens when somebody chooses one here. */
   selectedStep?: number
   onSelectStep?: (stepIndex: number | undefined, node: ProcessNode) => void
+  /** An amount that is tried elsewhere. */
+  sample?: number | null
   /** Stands before the tools. */
   children?: ReactNode
+  /** Stands above the drawing. */
+  above?: ReactNode
 }
 
 /** Draws a process, and the way that it takes with an amount. */
@@ -66,7 +70,9 @@ export function ProcessDiagram({
   inventory = [],
   selectedStep,
   onSelectStep,
+  sample = null,
   children,
+  above,
 }: ProcessDiagramProps) {
   const t = useText()
   const amountId = useId()
@@ -98,7 +104,7 @@ export function ProcessDiagram({
   const isReady = laidOut?.key === key
   const drawing = isReady ? laidOut.drawing : undefined
 
-  const amount = parseProcessAmount(typed)
+  const amount = typed.trim() ? parseProcessAmount(typed) : sample
   const passed = useMemo(
     () => (drawing && amount !== null ? traceProcess(drawing, amount, choices) : new Set<string>()),
     [drawing, amount, choices],
@@ -166,6 +172,7 @@ export function ProcessDiagram({
           </RiridaIconButton>
         </div>
       </div>
+      {above}
       <div className="rd-process-sheet">
         {!isReady && <output>{t('Drawing diagram…')}</output>}
         {isReady && !drawing && <Notice tone="danger">{t('Could not lay out this diagram.')}</Notice>}

@@ -29,5 +29,8 @@ export function svgFileOf(svg: SVGSVGElement) {
     for (const name of ['tabindex', 'role', 'class', 'aria-pressed']) twin.removeAttribute(name)
   }
   copy.removeAttribute('class')
+  copy.removeAttribute('style')
+  // Light words on nothing would be lost on white paper.
+  copy.style.background = getComputedStyle(document.body).backgroundColor
   return new Blob([new XMLSerializer().serializeToString(copy)], { type: 'image/svg+xml;charset=utf-8' })
 }

@@ -6,6 +6,8 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
@@ -17,6 +19,8 @@ import { missingRequiredFormFields, visibleFormFields } from '#common/forms/visi
 interface ProcessTestProps {
   process: PublishedProcess
   lists: readonly { id: string; name?: string | null }[]
+  /** The amount by which it goes on, or null as long as nobody has said one. */
+  onAmount: (amount: number | null) => void
 }
 
 /** The forms as people fill them in now. */
@@ -33,7 +37,7 @@ async function readSchemas({ forms }: PublishedProcess) {
 }
 
 /** Goes through a process without doing anything: no task, request or notification comes of it. */
-export function ProcessTest({ process, lists }: ProcessTestProps) {
+export function ProcessTest({ process, lists, onAmount }: ProcessTestProps) {
   const t = useText()
   const { answer: schemas, error, isLoading, reload } = useAnswer(() => readSchemas(process))
   const [round, setRound] = useState(0)
@@ -49,11 +53,12 @@ export function ProcessTest({ process, lists }: ProcessTestProps) {
           {t('Could not read the published forms.')}
         </Notice>
       )}
-      {schemas && <TestRun key={round} process={process} lists={lists} schemas={schemas} />}
+      {schemas && <TestRun key={round} process={process} lists={lists} onAmount={onAmount} schemas={schemas} />}
       {schemas && (
         <Button
           variant="ghost"
           onClick={() => {
+            onAmount(null)
             reload()
             setRound(round + 1)
           }}
@@ -65,7 +70,12 @@ export function ProcessTest({ process, lists }: ProcessTestProps) {
   )
 }
 
-function TestRun({ process, lists, schemas }: ProcessTestProps & { schemas: ReadonlyMap<unknown, FormSchema> }) {
+function TestRun({
+  process,
+  lists,
+  onAmount,
+  schemas,
+}: ProcessTestProps & { schemas: ReadonlyMap<unknown, FormSchema> }) {
   const t = useText()
   const entry = process.rule.process_form_id
   const [walk, setWalk] = useState<ProcessWalk>({ rest: process.rule.actions_json, tasks: [] })
@@ -99,6 +109,7 @@ function TestRun({ process, lists, schemas }: ProcessTestProps & { schemas: Read
     if (field && typed === null) return setProblem(t('Enter a valid amount.'))
     setProblem('')
     setAmount(typed)
+    onAmount(typed)
     goOn(`${t('Submitted')}: ${schema.title}`, typed)
   }
   const ends = {
@@ -131,13 +142,14 @@ function TestRun({ process, lists, schemas }: ProcessTestProps & { schemas: Read
               .filter(({ type }) => !isLayoutField(type))
               .map(field =>
                 field.type === 'FILE' ? (
-                  <label key={field.id} className="form-field" data-width={4}>
-                    {field.label}
-                    <input
-                      type="file"
-                      onChange={({ target }) => setAnswers({ ...answers, [field.id]: target.files?.[0]?.name ?? '' })}
-                    />
-                  </label>
+                  <div key={field.id} className="form-field" data-width={4}>
+                    <FormField label={field.label}>
+                      <Input
+                        type="file"
+                        onChange={({ target }) => setAnswers({ ...answers, [field.id]: target.files?.[0]?.name ?? '' })}
+                      />
+                    </FormField>
+                  </div>
                 ) : (
                   <FormRuntimeField
                     key={field.id}

@@ -28,6 +28,7 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
   const { rule, forms } = process
   const { lists } = usePlaces(rule.workspace_id ?? undefined)
   const [isTested, setIsTested] = useState(false)
+  const [tried, setTried] = useState<number | null>(null)
   const [first] = forms
   const schema = first?.schema_json
   const language = rule.process_language ?? guessProcessLanguage(rule.name)
@@ -42,6 +43,10 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
         amountLabel={amount?.label}
         entryTitle={first?.name}
         lists={lists}
+        sample={isTested ? tried : null}
+        above={
+          isTested && <ProcessTest key={rule.record_revision} process={process} lists={lists} onAmount={setTried} />
+        }
         inventory={processInventory(
           {
             name: rule.name,
@@ -67,7 +72,10 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
           variant="ghost"
           aria-expanded={isTested}
           disabled={!first?.current_version_id}
-          onClick={() => setIsTested(!isTested)}
+          onClick={() => {
+            setIsTested(!isTested)
+            setTried(null)
+          }}
         >
           {t('Test process')}
         </Button>
@@ -82,7 +90,6 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
           />
         )}
       </ProcessDiagram>
-      {isTested && <ProcessTest process={process} lists={lists} />}
       <ul className="process-forms">
         {forms.map(({ id, name }) => (
           <li key={id}>

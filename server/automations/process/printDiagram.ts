@@ -30,7 +30,9 @@ const textAt = (x: number, y: number, text: string, style = '') =>
 /** A page with the diagram as large as it fits, and what belongs to the process on those after it. */
 function diagramPage({ title, language, width, height, nodes, edges, inventory }: PrintedDiagram) {
   const on = (active: boolean) => (active ? 'class="on"' : '')
-  const ways = edges.map(({ points, active, label }) => {
+  // What is passed lies on top where two ways meet.
+  const sorted = edges.toSorted((one, other) => Number(one.active) - Number(other.active))
+  const ways = sorted.map(({ points, active, label }) => {
     const end = points.at(-1)
     const line = points.map(({ x, y }, at) => `${at ? 'L' : 'M'}${x} ${y}`).join('')
     const tip = end && `M${end.x - 4} ${end.y - 6}L${end.x} ${end.y}L${end.x + 4} ${end.y - 6}`
