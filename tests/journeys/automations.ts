@@ -4,6 +4,7 @@ import { expect, test } from 'vitest'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { defaultAutomationSchedule } from '#common/automations/schedule.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const makeRule = (page: Page, person: string, name: string, fields: Partial<AutomationRuleFields> = {}) =>
   ask(page, person, '/functions/createAutomationRule', {
@@ -16,6 +17,30 @@ const makeRule = (page: Page, person: string, name: string, fields: Partial<Auto
     ...fields,
   })
 const row = (page: Page, name: string) => page.locator('.automation-rule').filter({ hasText: name })
+
+test('somebody writes an automation as a sentence, tries it, and it comments on what a colleague completes', async () => {
+  const ada = await visit('/Automations', { person: 'ada' })
+  await ada.getByRole('button', { name: 'New automation' }).click()
+  const editor = ada.getByRole('dialog', { name: 'New automation' })
+  await editor.getByRole('textbox', { name: 'Name' }).fill('Say that it is done')
+  await editor.getByRole('button', { name: 'Notify assignee' }).click()
+  await ada.getByRole('option', { name: 'Add comment' }).first().click()
+  await editor.getByRole('textbox', { name: 'Comment' }).fill('Well done: {{task.title}}')
+  await editor.getByRole('button', { name: 'Test sample tasks' }).click()
+  await editor.getByText('No actions were executed').waitFor()
+  await editor.getByRole('button', { name: 'Save automation' }).click()
+  await row(ada, 'Say that it is done').waitFor()
+
+  const bea = await visit('about:blank', { person: 'bea' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Harvest', space_id: 'studio' })
+  const task = `apples-${list_id}`
+  await ask(ada, 'ada', `/tasks/${task}/edits`, taskEdit({ title: 'Apples', list_id }, 'create'))
+  await bea.goto(`/ListView?list_id=${list_id}`)
+  await bea.getByText('Apples').first().click()
+  await ask(bea, 'bea', `/tasks/${task}/edits`, taskEdit({ status: 'done' }))
+  await bea.getByText('Well done: Apples').first().waitFor()
+  await row(ada, 'Say that it is done').getByText('1 min').waitFor()
+})
 
 test('automations that were exported and deleted come back paused', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
