@@ -1,12 +1,13 @@
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { useText } from '#client/vault/door/copy.ts'
+import type { TypedTwice } from '#client/vault/door/masterPassword.ts'
 
 interface NewMasterPasswordProps {
   label: string
-  value: { password: string; repeated: string }
-  onChange: (value: { password: string; repeated: string }) => void
-  problem?: string
+  value: TypedTwice
+  onChange: (value: TypedTwice) => void
+  problem?: Partial<TypedTwice>
 }
 
 /** Asks for a new master password, twice. */
@@ -16,6 +17,7 @@ export function NewMasterPassword({ label, value, onChange, problem }: NewMaster
     <>
       <FormField
         label={label}
+        error={problem?.password}
         hint={t(
           'At least 12 characters, such as four words that do not belong together. Not the password of your account: the server hears that one whenever you sign in.',
         )}
@@ -27,7 +29,7 @@ export function NewMasterPassword({ label, value, onChange, problem }: NewMaster
           onChange={event => onChange({ ...value, password: event.target.value })}
         />
       </FormField>
-      <FormField label={t('Repeat the master password')} error={problem}>
+      <FormField label={t('Repeat the master password')} error={problem?.repeated}>
         <PasswordInput
           autoComplete="off"
           value={value.repeated}

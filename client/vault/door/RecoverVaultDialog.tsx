@@ -4,7 +4,7 @@ import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { textIn, useText } from '#client/vault/door/copy.ts'
-import { masterPasswordProblem } from '#client/vault/door/masterPassword.ts'
+import { masterPasswordProblem, type TypedTwice } from '#client/vault/door/masterPassword.ts'
 import { NewMasterPassword } from '#client/vault/door/NewMasterPassword.tsx'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import {
@@ -41,7 +41,7 @@ export function RecoverVaultDialog({ onClose }: { onClose: () => void }) {
   const [typed, setTyped] = useState('')
   const [request, setRequest] = useState<VaultRecoveryRequest>()
   const [value, setValue] = useState({ password: '', repeated: '' })
-  const [problem, setProblem] = useState<string>()
+  const [problem, setProblem] = useState<Partial<TypedTwice>>()
 
   const common = {
     title: t('Recover your vault'),
@@ -138,7 +138,7 @@ export function RecoverVaultDialog({ onClose }: { onClose: () => void }) {
       description={t('Choose a new master password. Everything in your vault stays readable.')}
       saveLabel={t('Restore vault')}
       save={() => {
-        const wrong = masterPasswordProblem(value.password, value.repeated)
+        const wrong = masterPasswordProblem(value)
         setProblem(wrong)
         if (wrong) return false
         return completeVaultRecovery(request!.id, value.password).then(() => {

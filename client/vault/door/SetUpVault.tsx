@@ -2,8 +2,9 @@ import { useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useText } from '#client/vault/door/copy.ts'
-import { masterPasswordProblem } from '#client/vault/door/masterPassword.ts'
+import { masterPasswordProblem, type TypedTwice } from '#client/vault/door/masterPassword.ts'
 import { NewMasterPassword } from '#client/vault/door/NewMasterPassword.tsx'
 import { VaultDoor } from '#client/vault/door/VaultDoor.tsx'
 import { createVault } from '#client/vault/shared/vaultKeys.ts'
@@ -13,12 +14,14 @@ import { vaultState } from '#client/vault/shared/vaultState.ts'
 export function SetUpVault() {
   const t = useText()
   const [value, setValue] = useState({ password: '', repeated: '' })
-  const [problem, setProblem] = useState<string>()
+  const [problem, setProblem] = useState<Partial<TypedTwice>>()
+  const [failure, setFailure] = useState('')
   const [isBusy, setIsBusy] = useState(false)
 
   async function create() {
-    const wrong = masterPasswordProblem(value.password, value.repeated)
+    const wrong = masterPasswordProblem(value)
     setProblem(wrong)
+    setFailure('')
     if (wrong) return
     setIsBusy(true)
     try {
@@ -28,7 +31,7 @@ export function SetUpVault() {
       const reason = localizeUiError(error)
       // Another device was faster: its vault takes the place of this form.
       if (vaultState.getSnapshot().profile) toast({ variant: 'destructive', title: reason })
-      setProblem(reason)
+      setFailure(reason)
       setIsBusy(false)
     }
   }
@@ -45,6 +48,7 @@ export function SetUpVault() {
     >
       <div className="vault-fields">
         <NewMasterPassword label={t('Master password')} value={value} onChange={setValue} problem={problem} />
+        {failure && <Notice tone="danger">{failure}</Notice>}
       </div>
       <Button busy={isBusy}>{t('Create vault')}</Button>
     </VaultDoor>

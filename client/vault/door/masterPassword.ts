@@ -1,11 +1,17 @@
 import { textIn } from '#client/vault/door/copy.ts'
 
 /** Whoever has the database can try out short ones. */
-export const SHORTEST_MASTER_PASSWORD = 12
+const SHORTEST = 12
 
-/** What is wrong with a new master password, or nothing. */
-export function masterPasswordProblem(password: string, repeated: string) {
+/** What somebody has typed for a new master password, twice. */
+export interface TypedTwice {
+  password: string
+  repeated: string
+}
+
+/** What is wrong with either of the two, or nothing. */
+export function masterPasswordProblem({ password, repeated }: TypedTwice): Partial<TypedTwice> | undefined {
   const t = textIn()
-  if (password.length < SHORTEST_MASTER_PASSWORD) return t('Choose at least 12 characters.')
-  if (password !== repeated) return t('The two passwords are not the same.')
+  if (password.length < SHORTEST) return { password: t('Choose at least 12 characters.') }
+  if (password !== repeated) return { repeated: t('The two passwords are not the same.') }
 }
