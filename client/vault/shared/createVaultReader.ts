@@ -27,8 +27,9 @@ const operations = { decryptItemPayload, decryptVaultMetadata, unwrapItemKeyWith
  */
 export function createVaultReader(
   { privateKey, vaultKeyBytes }: { privateKey: CryptoKey; vaultKeyBytes: KeyBytes },
-  using: typeof operations = operations,
+  replaced: Partial<typeof operations> = {},
 ) {
+  const using = { ...operations, ...replaced }
   let isLive = true
 
   function createCache<Record extends { id: string }, Value>(

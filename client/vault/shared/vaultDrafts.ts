@@ -1,35 +1,11 @@
-import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
-import { decryptVaultMetadata, encryptVaultMetadata } from '#client/vault/shared/vaultCrypto.ts'
-import { vaultState } from '#client/vault/shared/vaultState.ts'
+import { forgetEncrypted, keepEncrypted, readEncrypted } from '#client/vault/shared/encryptedStore.ts'
 
-const keyOf = (name: string) => draftKey('vault', name)
-const vaultKey = () => vaultState.getSnapshot().session?.vaultKeyBytes
-
-/** The newest text for each name: an older one may be encrypted later. */
-const newest = new Map<string, object>()
+const nameOf = (item: string) => `draft ${item}`
 
 /**
- * Keeps what somebody is writing, such as a half-written item, until they go on with it: encrypted, so that the vault can lock
- * meanwhile. `name` is the item's id, or "new".
+ * Keeps what somebody is writing until they go on with it, encrypted: the vault can lock meanwhile. `item` is the id of the item, or
+ * "new".
  */
-export async function keepVaultDraft(name: string, draft: object) {
-  newest.set(name, draft)
-  const text = await encryptVaultMetadata(vaultKey(), JSON.stringify(draft))
-  if (newest.get(name) === draft) writeDraft(keyOf(name), text)
-}
-
-/** What was kept, or nothing. */
-export async function readVaultDraft<Draft extends object>(name: string): Promise<Draft | undefined> {
-  const text = readDraft(keyOf(name))
-  if (!text) return
-  // One from another vault, or a damaged one, is of no use to anybody.
-  return decryptVaultMetadata(vaultKey(), text).then(
-    value => JSON.parse(value) as Draft,
-    () => undefined,
-  )
-}
-
-export function forgetVaultDraft(name: string) {
-  newest.delete(name)
-  removeDraft(keyOf(name))
-}
+export const keepVaultDraft = (item: string, draft: object) => keepEncrypted(nameOf(item), draft)
+export const readVaultDraft = <Draft extends object>(item: string) => readEncrypted<Draft>(nameOf(item))
+export const forgetVaultDraft = (item: string) => forgetEncrypted(nameOf(item))

@@ -83,7 +83,9 @@ export async function refreshVault(session = vaultState.getSnapshot().session) {
       name: valueOf(reading) ?? textIn()('Unreadable folder'),
     }))
     const items = itemReadings.map(reading => toRow(reading.record, folders, valueOf(reading)))
-    if (isCurrent()) vaultState.show({ folders, items, loadState: 'ready' })
+    if (!isCurrent()) return
+    vaultState.show({ folders, items, loadState: 'ready' })
+    void opened.itemKeys?.keep(storedItems).catch(() => {}) // the next time takes longer then
   } catch (error) {
     if (!isCurrent() || isAbortError(error)) return
     vaultState.show({ loadState: 'error', error })

@@ -1,6 +1,7 @@
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
+import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import { lockWhenIdle } from '#client/vault/shared/lockWhenIdle.ts'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import {
@@ -77,12 +78,15 @@ async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: S
   const privateKey = await importVaultPrivateKey(privateKeyText)
   const publicKey = await publicKeyOf(privateKey)
   const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
-  opened.reader?.dispose()
-  opened.reader = createVaultReader(session)
   stopWatch()
   stopWatch = lockWhenIdle(lockVault)
   const recovery = code ? { code, version: profile.recoveryKeyVersion } : undefined
   vaultState.show({ profile, session, recovery })
+  const itemKeys = await openItemKeys()
+  if (vaultState.getSnapshot().session !== session) return
+  opened.reader?.dispose()
+  opened.itemKeys = itemKeys
+  opened.reader = createVaultReader(session, { unwrapItemKeyWithPrivateKey: itemKeys.unwrap })
   void vaultApi.recordUnlock().catch(() => {})
   await refreshVault(session).catch(() => {}) // the page shows why
 }
@@ -202,6 +206,7 @@ export function lockVault() {
   recovered = undefined
   opened.reader?.dispose()
   opened.reader = undefined
+  opened.itemKeys = undefined
   vaultState.close()
 }
 

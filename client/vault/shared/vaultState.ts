@@ -1,6 +1,7 @@
 import { keepErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import type { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
+import type { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import type { KeyBytes } from '#client/vault/shared/vaultCrypto.ts'
 import type { VaultFolder, VaultItem, VaultProfile } from '#common/vault/vault.ts'
 
@@ -70,4 +71,7 @@ export const vaultState = {
 }
 
 /** Opens what the server has, while the vault is open. */
-export const opened: { reader?: ReturnType<typeof createVaultReader> } = {}
+export const opened: {
+  reader?: ReturnType<typeof createVaultReader>
+  itemKeys?: Awaited<ReturnType<typeof openItemKeys>>
+} = {}

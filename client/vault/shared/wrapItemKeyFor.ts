@@ -1,5 +1,5 @@
+import { keepEncrypted, readEncrypted } from '#client/vault/shared/encryptedStore.ts'
 import { unwrapItemKeyWithPrivateKey, wrapItemKeyForPublicKey } from '#client/vault/shared/vaultCrypto.ts'
-import { keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { vaultState } from '#client/vault/shared/vaultState.ts'
 import type { VaultItem } from '#common/vault/vault.ts'
 
@@ -17,12 +17,12 @@ export async function wrapItemKeyFor(
   const { session } = vaultState.getSnapshot()
   if (!session) throw new Error('Vault is locked')
   const person = email.trim().toLowerCase()
-  const known = (await readVaultDraft<KnownKeys>('known-keys')) ?? {}
+  const known = (await readEncrypted<KnownKeys>('keys of people')) ?? {}
   if (known[person] && known[person] !== publicKey && !(await isStillTheirs())) return
   const wrapped = await wrapItemKeyForPublicKey(
     await unwrapItemKeyWithPrivateKey(envelope, session.privateKey),
     publicKey,
   )
-  await keepVaultDraft('known-keys', { ...known, [person]: publicKey })
+  await keepEncrypted('keys of people', { ...known, [person]: publicKey })
   return wrapped
 }
