@@ -11,6 +11,7 @@ const relayedEvents = [
   'forms:list-created',
   'forms:list-renamed',
   'clips:library-updated',
+  'vault:locked',
 ]
 
 interface RelayMessage {

@@ -9,7 +9,7 @@ import { NewMasterPassword } from '#client/vault/door/NewMasterPassword.tsx'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import {
   completeVaultRecovery,
-  lockVault,
+  forgetRecovery,
   requestVaultRecovery,
   verifyRecoveryKey,
 } from '#client/vault/shared/vaultKeys.ts'
@@ -46,7 +46,7 @@ export function RecoverVaultDialog({ onClose }: { onClose: () => void }) {
   const common = {
     title: t('Recover your vault'),
     onClose: () => {
-      lockVault() // forgets what the recovery key has opened
+      forgetRecovery()
       onClose()
     },
   }

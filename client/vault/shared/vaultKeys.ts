@@ -1,3 +1,4 @@
+import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
@@ -23,6 +24,13 @@ import {
 import { refreshVault, supersedeVaultReads } from '#client/vault/shared/vaultItems.ts'
 import { opened, vaultState } from '#client/vault/shared/vaultState.ts'
 import type { VaultPasswordCopy, VaultProfile, VaultRecoveryCopy } from '#common/vault/vault.ts'
+
+declare global {
+  interface WindowEventMap {
+    /** The person has locked their vault. */
+    'vault:locked': CustomEvent<null>
+  }
+}
 
 /** The two secrets that open everything else. */
 interface Secrets {
@@ -79,7 +87,7 @@ async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: S
   const publicKey = await publicKeyOf(privateKey)
   const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
   stopWatch()
-  stopWatch = lockWhenIdle(lockVault)
+  stopWatch = lockWhenIdle(closeVault)
   const recovery = code ? { code, version: profile.recoveryKeyVersion } : undefined
   vaultState.show({ profile, session, recovery })
   const itemKeys = await openItemKeys()
@@ -155,6 +163,11 @@ export async function confirmRecoveryKey() {
   vaultState.show({ profile, recovery: undefined })
 }
 
+/** The person has given up the recovery. */
+export const forgetRecovery = () => {
+  recovered = undefined
+}
+
 /** Looks whether a recovery key opens the vault. */
 export async function verifyRecoveryKey(typed: string) {
   recovered = undefined
@@ -199,8 +212,8 @@ export async function completeVaultRecovery(requestId: string, password: string)
   await enter(profile, secrets, code)
 }
 
-/** Forgets every key, and all that was readable. */
-export function lockVault() {
+/** Forgets every key, and all that was readable here. */
+function closeVault() {
   supersedeVaultReads()
   stopWatch()
   recovered = undefined
@@ -210,7 +223,11 @@ export function lockVault() {
   vaultState.close()
 }
 
+/** Locks the vault, in the other tabs of this browser too. */
+export const lockVault = () => dispatchAppEvent('vault:locked', null)
+window.addEventListener('vault:locked', closeVault)
+
 registerAccountCleanup(() => {
-  lockVault()
+  closeVault()
   vaultState.show({ profile: undefined })
 })
