@@ -1,12 +1,14 @@
 import '#client/automations/process/Process.css'
+import { useState, useSyncExternalStore } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/automations/process/copy.ts'
 import { listProcesses } from '#client/automations/process/data.ts'
 import { ProcessDesigner } from '#client/automations/process/ProcessDesigner.tsx'
+import { processSummary } from '#client/automations/process/processSummary.ts'
 import { PublishedProcessView } from '#client/automations/process/PublishedProcessView.tsx'
 import { WaitingApprovals } from '#client/automations/process/WaitingApprovals.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -15,26 +17,20 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
-import { flattenActions } from '#common/automations/model/conditionGroups.ts'
-import type { PublishedProcess } from '#common/automations/process/functions.ts'
 
 const OwnRules = lazyPage(() => import('#client/automations/process/OwnRules.tsx'), 'OwnRules')
 const RunsOfRule = lazyPage(() => import('#client/automations/process/RunsOfRule.tsx'), 'RunsOfRule')
 
-const readProcesses = () => listProcesses({})
-
-/** What happens in it, in the words of its steps. */
-const stepsOf = ({ rule, forms }: PublishedProcess) =>
-  [forms[0]?.name, ...flattenActions(rule.actions_json).map(({ params }) => params.title)]
-    .filter(title => typeof title === 'string' && title)
-    .join(' · ')
+const readProcesses = () => listProcesses({ __fresh: true })
+const kinds = new Set(['AutomationRule', 'Form', 'InboxItem'])
 
 /** How work goes in the workspace: processes to begin, and the place where new ones are made. */
 export default function ProcessCreator() {
   const t = useText()
   const access = useWorkspaceAccess()
   const [search, setSearch] = useSearchParams()
-  const { answer, error, reload, refresh } = useAnswer(readProcesses)
+  const [live] = useState(() => createLiveAnswer(readProcesses, ({ entity }) => kinds.has(entity)))
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const open = search.get('process')
 
   function show(process: string | null) {
@@ -58,19 +54,20 @@ export default function ProcessCreator() {
         workspaceId={workspaceId}
         onClose={() => show(null)}
         onPublished={({ id }) => {
-          refresh()
+          live.reload()
           show(id)
         }}
       />
     )
-  if (!answer) return error ? <UnreadRecords error={error as Error} reload={reload} /> : <PageLoader variant="rows" />
+  if (!answer)
+    return error ? <UnreadRecords error={error as Error} reload={live.reload} /> : <PageLoader variant="rows" />
 
   const { items } = answer
   const shown = items.find(({ rule }) => rule.id === open)
   return (
     <div className="process-panes" data-open={!!shown}>
-      <section className="process-side">
-        <WaitingApprovals />
+      <section className="process-side process-list">
+        <WaitingApprovals workspaceId={workspaceId} />
         <div className="process-title">
           <h2>{t('Processes')}</h2>
           {items.length > 0 && (
@@ -99,7 +96,9 @@ export default function ProcessCreator() {
                 onClick={() => show(item.rule.id)}
               >
                 <bdi>{item.rule.name}</bdi>
-                <small dir="auto">{stepsOf(item)}</small>
+                <small>
+                  <bdi>{processSummary(item)}</bdi>
+                </small>
                 {item.rule.approval_status === 'PENDING' && <small>{t('Waits for approval')}</small>}
                 {!item.rule.is_active && <small>{t('Paused')}</small>}
                 {item.rule.approval_status === 'REJECTED' && <small>{t('Was not approved')}</small>}
@@ -114,7 +113,7 @@ export default function ProcessCreator() {
         )}
       </section>
       {shown && (
-        <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} onChanged={refresh} />
+        <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} onChanged={live.reload} />
       )}
     </div>
   )

@@ -36,6 +36,9 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
   const amount = formSchemaElements(schema).find(({ id }) => id === schema?.settings.automationAmountField)
   return (
     <section className="process-drawing" aria-label={rule.name}>
+      <h2 className="process-alone" dir="auto">
+        {rule.name}
+      </h2>
       <ProcessDiagram
         actions={rule.actions_json}
         language={language}

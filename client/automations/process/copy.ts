@@ -79,6 +79,7 @@ export const { useText, textIn } = defineCopy({
   'Replace your edited draft?': ['پیش‌نویس ویرایش‌شده جایگزین شود؟', 'Düzenlenen taslak değiştirilsin mi?'],
   'Restart test': ['تست دوباره', 'Testi yeniden başlat'],
   Resume: ['ادامه', 'Sürdür', 'a rule'],
+  Review: ['بررسی', 'İncele'],
   'Run process': ['اجرای واقعی', 'Süreci çalıştır'],
   Settled: ['روشن شد', 'Çözüldü'],
   'Someone needs a part and says what it costs. Above 1,000 Elif approves first. Then Reza orders it.': [

@@ -1,0 +1,25 @@
+import { branchActions, branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
+import type { AutomationAction } from '#common/automations/model/rule.ts'
+import { textIn } from '#common/automations/process/copy.ts'
+import type { PublishedProcess } from '#common/automations/process/functions.ts'
+import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
+import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+/** What happens in it, in the words of its steps: "Purchase request · above 1,000 Cem approves · Order it". */
+export function processSummary({ rule, forms }: PublishedProcess) {
+  const language = rule.process_language ?? guessProcessLanguage(rule.name)
+  const t = textIn(language)
+  const words = { above: t('above'), below: t('below'), at_least: t('at least') }
+
+  function wordsOf(action: AutomationAction): string[] {
+    if (action.type !== 'branch') return typeof action.params.title === 'string' ? [action.params.title] : []
+    const group = branchConditions(action)
+    const decision = isConditionGroup(group) ? processDecisionFromConditions(group) : null
+    const [first, ...others] = branchActions(action, 'then').flatMap(wordsOf)
+    const limit = decision?.threshold != null && `${words[decision.kind]} ${formatNumber(decision.threshold, language)}`
+    const then = first ? [[limit, first].filter(Boolean).join(' '), ...others] : []
+    return [...then, ...branchActions(action, 'otherwise').flatMap(wordsOf)]
+  }
+  return [forms[0]?.name, ...rule.actions_json.flatMap(wordsOf)].filter(Boolean).join(' · ')
+}
