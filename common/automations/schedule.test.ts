@@ -1,6 +1,11 @@
 import { describe, expect, test } from 'vitest'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
-import { type AutomationSchedule, defaultAutomationSchedule, nextRun } from '#common/automations/schedule.ts'
+import {
+  type AutomationSchedule,
+  defaultAutomationSchedule,
+  nextRun,
+  upcomingRuns,
+} from '#common/automations/schedule.ts'
 
 const monthly: AutomationSchedule = { ...defaultAutomationSchedule('Europe/Berlin'), startDate: '2026-01-01' }
 
@@ -46,6 +51,12 @@ describe('the next days', () => {
       after = next.at
     }
     expect(found).toEqual(days)
+  })
+
+  test('end after as many as were wanted, with those that have been', () => {
+    const daily = { ...monthly, frequency: 'DAILY', count: 4 } as const
+    const days = upcomingRuns(daily, new Date('2026-01-02T12:00:00Z'), 9).map(({ day }) => day)
+    expect(days).toEqual(['2026-01-03', '2026-01-04'])
   })
 
   test('begin at their time where they are read, also when the clocks change', () => {

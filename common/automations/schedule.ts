@@ -121,15 +121,17 @@ export function previewSchedule(schedule: AutomationSchedule, now: Date, since?:
 
 /** The next runs of a schedule that counts them itself, after this instant. */
 export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: number) {
-  const runs: { day: Day; at: Date }[] = []
-  let left = schedule.count ?? Infinity
-  for (
-    let run = nextRun(schedule, schedule.count ? new Date(0) : after);
-    run && left > 0 && runs.length < most;
-    run = nextRun(schedule, run.at)
-  ) {
-    left--
-    if (run.at > after) runs.push(run)
+  const { startDate, count, timezone, time } = schedule
+  const today = clockIn(timezone, after).day
+  let left = count ?? Infinity
+  if (count) {
+    // Those that have been.
+    const oldest = addDays(today, -mostYears * 366)
+    for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1))
+      if (fits(schedule, day) && (day < today || instantIn(timezone, day, time) <= after)) left--
   }
+  const runs: { day: Day; at: Date }[] = []
+  for (let run = nextRun(schedule, after); run && runs.length < Math.min(left, most); run = nextRun(schedule, run.at))
+    runs.push(run)
   return runs
 }

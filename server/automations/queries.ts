@@ -240,6 +240,13 @@ export const findDatedTasks = (
 
 // Schedules
 
+/** When each rule that listens to the clock runs next. */
+export const readPlanned = ({ query }: Queries, job: string, workspace: string) =>
+  query<{ rule: string; run: string }>(
+    `select input->>'rule' rule, input->>'run' run from job where name = $1 and place = $2`,
+    [job, workspace],
+  )
+
 /** What was planned for a rule does not count any more. */
 export const forgetPlanned = ({ send }: Pick<Transaction, 'send'>, job: string, workspace: string, rule: string) =>
   send(`delete from job where name = $1 and place = $2 and input->>'rule' = $3 and not begun`, [job, workspace, rule])

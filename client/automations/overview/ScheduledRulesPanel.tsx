@@ -9,8 +9,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
 import type { ScheduledRuleEntry } from '#common/automations/overview/functions.ts'
+import { type AutomationSchedule, upcomingRuns } from '#common/automations/schedule.ts'
 
 const dayMs = 86_400_000
+const MOST_LATER = 4
 
 interface ScheduledRulesPanelProps {
   entries: readonly ScheduledRuleEntry[]
@@ -45,7 +47,7 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
     <>
       {!!error && <Notice tone="danger">{localizeUiError(error, language) || t('Could not save. Try again.')}</Notice>}
       <ul className="automation-schedules">
-        {entries.map(({ id, name, version: base, schedule, next, occurrences, paused_until }) => {
+        {entries.map(({ id, name, version: base, schedule, next, paused_until }) => {
           const timeZone = schedule.timezone
           const calendar = schedule.calendar === 'persian' ? 'persian' : undefined
           const say = (moment: string) =>
@@ -79,16 +81,7 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
                 <p className="type-caption text-muted">
                   <bdi dir="ltr">{timeZone}</bdi> · {calendar ? t('Solar Hijri') : t('Gregorian')}
                 </p>
-                {occurrences.length > 1 && (
-                  <details>
-                    <summary>{t('More upcoming dates')}</summary>
-                    <ul>
-                      {occurrences.slice(1).map(({ runAt, nominal }) => (
-                        <li key={nominal}>{say(runAt)}</li>
-                      ))}
-                    </ul>
-                  </details>
-                )}
+                {next && <LaterRuns schedule={schedule} next={next} say={say} />}
               </div>
               <div className="automation-schedule-actions">
                 <Button size="sm" variant="secondary" onClick={() => onEditSchedule(id)}>
@@ -122,5 +115,29 @@ export function ScheduledRulesPanel({ entries, onEditSchedule, reload }: Schedul
         })}
       </ul>
     </>
+  )
+}
+
+interface LaterRunsProps {
+  schedule: AutomationSchedule
+  next: string
+  say: (moment: string) => string
+}
+
+/** They are worked out only for those who want to see them. */
+function LaterRuns({ schedule, next, say }: LaterRunsProps) {
+  const t = useText()
+  const [isOpen, setOpen] = useState(false)
+  const runs = isOpen ? upcomingRuns(schedule, new Date(next), MOST_LATER) : []
+  return (
+    <details onToggle={event => setOpen(event.currentTarget.open)}>
+      <summary>{t('More upcoming dates')}</summary>
+      {isOpen && !runs.length && t('No further run is planned.')}
+      <ul>
+        {runs.map(({ day, at }) => (
+          <li key={day}>{say(at.toISOString())}</li>
+        ))}
+      </ul>
+    </details>
   )
 }

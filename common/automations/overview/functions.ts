@@ -19,8 +19,6 @@ export interface ScheduledRuleEntry {
   schedule: AutomationSchedule
   /** Missing where no day fits any more. */
   next: string | null
-  /** `nominal`: the day of the schedule for which it runs. */
-  occurrences: { runAt: string; nominal: string }[]
   paused_until?: string | null
 }
 
