@@ -11,10 +11,12 @@ const newest = new Map<string, object>()
 /** Keeps something on this device that only the open vault can read. */
 export async function keepEncrypted(name: string, value: object) {
   newest.set(name, value)
-  const text = await encryptVaultMetadata(vaultKey(), JSON.stringify(value))
-  if (newest.get(name) !== value) return
-  newest.delete(name)
-  writeDraft(keyOf(name), text)
+  try {
+    const text = await encryptVaultMetadata(vaultKey(), JSON.stringify(value))
+    if (newest.get(name) === value) writeDraft(keyOf(name), text)
+  } finally {
+    if (newest.get(name) === value) newest.delete(name)
+  }
 }
 
 /** What was kept, or nothing. */

@@ -1,4 +1,4 @@
-import { isAbortError, refusalStatus } from '#client/core/http/requestErrors.ts'
+import { isAbortError, isUnclear, refusalStatus } from '#client/core/http/requestErrors.ts'
 import { textIn } from '#client/vault/shared/copy.ts'
 import type { Reading } from '#client/vault/shared/createVaultReader.ts'
 import { vaultApi } from '#client/vault/shared/vaultApi.ts'
@@ -28,7 +28,7 @@ import {
 
 /** Rises with each read, each save and each lock: what an earlier read brings then counts no more. */
 let generation = 0
-export const supersedeVaultReads = () => ++generation
+const supersedeVaultReads = () => ++generation
 
 const isItemType = (value: unknown): value is VaultItemType => vaultItemTypes.includes(value as VaultItemType)
 
@@ -169,11 +169,12 @@ async function createItem(
 }
 
 async function changeItem(
-  { privateKey, userId }: VaultSession,
+  session: VaultSession,
   draft: VaultItemDraft,
   payload: VaultPayload,
   item: VaultItemRow,
-) {
+): Promise<VaultItem> {
+  const { privateKey, userId } = session
   const itemKey = await unwrapItemKeyWithPrivateKey(item.envelope, privateKey)
   const content = await encryptItemPayload(itemKey, payload)
   const scope = draft.scope ?? item.scope
@@ -183,12 +184,24 @@ async function changeItem(
   try {
     return { ...(await vaultApi.updateItem(item.id, change)), ...content }
   } catch (error) {
-    if (refusalStatus(error) === 409) await refreshVault().catch(() => {})
-    // The answer to an earlier attempt may have been lost.
+    if (isUnclear(error)) unanswered.set(item.id, JSON.stringify(payload))
+    if (refusalStatus(error) !== 409) throw error
+    await refreshVault().catch(() => {})
     const current = vaultState.getSnapshot().items.find(({ id }) => id === item.id)
-    if (current && JSON.stringify(current.payload) === JSON.stringify(payload)) return current
+    const isOwn = current && JSON.stringify(current.payload) === unanswered.get(item.id)
+    unanswered.delete(item.id)
+    if (isOwn) return changeItem(session, draft, payload, current)
     throw error
   }
+}
+
+/** What was sent for an item, and nobody knows whether it has arrived: it is no change of somebody else. */
+const unanswered = new Map<string, string>()
+
+/** The vault locks: nothing that is still under way shows anything any more. */
+export function forgetVaultItems() {
+  supersedeVaultReads()
+  unanswered.clear()
 }
 
 /** Shows a change at once, and takes it back if the server refuses it. */

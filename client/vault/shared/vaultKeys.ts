@@ -21,7 +21,7 @@ import {
   parseRecoveryKey,
   publicKeyOf,
 } from '#client/vault/shared/vaultCrypto.ts'
-import { refreshVault, supersedeVaultReads } from '#client/vault/shared/vaultItems.ts'
+import { refreshVault, forgetVaultItems } from '#client/vault/shared/vaultItems.ts'
 import { opened, vaultState } from '#client/vault/shared/vaultState.ts'
 import type { VaultPasswordCopy, VaultProfile, VaultRecoveryCopy } from '#common/vault/vault.ts'
 
@@ -214,7 +214,7 @@ export async function completeVaultRecovery(requestId: string, password: string)
 
 /** Forgets every key, and all that was readable here. */
 function closeVault() {
-  supersedeVaultReads()
+  forgetVaultItems()
   stopWatch()
   recovered = undefined
   opened.reader?.dispose()

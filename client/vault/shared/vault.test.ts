@@ -1,0 +1,130 @@
+import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
+import { afterAll, beforeEach, expect, test } from 'vitest'
+import { httpClient } from '#client/core/http/httpClient.ts'
+import { rememberSessionUser } from '#client/core/session/sessionUser.ts'
+import { generateVaultKeyPair } from '#client/vault/shared/vaultCrypto.ts'
+import { keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
+import { refreshVault, saveVaultFolder, saveVaultItem } from '#client/vault/shared/vaultItems.ts'
+import { confirmRecoveryKey, createVault, lockVault, unlockVault } from '#client/vault/shared/vaultKeys.ts'
+import { vaultState } from '#client/vault/shared/vaultState.ts'
+import { wrapItemKeyFor } from '#client/vault/shared/wrapItemKeyFor.ts'
+import type { Account } from '#common/account/session.ts'
+
+const { adapter } = httpClient.defaults
+afterAll(() => {
+  httpClient.defaults.adapter = adapter
+})
+
+type Row = Record<string, unknown> & { id: string }
+/** What the server keeps, and all that it has heard. */
+let stored: { profile: Record<string, unknown> | null; folders: Row[]; items: Row[] }
+let heard: string
+/** The next answer to this does not arrive. */
+let lost = ''
+
+/** As much of the server as these tests need. */
+function answer(method: string, path: string, body: Record<string, unknown>): unknown {
+  const { items, folders } = stored
+  const item = items.find(({ id }) => path.endsWith(id))
+  if (path === '/vault/profile/init')
+    return (stored.profile = { ...body, userId: 'ada', recoveryEnabled: false, recoveryKeyVersion: 1 })
+  if (path.endsWith('/confirm')) return (stored.profile = { ...stored.profile, recoveryEnabled: true })
+  if (path === '/vault/profile') return stored.profile
+  if (path === '/vault/folders') return method === 'get' ? folders : folders.push({ ...body, id: `f${folders.length}` })
+  if (path === '/vault/items' && method === 'get') return items
+  if (path === '/vault/items') {
+    const { ownerEnvelope: envelope, ...rest } = body
+    const owner = { email: 'ada@example.com', full_name: 'Ada' }
+    items.push({ ...rest, envelope, owner, ownerId: 'ada', updatedAt: new Date().toISOString() } as unknown as Row)
+    return items.at(-1)
+  }
+  if (!item) return {}
+  if (body.version !== Number(item.version) + 1) return 409
+  return Object.assign(item, body)
+}
+
+beforeEach(async () => {
+  rememberSessionUser({ id: 'ada', email: 'ada@example.com' } as Account)
+  stored = { profile: null, folders: [], items: [] }
+  heard = ''
+  httpClient.defaults.adapter = async (config: InternalAxiosRequestConfig) => {
+    const path = config.url!
+    heard += `${path} ${String(config.data)}\n`
+    const data = structuredClone(answer(config.method!, path, config.data ? JSON.parse(config.data) : {}))
+    const isLost = lost && `${config.method} ${path}`.startsWith(lost)
+    if (isLost) lost = ''
+    if (isLost) throw new AxiosError('Network Error', 'ERR_NETWORK', config)
+    if (data !== 409) return { status: 200, data, statusText: '', headers: {}, config }
+    throw new AxiosError('Refused', 'ERR', config, null, { status: 409, data: {}, statusText: '', headers: {}, config })
+  }
+  lockVault()
+  vaultState.show({ profile: undefined })
+  await createVault(password)
+  await confirmRecoveryKey()
+})
+
+const password = 'quiet harbour lamp seven'
+const bank = { type: 'ACCOUNT' as const, payload: { title: 'Bank', password: 'blue-42-quay' } }
+const rows = () => vaultState.getSnapshot().items
+const titles = () => rows().map(({ title }) => title)
+
+test('the server and the device keep an item, and neither can read it', async () => {
+  await saveVaultItem(bank)
+  await saveVaultFolder({ name: 'Harbour', color: '#22C55E' })
+  await keepVaultDraft('new', { title: 'Router' })
+  await refreshVault()
+  lockVault()
+  expect(vaultState.getSnapshot()).toMatchObject({ items: [], folders: [], session: undefined })
+  await expect(unlockVault('something else entirely')).rejects.toThrow('The master password is not right.')
+  await unlockVault(password)
+  expect(rows()).toMatchObject([{ title: 'Bank', type: 'ACCOUNT', payload: { password: 'blue-42-quay' } }])
+  expect(vaultState.getSnapshot().folders).toMatchObject([{ name: 'Harbour' }])
+  expect(await readVaultDraft('new')).toEqual({ title: 'Router' })
+  for (const kept of [heard, JSON.stringify(localStorage), JSON.stringify(stored)])
+    expect(kept).not.toMatch(/Bank|blue-42|Harbour|Router|quiet harbour/)
+})
+
+test('whoever saves too late is told, sees the other version, and can save on top of it', async () => {
+  const row = (await saveVaultItem(bank))!
+  const other = await saveVaultItem({ ...bank, payload: { title: 'Bank', password: 'theirs' } }, { item: row })
+  const own = { ...bank, payload: { title: 'Bank', password: 'mine' } }
+  await expect(saveVaultItem(own, { item: row })).rejects.toMatchObject({ response: { status: 409 } })
+  expect(rows()).toMatchObject([{ version: other!.version, payload: { password: 'theirs' } }])
+  await saveVaultItem(own, { item: rows()[0] })
+  expect(rows()).toMatchObject([{ payload: { password: 'mine' } }])
+})
+
+test('a change whose answer was lost is no change of somebody else', async () => {
+  const row = (await saveVaultItem(bank))!
+  const change = (title: string) => saveVaultItem({ ...bank, payload: { title } }, { item: row })
+  lost = 'patch'
+  await expect(change('Bank 2')).rejects.toThrow('Network Error')
+  await change('Bank 3')
+  expect(titles()).toEqual(['Bank 3'])
+  // That was theirs.
+  await expect(change('Bank 4')).rejects.toMatchObject({ response: { status: 409 } })
+})
+
+test('what can not be read stands there as such, and hides nothing else', async () => {
+  await saveVaultItem(bank)
+  await saveVaultFolder({ name: 'Harbour', color: '#22C55E' })
+  stored.items.push({ ...stored.items[0]!, id: 'damaged', iv: 'AAAAAAAAAAAAAAAA' })
+  stored.folders.push({ id: 'broken', name: 'zk1.AAAAAAAAAAAAAAAA.AAAA', color: '#22C55E' })
+  await refreshVault()
+  expect(rows().map(({ title, isUnreadable }) => [title, isUnreadable])).toEqual([
+    ['Bank', false],
+    ['Secure item', true],
+  ])
+  expect(vaultState.getSnapshot().folders.map(({ name }) => name)).toEqual(['Harbour', 'Unreadable folder'])
+})
+
+test('somebody’s key that has changed is used only when the person says so', async () => {
+  const row = (await saveVaultItem(bank))!
+  const keys = await Promise.all([generateVaultKeyPair(), generateVaultKeyPair()])
+  const [first, second] = keys.map(({ publicKeyBase64: publicKey }) => ({ email: 'Bea@example.com', publicKey }))
+  const never = () => Promise.reject(new Error('Nobody was to be asked'))
+  expect(await wrapItemKeyFor(first!, row, never)).toHaveLength(344)
+  expect(await wrapItemKeyFor(first!, row, never)).toHaveLength(344)
+  expect(await wrapItemKeyFor(second!, row, async () => false)).toBeUndefined()
+  expect(await wrapItemKeyFor(second!, row, async () => true)).toHaveLength(344)
+})
