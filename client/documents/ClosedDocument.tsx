@@ -1,28 +1,40 @@
-import { Link } from 'react-router'
+import { Link, Navigate } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
-/** Takes the place of an item that is gone, or that the person may not see. */
-export function ClosedDocument({ id }: { id: string }) {
+interface ClosedDocumentProps {
+  kind: 'DocumentFolder' | 'DocumentEntry'
+  id: string
+}
+
+/** Takes the place of an item that is gone, or that the person may not see. A link to a folder can lead to a file, too. */
+export function ClosedDocument({ kind, id }: ClosedDocumentProps) {
   const t = useText()
+  const { record: file, isLoading } = useRecord('DocumentEntry', id)
+  if (file) return <Navigate replace to={createPageUrl('Documents', { file: id })} />
   return (
     <main className="documents-page">
-      <section className="documents-main" data-id={id}>
+      <section className="documents-main">
         <DocumentTabs current="Documents" />
-        <AppEmptyState
-          illustration={<LockedDrawing />}
-          title={t('This is not here')}
-          description={t('It was deleted, or you may not see it any more.')}
-          action={
-            <Button asChild variant="secondary">
-              <Link to={createPageUrl('Documents')}>{t('All files')}</Link>
-            </Button>
-          }
-        />
+        {isLoading ? (
+          <WaitingRows className="h-row" />
+        ) : (
+          <ClosedItem
+            kind={kind}
+            id={id}
+            title={t('This is not here')}
+            back={
+              <Button asChild variant="secondary">
+                <Link to={createPageUrl('Documents')}>{t('All files')}</Link>
+              </Button>
+            }
+          />
+        )}
       </section>
     </main>
   )

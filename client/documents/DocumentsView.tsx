@@ -26,6 +26,7 @@ import {
 import { NewFolderDialog, NewLibraryDialog, RenameDialog } from '#client/documents/NameDialog.tsx'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
+import { shareDocument } from '#client/documents/shareDocument.ts'
 import { TrashedDocuments } from '#client/documents/TrashedDocuments.tsx'
 import { UploadButton } from '#client/documents/UploadButton.tsx'
 import { useContainer } from '#client/documents/useContainer.ts'
@@ -158,6 +159,7 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
     isBusy: actions.isBusy,
     showDetails: ({ id }) => setDetail({ id, isWanted: true }),
     rename: item => ask({ what: 'rename', item }),
+    share: shareDocument,
     move: wanted => ask({ what: 'move', items: wanted }),
     trash: wanted => void actions.trash(wanted).then(isDone => isDone && setSelected(new Set())),
     restore: wanted => void actions.restore(wanted),
@@ -177,7 +179,7 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   const drawActions = useCallback((item: DocumentNode) => <DocumentRowActions item={item} />, [])
   const tags = useMemo(() => [...new Set(items.flatMap(({ details }) => details.tags))].toSorted(), [items])
 
-  if (container && open.isClosed) return <ClosedDocument id={container} />
+  if (container && open.isClosed) return <ClosedDocument kind="DocumentFolder" id={container} />
 
   const title = () => {
     if (mode === 'favorites') return t('Favorites')

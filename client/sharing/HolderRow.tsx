@@ -33,6 +33,8 @@ const origins = {
   Folder: 'From Folder',
   List: 'From List',
   Task: 'From Task',
+  DocumentFolder: 'From Folder',
+  DocumentLibrary: 'From Library',
   involvement: 'Works on it',
 } as const
 

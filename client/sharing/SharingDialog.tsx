@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -38,8 +39,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
   const copyLink = () =>
     attempt(
       async () => {
-        const address = kind === 'Task' ? findTaskLink(id) : canonicalAppUrl('tasks', defaultResourcePath(kind, id))
-        await writeClipboardText(address)
+        await writeClipboardText(linkTo(kind, item))
         toast({ title: t('Link copied') })
       },
       { failed: t('Could not copy link. Try again.') },
@@ -82,6 +82,13 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
       </DialogContent>
     </Dialog>
   )
+}
+
+/** A library can lie in another workspace than the one that its readers have open. */
+function linkTo(kind: OpenedSharing['kind'], { id, workspace_id: workspace }: OpenedSharing['item']) {
+  if (kind === 'Task') return findTaskLink(id)
+  if (kind.startsWith('Document')) return window.location.origin + createPageUrl('Documents', { workspace, node: id })
+  return canonicalAppUrl('tasks', defaultResourcePath(kind, id))
 }
 
 /** What the item lies in, as far as the person sees it. */

@@ -64,6 +64,7 @@ export const { useText, textIn } = defineCopy({
   '{0} owns the space now': ['اکنون {0} مالک فضا است', 'Alanın sahibi artık {0}'],
   Owner: ['مالک', 'Sahip'],
   'From Space': ['از فضا', 'Alandan'],
+  'From Library': ['از کتابخانه', 'Kitaplıktan'],
   'From Folder': ['از پوشه', 'Klasörden'],
   'From List': ['از لیست', 'Listeden'],
   'From Task': ['از تسک', 'Görevden'],

@@ -85,6 +85,9 @@ const pages: Record<string, string> = {
   List: 'ListView?list_id=',
   Task: 'TaskPermalink?task_id=',
   View: 'ListView?arrangement=',
+  DocumentLibrary: 'Documents?node=',
+  DocumentFolder: 'Documents?node=',
+  DocumentEntry: 'Documents?file=',
 }
 
 /** Where something that was shared opens, on the host of the tasks app. */

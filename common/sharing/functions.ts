@@ -2,9 +2,12 @@ import type { Level } from '#common/access/reach.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { AskedAccess } from '#common/sharing/records.ts'
+import type { SHARED_KINDS } from '#common/sharing/sharedKinds.ts'
 
 /** What people open to others. */
-export type SharedKind = 'Space' | 'Folder' | 'List' | 'Task' | 'View'
+export type SharedKind = (typeof SHARED_KINDS)[number]
+/** What others lie in. */
+export type SharedPlace = Exclude<SharedKind, 'View' | 'DocumentEntry'>
 
 export interface SharedItem {
   kind: SharedKind
@@ -24,7 +27,7 @@ export interface Holder extends Principal {
   /** What their role lets them do at most with what is shared with them. Nothing more is offered. */
   most?: Level
   /** What lets them in, if not the item itself: the place around it, or that they are assigned to the task or follow it. */
-  from?: 'Space' | 'Folder' | 'List' | 'Task' | 'involvement'
+  from?: SharedPlace | 'involvement'
   /** They are invited to the workspace, and have not come yet. */
   isInvited?: boolean
   /** The space is theirs. */
@@ -38,7 +41,7 @@ export interface Sharing {
   /** All who belong to the workspace do. Then only others and those who were let in by name are listed. */
   isOpen: boolean
   /** What around it is private: the item takes over its people, and can not be open itself. */
-  privateParent: 'Space' | 'Folder' | 'List' | 'Task' | null
+  privateParent: SharedPlace | null
   /** Whether the caller decides about it. */
   canManage: boolean
   holders: Holder[]

@@ -6,6 +6,7 @@ import type { Draft, RecordOf } from '#common/core/records.ts'
 import type { askForAccess, beginSession, decideAccess, renameItem, SharedItem } from '#common/sharing/functions.ts'
 import { mayRequest } from '#common/sharing/mayRequest.ts'
 import type { AskedAccess, ItemAccessStatus } from '#common/sharing/records.ts'
+import { DOCUMENT_KINDS } from '#common/sharing/sharedKinds.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { findByCode } from '#server/core/database/numbers.ts'
@@ -77,10 +78,12 @@ export async function ask({ kind, item, action }: InputOf<typeof askForAccess>, 
   const own = known?.id ?? ownIdFor(account, workspace, item, action)
   const theirs = theirIdOf(own)
   const id = (kind === 'Task' && (await findByCode(c.queries, item))) || item
-  const there = await goWhereItLies(c, { kind, id }, action, id !== item)
+  const found = await findHome(c.queries, kind.startsWith('Document') ? DOCUMENT_KINDS : [kind], id)
+  const there = found && (await goWhereItLies(c, found.home, action, id !== item))
   if (there) {
     const asked_from = there.caller.workspace === workspace ? null : workspace
-    await submit(there, { id: theirs, ...asked, item_id: id, requester_email: email, asked_from })
+    const its = found.kind as SharedItem['kind']
+    await submit(there, { id: theirs, ...asked, kind: its, item_id: id, requester_email: email, asked_from })
   }
   return known ? mine.update('AccessRequest', own, asked) : mine.create('AccessRequest', { id: own, item, ...asked })
 }
@@ -106,9 +109,8 @@ function asStranger(c: Changing, workspace: string): Changing {
  * Finds the workspace that hears of a request. Somebody from another one is heard where the owner lets them be, and only if
  * they were given the address of the item: the codes of tasks can be guessed.
  */
-async function goWhereItLies(c: Changing, { kind, id }: SharedItem, action: AskedAccess, isByCode: boolean) {
-  const home = await findHome(c.queries, kind, id)
-  if (!home || home === c.caller.workspace) return home && c
+async function goWhereItLies(c: Changing, home: string, action: AskedAccess, isByCode: boolean) {
+  if (home === c.caller.workspace) return c
   const rules = await readSharingRules(c, home)
   const isHeard = rules.request_access_outside_workspace && mayRequest(rules, action) && !isByCode
   return isHeard && asStranger(c, home)

@@ -18,6 +18,7 @@ import type {
 } from '#common/sharing/functions.ts'
 import { isAdded } from '#common/sharing/isAdded.ts'
 import { mostBySharing } from '#common/sharing/mostBySharing.ts'
+import { staysOpen } from '#common/sharing/staysOpen.ts'
 import { accessPatchFor } from '#common/tasks/taskInvolvement.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
@@ -54,13 +55,15 @@ const changeItem = (c: Changing, { kind, id }: SharedItem, change: (item: Item) 
     ? changeTask(c, id, task => change(task as Item), true)
     : c.asSystem.update(kind, id, item => change(item as Item))
 
-export const grant = (
+export async function grant(
   c: Changing,
   { kind, id }: SharedItem,
   { type, id: principal_id }: Principal,
   access_level: Level | 'DENY',
-) =>
-  writeGrant(asSystem(c), 'EntityAccess', {
+) {
+  // Before anybody is let in, or all that lies in it would be written twice.
+  if (kind === 'DocumentFolder') await c.asSystem.update(kind, id, { is_shared: true })
+  return writeGrant(asSystem(c), 'EntityAccess', {
     entity_type: kind,
     entity_id: id,
     principal_type: type,
@@ -68,6 +71,7 @@ export const grant = (
     access_level,
     source: grantSourceOf(kind),
   })
+}
 
 /** Takes back what is granted or denied on the item itself, to whom and how `isMeant` says. */
 async function dropGrants(c: Changing, { id }: SharedItem, isMeant: (key: string, isDenial: boolean) => boolean) {
@@ -164,8 +168,8 @@ async function letIn(
   const isStranger = !!email && !reached.colleagues.some(each => each.email === email)
   if (isStranger) await inviteGuest(c, email)
   await admit(c, item, who, level, reached)
-  // A space says by itself whether it is open. Anything else that is given to some is theirs alone from then on.
-  const closes = item.kind !== 'Space' && (item.kind !== 'Task' || !email)
+  // A space and a library say by themselves whether they are open. Anything else that is given to some is theirs alone from then on.
+  const closes = !staysOpen(item.kind) && (item.kind !== 'Task' || !email)
   if (reached.isOpen && isNew && closes && !keepsOpen) await makePrivate(c, item, email ? [email] : [])
   if (email && isNew && !isStranger) await tell(c, item, email)
 }

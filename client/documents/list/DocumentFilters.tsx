@@ -48,7 +48,7 @@ export function DocumentFilters({ value, onChange, tags }: DocumentFiltersProps)
       <PopoverTrigger>
         <Chip aria-label={t('Document filters')} aria-pressed={count > 0}>
           <RiridaFilter size={14} />
-          {t('Filters')}
+          <span className="max-md:hidden">{t('Filters')}</span>
           {count > 0 && (
             <>
               {' '}

@@ -10,6 +10,7 @@ import { RiridaFolderOpen } from '#client/ui/icons/RiridaFolderOpen.ts'
 import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import {
@@ -99,6 +100,12 @@ function Entries({ item }: { item: DocumentNode }) {
         <DropdownMenuItem disabled={isBusy} onSelect={() => page.move([item])}>
           <RiridaFolderInput size={16} />
           {t('Move')}
+        </DropdownMenuItem>
+      )}
+      {mayManage && (
+        <DropdownMenuItem onSelect={() => page.share(item)}>
+          <RiridaShare size={16} />
+          {t('Share')}
         </DropdownMenuItem>
       )}
       {kind === 'FILE' && item.downloadAllowed && (

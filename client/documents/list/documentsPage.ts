@@ -10,6 +10,7 @@ export interface DocumentsPage {
   isBusy: boolean
   showDetails: (item: DocumentNode) => void
   rename: (item: DocumentNode) => void
+  share: (item: DocumentNode) => void
   move: (items: readonly DocumentNode[]) => void
   trash: (items: readonly DocumentNode[]) => void
   restore: (items: readonly DocumentNode[]) => void

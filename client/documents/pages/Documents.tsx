@@ -35,7 +35,7 @@ export default function Documents() {
         </section>
       </main>
     )
-  if (file && !node && !mode && !linked.record) return <ClosedDocument id={file} />
+  if (file && !node && !mode && !linked.record) return <ClosedDocument kind="DocumentEntry" id={file} />
   // One library needs no list of its own.
   const container = node || (mode ? '' : (linked.record?.parent_id ?? (libraries.length === 1 ? libraries[0]!.id : '')))
   return (
@@ -43,7 +43,7 @@ export default function Documents() {
       key={[user?.id, workspace, container, mode].join()}
       workspaceId={workspace}
       container={container}
-      mode={mode as 'favorites' | 'trash' | ''}
+      mode={mode === 'favorites' || mode === 'trash' ? mode : ''}
       file={file}
     />
   )

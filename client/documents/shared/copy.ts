@@ -61,6 +61,7 @@ export const { useText, textIn } = defineCopy({
   'Details for {0}': ['جزئیات {0}', 'Ayrıntılar: {0}'],
   Favorite: ['نشان‌کردن', 'Yıldızla', 'of a library'],
   'Remove favorite': ['حذف نشان', 'Yıldızı kaldır'],
+  Share: ['اشتراک‌گذاری', 'Paylaş'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   Move: ['جابه‌جایی', 'Taşı'],
   'Move here': ['انتقال به اینجا', 'Buraya taşı'],

@@ -72,13 +72,13 @@ export async function readLine(queries: Queries, workspace: string, { id, place 
   return { line, grants }
 }
 
-/** The workspace in which a record lies. It says nothing about who may see it. */
-export async function findHome({ query }: Queries, kind: Kind, id: string) {
-  const [found] = await query<{ home: string | null }>(
-    'select home from record where kind = $1 and id = $2 and people is null',
-    [kind, id],
+/** The workspace in which a record of one of these kinds lies. It says nothing about who may see it. */
+export async function findHome({ query }: Queries, kinds: readonly Kind[], id: string) {
+  const [found] = await query<{ home: string; kind: Kind }>(
+    'select home, kind from record where kind = any($1) and id = $2 and people is null and home is not null',
+    [kinds, id],
   )
-  return found?.home
+  return found
 }
 
 /** All that decides who reaches what in a workspace, worked out once for everybody. */

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { dropFiles, makePdf } from '#tests/dropFiles.ts'
+import { visit } from '#tests/journey.ts'
+
+const MEGABYTE = 2 ** 20
+
+test('files that are dropped into a library arrive over a lost connection, for whoever is let in', async () => {
+  const ada = await visit('/Documents?mode=libraries', { person: 'ada' })
+  await ada.getByRole('button', { name: 'New library' }).click()
+  await ada.getByRole('textbox', { name: 'Name' }).fill('Contracts')
+  await ada.getByRole('button', { name: 'Create' }).click()
+  await ada.getByRole('link', { name: 'Contracts' }).click()
+  await ada.getByRole('heading', { name: 'Contracts' }).waitFor()
+
+  let parts = 0
+  await ada.route('**/api/uploads/parts/*', route => {
+    parts += 1
+    return parts === 2 ? route.abort('connectionreset') : route.continue()
+  })
+  await dropFiles(ada.getByText('Nothing here yet'), [
+    { name: 'Berth.pdf', type: 'application/pdf', content: makePdf('The berth') },
+    { name: 'Pier.mp4', type: 'video/mp4', content: Buffer.alloc(12 * MEGABYTE, 7) },
+  ])
+  const rows = ada.getByRole('region', { name: 'Files and folders' }).getByRole('listitem')
+  await expect.poll(() => rows.count()).toBe(2)
+  await ada.getByText('12 MB').waitFor()
+  expect(parts).toBeGreaterThan(3)
+
+  // For those alone who are let in.
+  await ada.getByRole('link', { name: 'Libraries' }).click()
+  await ada.getByRole('button', { name: 'Actions for Contracts' }).click({ force: true })
+  await ada.getByRole('menuitem', { name: 'Share' }).click()
+  await ada.getByRole('switch', { name: /Everyone|workspace/ }).click()
+  await ada.getByRole('button', { name: 'Done' }).click()
+  await ada.getByRole('link', { name: 'Contracts' }).click()
+  await ada.getByRole('link', { name: 'Berth.pdf' }).waitFor()
+
+  const bea = await visit(new URL(ada.url()).pathname + new URL(ada.url()).search, { person: 'bea', width: 390 })
+  await bea.getByRole('button', { name: 'Request access' }).click()
+  await bea.getByText('Request submitted.').waitFor()
+  await ada.goto('/AccessRequests')
+  await ada.getByRole('button', { name: 'Always allow for this item' }).click()
+  await bea.getByRole('link', { name: 'Berth.pdf' }).click()
+  await bea.getByRole('dialog').getByText('Berth.pdf').first().waitFor()
+  await bea.getByRole('region', { name: 'Berth.pdf' }).waitFor()
+})
