@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import { ask, readMailTo, visit } from '#tests/journey.ts'
+import { password } from '#tests/people.ts'
+
+test('a member describes a purchase, an admin lets it run, and who approves it does so on a phone', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const makeList = (name: string, list_type: string) =>
+    ask(ada, 'ada', '/entities/List', { name, space_id: 'studio', list_type })
+  const { id: orders } = await makeList('Orders', 'list')
+  await makeList('Requests', 'form')
+  const email = 'cem@example.com'
+  await ask(ada, 'ada', '/workspaces/workspace/invites', { email, role_id: 'workspace-user' })
+  const { token: invite_token } = await readMailTo(email)
+  const newcomer = { invite_token, password, full_name: 'Cem' }
+  const { token: cem } = await ask(ada, '', '/auth/workspace-invite/complete', newcomer)
+  const readTasks = async () => {
+    const tasks = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id: orders } })
+    return tasks.map(({ title }: { title: string }) => title)
+  }
+
+  const bea = await visit('/OfficeAutomation?tab=process', { person: 'bea' })
+  await bea.getByRole('button', { name: 'New process' }).click()
+  const told = 'A purchase. Above 1,000 the boss approves it. Then create the task “Order it” in Orders.'
+  await bea.getByLabel('Describe the process').fill(told)
+  await bea.getByRole('button', { name: 'Design the process' }).click()
+  // What the words do not say is asked, and settled as soon as it is chosen.
+  await bea.getByText('Who is it: “The boss approves it”?').waitFor()
+  await bea.getByRole('button', { name: 'Publish process' }).click()
+  await bea.getByText('Choose a person for every approval').waitFor()
+  await bea.getByLabel('Choose person').click()
+  await bea.getByRole('option', { name: 'Cem' }).click()
+  await bea.getByText('Who is it: “The boss approves it”?').waitFor({ state: 'detached' })
+  await bea.getByRole('button', { name: 'Publish process' }).click()
+  await bea.getByText('Waits for approval').waitFor()
+
+  await ada.goto('/Inbox')
+  await ada.getByText('This automation waits for your approval').click()
+  await ada.getByRole('button', { name: 'Approve', exact: true }).click()
+
+  // Without any reload, it can begin. To test it makes nothing.
+  await bea.getByRole('link', { name: 'Run process' }).waitFor()
+  await bea.getByRole('button', { name: 'Test process' }).click()
+  const fill = async (price: string) => {
+    await bea.getByLabel('What is needed').fill('Valve')
+    await bea.getByRole('textbox', { name: 'Price' }).fill(price)
+  }
+  await fill('1500')
+  await bea.getByRole('button', { name: 'Submit test form' }).click()
+  await bea.getByRole('button', { name: 'Approve test' }).click()
+  await bea.getByText('Task: Order it · Orders').waitFor()
+  await bea.getByText('Test completed').waitFor()
+  expect(await readTasks()).toEqual([])
+
+  await bea.getByRole('link', { name: 'Run process' }).click()
+  await fill('1500')
+  await bea.getByRole('button', { name: 'Submit' }).click()
+  await bea.waitForURL('**/OfficeAutomation?*')
+
+  const phone = await visit('/Inbox', { person: cem, width: 390 })
+  await phone.getByText('Your approval is needed').click()
+  await phone.getByText('Valve').waitFor()
+  expect(await readTasks()).toEqual([])
+  await phone.getByRole('button', { name: 'Approve' }).click()
+  await expect.poll(readTasks).toEqual(['Order it'])
+
+  // Below the limit nobody is asked.
+  await bea.getByRole('button', { name: /^Purchase request/ }).click()
+  await bea.getByRole('link', { name: 'Run process' }).click()
+  await fill('900')
+  await bea.getByRole('button', { name: 'Submit' }).click()
+  await expect.poll(readTasks).toEqual(['Order it', 'Order it'])
+})
