@@ -57,6 +57,8 @@ declare module '#common/core/records.ts' {
       form_id: string
       version_id: string
       submitted_data: FormAnswers
+      /** The first words of its sender, by which people tell it from others. */
+      excerpt?: string
       /** Who has sent it, by e-mail. Nobody knows who fills in a public form. */
       submitted_by?: string | null
       /** Counts how often its content has changed, from 1. */

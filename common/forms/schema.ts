@@ -137,6 +137,10 @@ export interface FormSchema {
   settings: FormSettings
 }
 
+/** Whether people answer with files. */
+export const takesFiles = ({ pages, settings }: FormSchema) =>
+  settings.allowFileUploads !== false && formSchemaElements({ pages }).some(({ type }) => type === 'FILE')
+
 /** All elements in their order. */
 export const formSchemaElements = (schema: Pick<FormSchema, 'pages'> | null | undefined) =>
   schema?.pages.flatMap(({ elements }) => elements) ?? []

@@ -51,6 +51,8 @@ export interface RegisteredReference {
   record_id: string
   /** What the record is called, for those who may see it. */
   title?: string
+  /** What it was registered as, for them alone too. */
+  subject?: string
   provenance?: string
 }
 
@@ -86,6 +88,9 @@ export interface Registration {
   issued_at: string
   /** The field of the record for which it was given out, if it was for one. */
   field_id?: string
+  /** As what, and why somebody has registered it by hand. */
+  subject?: string
+  reason?: string
 }
 
 export interface RegistrationRecordState {

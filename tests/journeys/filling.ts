@@ -38,7 +38,7 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
     await route.abort()
   })
   await submit.click()
-  await visitor.getByRole('button', { name: 'Check original request' }).click()
+  await visitor.getByRole('button', { name: 'Try again' }).click()
   await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-sent.png' })
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }

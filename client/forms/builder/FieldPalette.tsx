@@ -2,6 +2,9 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { fieldTypeLabel, FORM_FIELD_PALETTE } from '#client/forms/builder/formFieldPalette.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { officeNumberingHint } from '#client/ui/fields/officeNumberingHint.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { FORM_FIELD_TYPES, type FormFieldType } from '#common/forms/schema.ts'
 
@@ -13,20 +16,23 @@ const beginsGroup = new Set<FormFieldType>(['TEXT', 'TEXTAREA', 'DATE', 'TIME', 
 /** All kinds of fields. A click adds one at the end, and each can be dragged to its place. */
 export function FieldPalette({ add }: { add: (type: FormFieldType) => void }) {
   const { language } = useLanguage()
-  const { ready } = useRegistrationAvailability(getActiveWorkspaceId(), true, 'FormResponse')
-  return FORM_FIELD_TYPES.filter(type => ready || type !== 'REGISTRATION_NUMBER').map(type => {
-    const { icon: Icon } = FORM_FIELD_PALETTE[type]
+  const { ready, code } = useRegistrationAvailability(getActiveWorkspaceId(), true, 'FormResponse')
+  return FORM_FIELD_TYPES.map(type => {
+    const closed = type === 'REGISTRATION_NUMBER' && !ready ? officeNumberingHint({ code }, language) : undefined
+    const Icon = closed ? RiridaLock : FORM_FIELD_PALETTE[type].icon
     return (
       <button
         key={type}
         type="button"
-        draggable
+        draggable={!closed}
+        aria-disabled={!!closed}
+        title={closed}
         className={classNames(
           'builder-kind',
           type === 'REGISTRATION_NUMBER' && 'is-wide',
           beginsGroup.has(type) && 'is-apart',
         )}
-        onClick={() => add(type)}
+        onClick={() => (closed ? toast({ title: closed }) : add(type))}
         onDragStart={({ dataTransfer }) => {
           dataTransfer.effectAllowed = 'copy'
           dataTransfer.setData(NEW_FIELD, type)

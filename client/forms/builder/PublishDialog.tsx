@@ -33,7 +33,7 @@ export function PublishDialog({ form, canBePublic, request, publish, onClose, ch
     >
       {children}
       {hasPublicPage() && (
-        <div className="grid gap-sm">
+        <div className="flex min-w-0 flex-col gap-sm">
           <Checkbox checked={isPublic} disabled={!mayBePublic} onCheckedChange={setIsPublic}>
             {t('Anyone with the link can fill it in')}
           </Checkbox>

@@ -8,6 +8,7 @@ import { isSame } from '#client/core/data/withChanges.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { BuilderBar } from '#client/forms/builder/BuilderBar.tsx'
 import { useText } from '#client/forms/builder/copy.ts'
@@ -18,6 +19,7 @@ import { FormMenu } from '#client/forms/builder/FormMenu.tsx'
 import type { BuilderState } from '#client/forms/builder/pages/FormBuilder.tsx'
 import { copyPublicLink } from '#client/forms/builder/publicFormUrl.ts'
 import { PublishDialog } from '#client/forms/builder/PublishDialog.tsx'
+import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
@@ -60,7 +62,10 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
   const request = useRequest('FORM', form?.id ?? 'new')
 
   const { records: lists } = useRecords('List', { query: { list_type: 'form' }, sort: 'name' }, { isWhole: true })
-  const open = lists.filter(({ id, is_archived }) => !is_archived || id === form?.target_list_id)
+  const readOnly = useReadOnlyLists(form?.workspace_id ?? getActiveWorkspaceId())
+  const open = lists.filter(
+    ({ id, is_archived }) => (!is_archived && !readOnly.includes(id)) || id === form?.target_list_id,
+  )
   const listId = (open.find(({ id }) => id === wantedList) ?? open[0])?.id
 
   const { record: latest } = useRecord('Form', form?.id)
@@ -88,7 +93,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
     if (listId) return listId
     // They may still be on their way.
     const known = await entities.List.filter({ list_type: 'form' }, 'name')
-    const first = known.find(({ is_archived }) => !is_archived)
+    const first = known.find(({ id, is_archived }) => !is_archived && !readOnly.includes(id))
     if (first) return first.id
     const [space] = await entities.Space.filter({}, '-created_date', 1)
     if (!space) throw new Error(t('If no form list exists, create one first from the Forms page.'))

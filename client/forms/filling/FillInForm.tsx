@@ -1,17 +1,17 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
-import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
+import { useSending } from '#client/forms/shared/useSending.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
@@ -35,7 +35,7 @@ const loadWaiting = () => import('#client/forms/filling/waitForFiles.ts')
 export function FillInForm({ form, version, email, send, onSent, ...shared }: FillInFormProps) {
   const t = useText()
   const { language } = useLanguage()
-  const request = useRequest('FORM_RESPONSE', form.id)
+  const request = useSending('FORM_RESPONSE', form.id)
   const [answers, setAnswers] = useState<FormAnswers>({})
   const [isChecked, setChecked] = useState(false)
   const [isWaiting, setWaiting] = useState(false)
@@ -133,7 +133,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
       </fieldset>
       {!!refusal && <Notice tone="danger">{localizeUiError(refusal)}</Notice>}
       {request.open ? (
-        <UnconfirmedRequest request={request.open} />
+        <UnheardSending open={request.open} sendAgain={request.sendAgain} />
       ) : (
         <div className="filling-foot">
           <Button busy={request.isSending || isWaiting}>

@@ -201,12 +201,13 @@ function Figures({ forms, overview: { answer } }: Pick<ReturnType<typeof useForm
   const { language } = useLanguage()
   const published = forms.filter(({ form }) => form.status === 'PUBLISHED').length
   const share = (published / forms.length).toLocaleString(language, { style: 'percent', maximumFractionDigits: 0 })
-  return (
-    <>
-      {!!answer?.responses && `${t('{0} responses from {1} people', answer.responses, answer.unique_submitters)} · `}
-      {t('{0} published ({1})', published, share)}
-    </>
-  )
+  const { responses = 0, unique_submitters: senders = 0 } = answer ?? {}
+  const figures = [
+    responses > 0 && t('Responses: {0}', responses),
+    senders > 0 && t('Senders: {0}', senders),
+    t('Published: {0} ({1})', published, share),
+  ]
+  return figures.filter(Boolean).join(' · ')
 }
 
 /** "/" leads to the search from wherever nothing is typed. */

@@ -6,6 +6,7 @@ import { ResponseList } from '#client/forms/responses/ResponseList.tsx'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -29,6 +30,8 @@ export default function FormResponseViewer() {
   const goBack = () => (key === 'default' ? void navigate(inbox, { replace: true }) : void navigate(-1))
   const missing = (
     <AppEmptyState
+      className="flex-1"
+      icon={RiridaForms}
       title={
         id
           ? t('This response is not there, or you may not see it.')

@@ -3,6 +3,7 @@ import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { useText } from '#client/forms/responses/copy.ts'
 import { useSender } from '#client/forms/responses/useSender.ts'
 import type { ReceivedResponse } from '#common/forms/output/functions.ts'
 
@@ -19,6 +20,7 @@ export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
   const today = useToday()
   const momentLabel = useMomentLabel()
   const senderOf = useSender()
+  const t = useText()
   return (
     <ul className="response-rows">
       {responses.map(response => (
@@ -37,6 +39,12 @@ export function ResponseRows({ responses, openId, place }: ResponseRowsProps) {
                 <bdi dir="ltr">{number}</bdi> ·{' '}
               </span>
             ))}
+            {response.is_corrected && `${t('Corrected')} · `}
+            {response.excerpt && (
+              <>
+                <bdi>{response.excerpt}</bdi> ·{' '}
+              </>
+            )}
             <bdi>{senderOf(response)}</bdi>
           </p>
         </li>

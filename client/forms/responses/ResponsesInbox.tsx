@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from 'react'
 import { Link, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
@@ -19,6 +20,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
@@ -42,6 +44,7 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
   const t = useText()
   const { language } = useLanguage()
   const senderOf = useSender()
+  const { record: form } = useRecord('Form', formId)
   const isPhone = usePhoneLayout()
   const { office, reload: reloadOffice } = useFormOffice(workspaceId)
   const [inbox] = useState(() => openInbox(workspaceId, formId))
@@ -85,7 +88,9 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
             {t('Responses and correspondence')} {!!count && <small>{formatNumber(count, language)}</small>}
           </>
         }
-        description={t('Your forms, assigned reviews, and correspondence routed to you.')}
+        description={
+          form ? <bdi>{form.name}</bdi> : t('Your forms, assigned reviews, and correspondence routed to you.')
+        }
         action={
           <span className="flex flex-wrap gap-sm">
             {formId && (
@@ -140,8 +145,9 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
             </TableRow>
           </TableHeader>
           <TableBody>
-            {answer.items.map(
-              ({ id, subject, form_name, registration_refs, submitted_by, created_date, can_manage }) => (
+            {answer.items.map(response => {
+              const { id, subject, form_name, excerpt, registration_refs, created_date, can_manage } = response
+              return (
                 <TableRow key={id} data-state={picked.includes(id) ? 'selected' : undefined}>
                   {manageable.length > 0 && (
                     <TableCell className="responses-pick">
@@ -163,17 +169,19 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
                     >
                       <bdi>{subject || form_name}</bdi>
                     </Link>
+                    {excerpt && <bdi className="response-excerpt">{excerpt}</bdi>}
+                    {response.is_corrected && <Badge>{t('Corrected')}</Badge>}
                   </TableCell>
                   <TableCell>
                     <bdi dir="ltr">{registration_refs.map(({ number }) => number).join(' · ')}</bdi>
                   </TableCell>
                   <TableCell>
-                    <bdi>{senderOf({ submitted_by })}</bdi>
+                    <bdi>{senderOf(response)}</bdi>
                   </TableCell>
                   <TableCell>{momentLabel(created_date, today)}</TableCell>
                 </TableRow>
-              ),
-            )}
+              )
+            })}
           </TableBody>
         </Table>
       )}
@@ -186,7 +194,10 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
         <BulkReferralDialog
           workspaceId={workspaceId}
           responses={chosen}
-          onReferred={ids => setPicked(now => now.filter(id => !ids.includes(id)))}
+          onReferred={ids => {
+            setPicked(now => now.filter(id => !ids.includes(id)))
+            if (ids.length) toast({ title: t('Referred responses: {0}', ids.length) })
+          }}
           onClose={() => setReferring(false)}
         />
       )}

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Corrected: ['اصلاح‌شده', 'Düzeltildi'],
+  'Referred responses: {0}': ['پاسخ‌های ارجاع‌شده: {0}', 'Yönlendirilen yanıtlar: {0}'],
   'Due in {0} days': ['{0} روز مانده', '{0} gün kaldı'],
   'Due today': ['مهلت امروز', 'Bugün biten'],
   'Due tomorrow': ['یک روز مانده', 'Yarın bitiyor'],

@@ -1,5 +1,5 @@
 import { useText } from '#client/forms/responses/copy.ts'
-import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ReceivedResponse } from '#common/forms/output/functions.ts'
 
@@ -7,6 +7,10 @@ import type { ReceivedResponse } from '#common/forms/output/functions.ts'
 export function useSender() {
   const t = useText()
   const { everybody } = useMemberDirectory()
-  return ({ submitted_by }: Pick<ReceivedResponse, 'submitted_by'>) =>
-    submitted_by ? personName(findProfiles(everybody, [submitted_by])[0]!) : t('Anonymous respondent')
+  return ({ submitted_by, sender_name }: Pick<ReceivedResponse, 'submitted_by' | 'sender_name'>) => {
+    if (!submitted_by) return t('Anonymous respondent')
+    // Guests know few people, but may read who has written to them.
+    const known = everybody.find(({ email }) => email === submitted_by)
+    return known ? personName(known) : sender_name || submitted_by
+  }
 }

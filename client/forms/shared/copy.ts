@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Try again': ['تلاش دوباره', 'Tekrar dene'],
+  'Your answers may not have arrived yet. They are still here.': [
+    'شاید پاسخ‌های شما هنوز نرسیده باشد. همه همین‌جا هستند.',
+    'Yanıtlarınız henüz ulaşmamış olabilir. Hepsi hâlâ burada.',
+  ],
   'Choose series / complete later': ['انتخاب سری / تکمیل بعدی', 'Seri seçin / sonra doldurun'],
   'Add outside person': ['افزودن فرد بیرونی', 'Harici kişi ekle'],
   'Add person': ['افزودن شخص', 'Kişi ekle'],

@@ -1,13 +1,13 @@
 import { useState } from 'react'
-import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
+import { useSending } from '#client/forms/shared/useSending.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { completeFormField } from '#client/forms/workflow/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
@@ -27,7 +27,7 @@ interface AssignedFieldProps {
 /** The one field that somebody is asked for. */
 export function AssignedField({ assignment, element, revision, onDone, sendByLink }: AssignedFieldProps) {
   const t = useText()
-  const request = useRequest('FORM_ASSIGNMENT', assignment.id)
+  const request = useSending('FORM_ASSIGNMENT', assignment.id)
   const [answer, setAnswer] = useState<unknown>()
   const [problem, setProblem] = useState<unknown>()
   const isEmpty = isFormFieldAnswerEmpty(answer, element.type)
@@ -71,7 +71,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
       </fieldset>
       {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       {request.open ? (
-        <UnconfirmedRequest request={request.open} />
+        <UnheardSending open={request.open} sendAgain={request.sendAgain} />
       ) : (
         <Button busy={request.isSending} disabled={isEmpty || !!wrong}>
           {element.type === 'SIGNATURE' ? t('Sign') : t('Submit')}

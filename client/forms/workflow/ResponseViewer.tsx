@@ -12,7 +12,7 @@ import { FormCorrespondenceDetails } from '#client/forms/workflow/FormCorrespond
 import { ResponseRoutingSection } from '#client/forms/workflow/ResponseRoutingSection.tsx'
 import { ResponseSheet } from '#client/forms/workflow/ResponseSheet.tsx'
 import { useFormResponse } from '#client/forms/workflow/useFormResponse.ts'
-import { usePeopleNames } from '#client/forms/workflow/usePeopleNames.ts'
+import { ResponseNames, usePeopleNames } from '#client/forms/workflow/usePeopleNames.ts'
 import { useResponseOutput } from '#client/forms/workflow/useResponseOutput.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
@@ -38,7 +38,11 @@ export function ResponseViewer({ responseId, missing, back }: ResponseViewerProp
   const { details, error, reload } = useFormResponse(responseId)
   if ([403, 404].includes(refusalStatus(error) ?? 0)) return missing
   if (!details) return <UnreadRecords error={(error as Error) ?? null} reload={reload} />
-  return <OpenedResponse details={details} reload={reload} back={back} />
+  return (
+    <ResponseNames value={details.names}>
+      <OpenedResponse details={details} reload={reload} back={back} />
+    </ResponseNames>
+  )
 }
 
 function OpenedResponse({

@@ -99,10 +99,11 @@ export function Register({ organization }: { organization: Organization }) {
       found.push(...next.items)
       cursor = next.cursor
     } while (cursor)
-    const head = [t('Number'), t('Registered'), t('Numbering series'), t('Issued'), t('By'), t('Source')]
-    const rows = found.map(({ number, title, seriesId, issued_at, issued_by, provenance }) => [
+    const head = [t('Number'), t('Registered'), t('Subject'), t('Numbering series'), t('Issued'), t('By'), t('Source')]
+    const rows = found.map(({ number, title, subject, seriesId, issued_at, issued_by, provenance }) => [
       number,
       title,
+      subject,
       seriesName(seriesId),
       issued_at,
       issued_by,
@@ -172,29 +173,32 @@ export function Register({ organization }: { organization: Organization }) {
             </TableRow>
           </TableHeader>
           <TableBody>
-            {page.items.map(({ id, number, entity, record_id, title, seriesId, issued_at, issued_by, provenance }) => (
-              <TableRow key={id}>
-                <TableCell>
-                  <OfficialNumber>{number}</OfficialNumber>
-                </TableCell>
-                <TableCell>
-                  {title ? (
-                    <Link to={recordAddress(entity, record_id)} className="hover:underline">
-                      <bdi>{title}</bdi>
-                    </Link>
-                  ) : (
-                    <span className="text-muted">{t('Deleted, or not visible to you')}</span>
-                  )}
-                </TableCell>
-                <TableCell>
-                  <bdi>{seriesName(seriesId)}</bdi>
-                </TableCell>
-                <TableCell title={provenance}>{formatDate(issued_at)}</TableCell>
-                <TableCell>
-                  <bdi>{issued_by && nameOf(issued_by)}</bdi>
-                </TableCell>
-              </TableRow>
-            ))}
+            {page.items.map(
+              ({ id, number, entity, record_id, title, subject, seriesId, issued_at, issued_by, provenance }) => (
+                <TableRow key={id}>
+                  <TableCell>
+                    <OfficialNumber>{number}</OfficialNumber>
+                  </TableCell>
+                  <TableCell>
+                    {title ? (
+                      <Link to={recordAddress(entity, record_id)} className="hover:underline">
+                        <bdi>{title}</bdi>
+                      </Link>
+                    ) : (
+                      <span className="text-muted">{t('Deleted, or not visible to you')}</span>
+                    )}
+                    {subject && <bdi className="block text-muted">{subject}</bdi>}
+                  </TableCell>
+                  <TableCell>
+                    <bdi>{seriesName(seriesId)}</bdi>
+                  </TableCell>
+                  <TableCell title={provenance}>{formatDate(issued_at)}</TableCell>
+                  <TableCell>
+                    <bdi>{issued_by && nameOf(issued_by)}</bdi>
+                  </TableCell>
+                </TableRow>
+              ),
+            )}
           </TableBody>
         </Table>
       )}

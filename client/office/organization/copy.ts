@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Subject: ['موضوع', 'Konu'],
   'Changes saved': ['تغییرات ذخیره شد', 'Değişiklikler kaydedildi'],
   'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
 

@@ -63,10 +63,18 @@ export function RecordRegistrationPanel(props: RecordRegistrationPanelProps) {
         </p>
       )}
       <ul className="flex flex-col gap-xs">
-        {registrations.map(({ number, issued_at }) => (
+        {registrations.map(({ number, issued_at, subject, reason }) => (
           <li key={number} className="flex flex-wrap items-baseline justify-between gap-sm">
             <OfficialNumber>{number}</OfficialNumber>
             <small className="text-muted">{formatDate(issued_at, { dateStyle: 'medium' })}</small>
+            {(subject || reason) && (
+              <p className="w-full">
+                <bdi>{subject}</bdi>
+                <small dir="auto" className="block whitespace-pre-wrap text-muted ltr:text-left rtl:text-right">
+                  {reason}
+                </small>
+              </p>
+            )}
           </li>
         ))}
       </ul>

@@ -21,7 +21,7 @@ export default function Launcher({ close, counts }: Slots['Launcher']) {
   const t = useText()
   const isPhone = usePhoneLayout()
   const { canOpenWorkspaceSettings } = useWorkspaceAccess()
-  useMobileLayerHistory(true, close, true)
+  useMobileLayerHistory(true, close, { isEverywhere: true })
   return (
     <Dialog open historyBack={false} onOpenChange={isOpen => !isOpen && close()}>
       <DialogContent

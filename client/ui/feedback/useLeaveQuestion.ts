@@ -4,7 +4,7 @@ import { askBeforeLeaving } from '#client/core/navigation/leaving.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 import { useText } from '#client/ui/feedback/copy.ts'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
-import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
+import { leavePage, useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 const pathOf = (to: To) => (typeof to === 'string' ? to.split(/[?#]/)[0] : to.pathname)
 
@@ -55,5 +55,5 @@ export function useLeaveQuestion(isUnsaved: boolean) {
   }, [isUnsaved, navigator])
 
   // The way back leads first to an entry that stands for the changes, and only from there to the page before.
-  useMobileLayerHistory(isUnsaved, () => void askThen(() => navigator.go(-2)), true)
+  useMobileLayerHistory(isUnsaved, () => void askThen(leavePage), { isEverywhere: true, isLast: true })
 }

@@ -33,6 +33,7 @@ function openWindow(state: object = { idx: 1 }) {
     }
     back = () => travel(-1)
     forward = () => travel(1)
+    go = travel
   }
   const location = {
     get href() {
@@ -45,7 +46,7 @@ function openWindow(state: object = { idx: 1 }) {
   const view = Object.assign(new EventTarget(), {
     history: new History(),
     location,
-    setTimeout: (run: () => void) => setTimeout(run),
+    setTimeout: (run: () => void, ms?: number) => setTimeout(run, ms),
     clearTimeout,
   })
   const layers = createMobileLayerHistory(view as unknown as Window, hear => {
@@ -114,6 +115,24 @@ test('a layer that stays open keeps the person on the page', () => {
     expect(onBack).toHaveBeenCalledTimes(times)
     expect(trail()).toBe('/home /lists /lists+')
   }
+})
+
+test('the question whether to leave comes after all that lies over the page, and leads to the page before', () => {
+  const { layers, open, back, trail } = openWindow()
+  const panel = open()
+  const ask = vi.fn<() => void>()
+  layers.register(ask, true)
+  back()
+  settle()
+  expect([panel.onBack, ask].map(({ mock }) => mock.calls.length)).toEqual([1, 0])
+  back()
+  settle()
+  expect(ask).toHaveBeenCalledOnce()
+  const question = open()
+  layers.leave()
+  question.close()
+  vi.advanceTimersByTime(2000)
+  expect(trail()).toBe('/home')
 })
 
 test.each([

@@ -10,6 +10,8 @@ interface Layer {
   /** The page on which it opened. */
   href: string
   active: boolean
+  /** The others close first, also those that have opened before it. */
+  isLast: boolean
   state?: object
   onBack?: () => void
 }
@@ -26,8 +28,10 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
   let shownHref = location.href
 
   const currentState = () => (history.state ?? {}) as Record<string, unknown>
+  /** `depth` counts the entries above that of the page. */
+  const currentMarker = () => currentState()[MOBILE_LAYER_STATE_KEY] as { id?: string; depth?: number } | undefined
   const currentLayer = () => {
-    const marker = currentState()[MOBILE_LAYER_STATE_KEY] as Partial<Layer> | undefined
+    const marker = currentMarker()
     return layers.find(({ id }) => id === marker?.id)
   }
 
@@ -77,10 +81,11 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
       shownHref = location.href
       return settle()
     }
-    const top = layers.findLast(({ active }) => active)
-    if (!top || top === currentLayer() || top.href !== location.href) return settleSoon()
+    const newest = layers.findLast(({ active }) => active)
+    if (!newest || newest === currentLayer() || newest.href !== location.href) return settleSoon()
     if (isSamePage) keepToOurselves()
-    push(top.state, '') // as long as it does not close, it keeps its entry
+    push(newest.state, '') // as long as it does not close, it keeps its entry
+    const top = layers.findLast(({ active, isLast }) => active && !isLast) ?? newest
     top.onBack?.()
   }
   const stop = hear(followBack)
@@ -88,10 +93,11 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
 
   return {
     /** Answers how to release the layer when it has closed. */
-    register(onBack: () => void) {
+    register(onBack: () => void, isLast = false) {
       const id = `mobile-layer-${Date.now()}-${layers.length + 1}`
-      const state = { ...currentState(), [MOBILE_LAYER_STATE_KEY]: { id } }
-      const layer: Layer = { id, href: location.href, active: true, state, onBack }
+      const marker = { id, depth: (currentMarker()?.depth ?? 0) + 1 }
+      const state = { ...currentState(), [MOBILE_LAYER_STATE_KEY]: marker }
+      const layer: Layer = { id, href: location.href, active: true, isLast, state, onBack }
       history.pushState(state, '')
       layers.push(layer)
       return () => {
@@ -100,6 +106,12 @@ export function createMobileLayerHistory(view: Window, hear: typeof hearBackFirs
         delete layer.onBack
         settleSoon()
       }
+    },
+    /** Goes to the page before, past the entries of all layers. */
+    leave() {
+      isGoingBack = true
+      history.go(-1 - (currentMarker()?.depth ?? 0))
+      view.setTimeout(() => isGoingBack && settle(), 1000) // there may be no page before
     },
     dispose() {
       view.clearTimeout(timer)
@@ -116,14 +128,21 @@ let layerHistory: ReturnType<typeof createMobileLayerHistory> | undefined
 /** Where the way back is a gesture or a key of the device, people use it to close what lies on top. */
 const closesByBack = () => readViewportMode() === 'mobile' || matchMedia('(pointer: coarse)').matches
 
+/** Leads back from the page, whatever lies over it. */
+export const leavePage = () => layerHistory?.leave()
+
 /**
  * While a layer is open (`active`), going back on a phone calls `onBack`, which closes it. `isEverywhere`: it is like a page
- * of its own, which people leave by the way back on a desktop too.
+ * of its own, which people leave by the way back on a desktop too. `isLast`: all others that lie over the page close before.
  */
-export function useMobileLayerHistory(active: boolean, onBack: () => void, isEverywhere = false) {
+export function useMobileLayerHistory(
+  active: boolean,
+  onBack: () => void,
+  { isEverywhere = false, isLast = false } = {},
+) {
   const goBack = useEffectEvent(onBack)
   useEffect(() => {
     layerHistory ??= createMobileLayerHistory(window, hearBackFirst)
-    if (active && (isEverywhere || closesByBack())) return layerHistory.register(() => goBack())
-  }, [active, isEverywhere])
+    if (active && (isEverywhere || closesByBack())) return layerHistory.register(() => goBack(), isLast)
+  }, [active, isEverywhere, isLast])
 }

@@ -13,8 +13,13 @@ export interface ReceivedResponse {
   subject: string
   /** Nobody knows who fills in a public form. */
   submitted_by: string | null
+  sender_name: string
+  /** The first words of its sender. */
+  excerpt: string
   created_date: string
   registration_refs: RegistrationRef[]
+  /** Another response has taken its place. */
+  is_corrected: boolean
   /** The person looks after it, and may refer it. */
   can_manage: boolean
 }

@@ -32,6 +32,8 @@ export interface FormResponseDetails {
   approvals: RecordOf<'FormApproval'>[]
   revisions: RecordOf<'FormResponseRevision'>[]
   access: FormResponseAccess
+  /** What those are called whom it names, by e-mail. */
+  names: Record<string, string>
   /** Its official numbers, for whoever may give it more. */
   registration_state: RegistrationRecordState | null
   payment_request: null

@@ -2,6 +2,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
 import type * as functions from '#common/forms/output/functions.ts'
 import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
 const pageSize = 100
@@ -25,7 +26,10 @@ export async function getFormsInbox(
     c.page('FormResponse', { query, projection: 'row', limit: pageSize, after: cursor }),
     cursor ? {} : beginInbox(query, c),
   ])
-  const nameOf = await readFormNames(rows, c)
+  const [nameOf, senders] = await Promise.all([
+    readFormNames(rows, c),
+    findPeople(c.queries, [...new Set(rows.flatMap(({ submitted_by }) => submitted_by ?? []))]),
+  ])
   const { email, isOwner } = c.caller
   const items = rows.map(response => ({
     id: response.id,
@@ -33,8 +37,11 @@ export async function getFormsInbox(
     form_name: nameOf(response.form_id),
     subject: response.correspondence?.subject ?? '',
     submitted_by: response.submitted_by ?? null,
+    sender_name: senders.find(person => person.email === response.submitted_by)?.full_name ?? '',
+    excerpt: response.excerpt ?? '',
     created_date: response.created_date,
     registration_refs: response.registration_refs ?? [],
+    is_corrected: !!response.corrected_by,
     can_manage: isOwner || response.manager_email === email,
   }))
   return { items, cursor: next ?? '', ...first }

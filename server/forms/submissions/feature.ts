@@ -22,6 +22,7 @@ export default feature(functions, f => {
       form_id: z.string(),
       version_id: z.string(),
       submitted_data: formAnswers,
+      excerpt: text.optional(),
       submitted_by: text.nullish(),
       content_revision: z.int(),
       manager_email: text.nullish(),

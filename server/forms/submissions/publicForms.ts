@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
-import { type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
+import { type FormSchema, formSchemaElements, takesFiles } from '#common/forms/schema.ts'
 import type {
   PublicForm,
   SentResponse,
@@ -58,7 +58,9 @@ const forVisitors = (schema: FormSchema) =>
     pages: schema.pages.map(page => ({
       ...page,
       elements: page.elements.filter(
-        ({ type, registration }) => type !== 'REGISTRATION_NUMBER' || seriesIdsOf(registration).length > 0,
+        ({ type, registration }) =>
+          (type !== 'REGISTRATION_NUMBER' || seriesIdsOf(registration).length > 0) &&
+          (type !== 'FILE' || takesFiles(schema)),
       ),
     })),
   })
@@ -73,7 +75,8 @@ export async function getPublicForm({ formId }: { formId: string }, c: Reading):
 }
 
 export async function grantFormFiles({ formId }: { formId: string }, c: Changing) {
-  await findPublicForm(formId, c)
+  const { current } = await findPublicForm(formId, c)
+  if (!takesFiles(current.schema_json)) throw notFound()
   return { upload_grant: await grantFiles(c.queries) }
 }
 

@@ -17,6 +17,7 @@ import { alreadyDone } from '#server/forms/workflow/errors.ts'
 import { issueDueNumbers, withOpenSeries } from '#server/forms/workflow/officialNumbers.ts'
 import { startWorkflow } from '#server/forms/workflow/startWorkflow.ts'
 import { callerName } from '#server/forms/workflow/tell.ts'
+import { withExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 
 /** The form as people fill it in now. Whoever was asked for it need not reach the place in which it lies. */
 async function openForm({ formId, assignmentId }: InputOf<typeof GetFormForSubmission>, c: Reading) {
@@ -66,7 +67,7 @@ export async function storeResponse(
   const response = await c.asSystem.create('FormResponse', {
     form_id: form.id,
     version_id: version.id,
-    submitted_data: soundAnswers(schema, answers, sender),
+    ...withExcerpt(formSchemaElements(schema), soundAnswers(schema, answers, sender)),
     submitted_by: sender.email || null,
     content_revision: 1,
     manager_email: form.created_by,

@@ -26,6 +26,7 @@ import {
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, responseAddress, settle, tell, tellAssignee } from '#server/forms/workflow/tell.ts'
+import { withExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
 
 /** The people who have these addresses, all of whom must belong to the workspace and be cleared for the letter. */
@@ -133,7 +134,8 @@ export async function completeField(
   const response = await takeOpenResponse(c, response_id)
   const assignment = await c.asSystem.get('FormAssignment', assignmentId)
   if (assignment.status !== 'PENDING') throw alreadyDone()
-  const element = (await elementsOf(c, response)).find(({ id }) => id === field_id)
+  const elements = await elementsOf(c, response)
+  const element = elements.find(({ id }) => id === field_id)
   if (!element) throw noSuchField()
   const isSignature = element.type === 'SIGNATURE'
   if (isSignature && response.content_revision !== reviewed_revision) throw responseRevised()
@@ -144,7 +146,7 @@ export async function completeField(
   const before = response.submitted_data
   const answers = { ...before, [field_id]: answer }
   await c.asSystem.update('FormResponse', response_id, {
-    submitted_data: isSignature ? signAnswers(answers, before, [field_id], who) : answers,
+    ...withExcerpt(elements, isSignature ? signAnswers(answers, before, [field_id], who) : answers),
     // What others sign or approve is the same with one more signature.
     content_revision: response.content_revision + (isSignature ? 0 : 1),
   })

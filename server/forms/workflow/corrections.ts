@@ -24,7 +24,7 @@ export async function correctResponse(
   const before = await takeOpenResponse(c, id)
   if (before.content_revision !== revision) throw responseRevised()
   if (!before.registration_refs?.length) throw notRegistered()
-  const { form_id, version_id, submitted_by, manager_email, correspondence, task_id } = before
+  const { form_id, version_id, submitted_by, manager_email, correspondence, task_id, excerpt } = before
   const answers = Object.entries(before.submitted_data).map(([field, answer]) => {
     const number = issuedNumber(answer)
     return [field, number ? { series_id: number.series_id } : answer]
@@ -37,6 +37,7 @@ export async function correctResponse(
     correspondence,
     task_id,
     submitted_data: Object.fromEntries(answers),
+    excerpt,
     content_revision: 1,
     reader_emails: [],
     corrects: id,

@@ -6,6 +6,7 @@ import type {
   getFormResponse as GetFormResponse,
   getFormWork as GetFormWork,
 } from '#common/forms/workflow/functions.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
 import { revisableFields } from '#server/forms/workflow/revisions.ts'
@@ -22,6 +23,27 @@ const holds = (check: Promise<unknown>) =>
 /** Somebody has made a task of it, which not everybody need see. */
 const isMade = async ({ task_id }: RecordOf<'FormResponse'>, c: Reading) =>
   !!task_id && !!(await c.asSystem.list('Task', { query: { id: task_id }, limit: 1 })).length
+
+type Named = Partial<
+  Pick<RecordOf<'FormAssignment'>, 'assignee_email' | 'assigned_by_email' | 'delegated_for'> &
+    Pick<RecordOf<'FormApproval'>, 'reviewer_email'> &
+    Pick<RecordOf<'FormResponseRevision'>, 'actor_email'>
+>
+
+/** Guests know few people, but whoever reads a response knows who has to do with it. */
+async function readNames({ submitted_by }: RecordOf<'FormResponse'>, work: Named[], c: Reading) {
+  const emails = work.flatMap(each => [
+    each.assignee_email,
+    each.assigned_by_email,
+    each.delegated_for,
+    each.reviewer_email,
+    each.actor_email,
+  ])
+  const people = await findPeople(c.queries, [
+    ...new Set([submitted_by, ...emails].filter(email => !!email)),
+  ] as string[])
+  return Object.fromEntries(people.map(({ email, full_name }) => [email, full_name]))
+}
 
 /** Who reads a response sees its form as well, wherever that lies. */
 export async function getFormResponse(
@@ -57,6 +79,7 @@ export async function getFormResponse(
     form: { id, name, workspace_id, space_id, target_list_id },
     version,
     task: tasks[0] ? { id: tasks[0].id, title: tasks[0].title } : null,
+    names: await readNames(response, [...assignments, ...approvals, ...revisions], c),
     field_assignments: assignments.filter(each => each.field_id),
     referrals,
     approvals,

@@ -14,6 +14,7 @@ import { notAboveYours, notRevisable, responseRevised } from '#server/forms/work
 import { openClearances } from '#server/forms/workflow/office.ts'
 import { renewReaders, takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { callerName, tellAssignee } from '#server/forms/workflow/tell.ts'
+import { withExcerpt } from '#server/forms/workflow/withExcerpt.ts'
 
 type Response = RecordOf<'FormResponse'>
 type Assignment = RecordOf<'FormAssignment'>
@@ -89,7 +90,7 @@ export async function reviseFormResponse(
     invalidated_signature_fields: voided,
   })
   await c.asSystem.update('FormResponse', responseId, {
-    submitted_data: answers,
+    ...withExcerpt(elements, answers),
     content_revision,
     ...(correspondence && { correspondence }),
   })

@@ -13,17 +13,20 @@ export async function searchRegistry({ search, cursor }: InputOf<typeof function
   const { rows, next } = await c.asSystem.page('OfficialRegistration', { ...page, text: search, after: cursor })
   const found = rows.length || cursor || !search.trim() ? rows : await findByTitle(search, c)
   const titles = await readTitles(found, c)
-  const items = found.map(({ id, number, seriesId, issued_at, created_by, entity, record_id, provenance }) => ({
-    id,
-    number,
-    seriesId,
-    issued_at,
-    issued_by: created_by,
-    entity,
-    record_id,
-    title: titles.get(record_id),
-    provenance,
-  }))
+  const items = found.map(
+    ({ id, number, seriesId, issued_at, created_by, entity, record_id, provenance, subject }) => ({
+      id,
+      number,
+      seriesId,
+      issued_at,
+      issued_by: created_by,
+      entity,
+      record_id,
+      title: titles.get(record_id),
+      subject: titles.has(record_id) ? subject : undefined,
+      provenance,
+    }),
+  )
   return { items, cursor: next ?? '' }
 }
 

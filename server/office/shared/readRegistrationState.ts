@@ -18,11 +18,13 @@ export async function readRegistrationState<K extends NumberedKind>(
     readFields(record, c),
   ])
   return {
-    registrations: entries.map(({ seriesId, number, issued_at, field_id }) => ({
+    registrations: entries.map(({ seriesId, number, issued_at, field_id, subject, reason }) => ({
       seriesId,
       number,
       issued_at,
       field_id,
+      subject,
+      reason,
     })),
     record_updated_at: record.updated_date,
     is_waiting: fields.some(({ value, registration }) => registration?.trigger === 'finalize' && !issuedNumber(value)),

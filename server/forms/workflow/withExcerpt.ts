@@ -1,0 +1,11 @@
+import type { FormAnswers } from '#common/forms/answers.ts'
+import type { FormElement } from '#common/forms/schema.ts'
+
+const saysWho = ({ type }: FormElement) => type !== 'DATE'
+
+/** Answers as a response stores them. Lists show its first words: most visitors have no other name. */
+export function withExcerpt(elements: FormElement[], submitted_data: FormAnswers) {
+  const said = elements.filter(saysWho).map(({ id }) => submitted_data[id])
+  const first = said.find(answer => typeof answer === 'string') as string | undefined
+  return { submitted_data, excerpt: first?.trim().slice(0, 100) ?? '' }
+}
