@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { visit } from '#tests/journey.ts'
+import { readMailTo, visit } from '#tests/journey.ts'
 
 const password = 'quiet harbour lamp seven'
 
@@ -45,15 +45,46 @@ test('a vault whose making nobody confirmed opens on the phone, with a recovery 
   await unlock(phone, 'something else entirely')
   await phone.getByText('The master password is not right.').waitFor()
   await unlock(phone)
-  const code = await keepRecoveryKey(phone)
+  await keepRecoveryKey(phone)
   await phone.getByRole('button', { name: 'Lock' }).click()
   await unlock(phone)
   await phone.getByRole('button', { name: 'Lock' }).waitFor()
   expect(await phone.getByRole('dialog').count()).toBe(0)
+})
 
-  // She forgets the password.
-  await phone.getByRole('button', { name: 'Lock' }).click()
-  await phone.getByRole('button', { name: 'I forgot my master password' }).click()
-  const dialog = phone.getByRole('dialog', { name: 'Recover your vault' })
-  await dialog.getByLabel('Recovery key').fill(code)
+test('a forgotten master password is replaced with the recovery key and an administrator’s approval', async () => {
+  const bea = await visit('/Vault', { person: 'bea' })
+  await setUp(bea)
+  const code = await keepRecoveryKey(bea)
+  await bea.getByRole('button', { name: 'Lock' }).click()
+  await bea.getByRole('button', { name: 'I forgot my master password' }).click()
+  const dialog = bea.getByRole('dialog', { name: 'Recover your vault' })
+  await dialog.getByLabel('Recovery key').fill(code.replace(/.$/, letter => (letter === '0' ? '4' : '0')))
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByText('Invalid recovery key.').waitFor()
+  await dialog.getByLabel('Recovery key').fill(code.toLowerCase())
+  await dialog.getByRole('button', { name: 'Next' }).click()
+  await dialog.getByRole('button', { name: 'Ask for approval' }).click()
+
+  const ada = await visit('/Inbox', { person: 'ada' })
+  await ada.getByText('Bea asks for your approval to recover their vault').first().waitFor()
+  await ada.goto('/Members')
+  await ada.getByRole('button', { name: 'Actions for Bea' }).click()
+  await ada.getByRole('menuitem', { name: 'Approve vault recovery' }).click()
+  await ada.getByRole('button', { name: 'Approve' }).click()
+  await ada.getByText('Bea can choose a new master password now').first().waitFor()
+
+  const next = 'four other words today'
+  await dialog.getByLabel('New master password').fill(next)
+  await dialog.getByLabel('Repeat the master password').fill(next)
+  await dialog.getByRole('button', { name: 'Restore vault' }).click()
+  const stepUp = bea.getByRole('dialog', { name: 'Verify it is you' })
+  await stepUp.getByRole('button', { name: /^Email/ }).click()
+  await stepUp.getByText('Code sent to').waitFor()
+  await bea.keyboard.type((await readMailTo('bea@example.com')).code)
+  await bea.keyboard.press('Enter')
+  expect(await keepRecoveryKey(bea)).not.toBe(code)
+  await bea.getByRole('button', { name: 'Lock' }).click()
+  await unlock(bea, next)
+  await bea.getByRole('button', { name: 'Lock' }).waitFor()
 })
