@@ -80,7 +80,7 @@ export function InboxRowContent({ row: { item, unreadCount, updateCount } }: { r
       <span className="inbox-row-heading">
         <TaskStatus id={item.task_id} />
         <span dir={detectTextDirection(title)} className="inbox-row-title">
-          {title}
+          {preview ? <OneLine text={title} /> : title}
         </span>
       </span>
       <span className="inbox-row-time">

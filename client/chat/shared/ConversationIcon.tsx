@@ -23,7 +23,10 @@ export function ConversationIcon({ channel, size, presence, isQuiet }: Conversat
   const hasLook = channel.icon || channel.icon_background_color || channel.channel_photo
   if (isQuiet && channel.type !== 'DM' && !hasLook)
     return channel.type === 'TEAM' ? <RiridaPlainPeople size={size} /> : <RiridaChannels size={size} />
-  if (channel.type !== 'DM') return <EntityIcon entity={channel} type="CHANNEL" conversation size={size} />
+  if (channel.type !== 'DM') {
+    const named = { ...channel, name: conversationName(channel) } // it may stand for its first letter
+    return <EntityIcon entity={named} type="CHANNEL" conversation size={size} />
+  }
   const { avatar_url } = channel.otherParticipant ?? {}
   return <NavigationAvatar label={conversationName(channel)} avatarUrl={avatar_url} presence={presence} size={size} />
 }

@@ -85,6 +85,13 @@ export function MessageComposer({
     field.focus({ preventScroll: true })
     field.setSelectionRange(field.value.length, field.value.length) // people go on where the text ends
   }, [isFirst, about, additions])
+  useEffect(() => {
+    const { current: field } = entry
+    const { activeElement: active } = document
+    const isHere = active === document.body || field?.closest('form')?.contains(active)
+    // Whoever has just added a file goes on with what to say about it.
+    if (hasMore && isHere && window.matchMedia('(pointer: fine)').matches) field?.focus({ preventScroll: true })
+  }, [hasMore])
   // On a phone the key makes a new line, since the keyboard has no other for it.
   const submitOnEnter = !window.matchMedia('(pointer: coarse)').matches
   const isReady = hasMore || !isBlank(text)
