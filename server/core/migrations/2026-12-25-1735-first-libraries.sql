@@ -3,4 +3,4 @@ insert into record (kind, id, home, parent, place, author, doc)
 select 'DocumentLibrary', id || '~files', id, id, id || '~files', author, '{"name": "Team files"}' from record where kind = 'Workspace'
 on conflict do nothing;
 update home set access = access + 1;
-insert into job (name, input) values ('renewWords', '{"kinds": ["DocumentLibrary"]}');
+insert into job (name, input) select 'renewWords', '{"kinds": ["DocumentLibrary"]}' where exists (select from record);
