@@ -50,6 +50,16 @@ export function availabilityFor(kind: NumberedKind, all: RegistrationAvailabilit
   return series.length ? { ...all, series } : { ...all, series, ready: false, code: 'NO_SERIES' }
 }
 
+/** For a field that gets all its numbers from one series. */
+export const onlyFrom = ({ id, name, prefix }: SeriesChoice): RegistrationSettings => ({
+  mode: 'fixed',
+  trigger: 'create',
+  required: true,
+  series_id: id,
+  series_ids: [id],
+  choices: [{ id, name, prefix }],
+})
+
 /** The series that a field may use. */
 export const seriesIdsOf = ({ series_ids, series_id }: RegistrationSettings = {}) =>
   series_ids?.length ? series_ids : series_id ? [series_id] : []

@@ -32,7 +32,7 @@ export function FieldPalette({ add }: { add: (type: FormFieldType) => void }) {
           type === 'REGISTRATION_NUMBER' && 'is-wide',
           beginsGroup.has(type) && 'is-apart',
         )}
-        onClick={() => (closed ? toast({ title: closed }) : add(type))}
+        onClick={() => (closed ? toast({ title: closed, variant: 'info' }) : add(type))}
         onDragStart={({ dataTransfer }) => {
           dataTransfer.effectAllowed = 'copy'
           dataTransfer.setData(NEW_FIELD, type)

@@ -18,6 +18,7 @@ import { FieldPalette } from '#client/forms/builder/FieldPalette.tsx'
 import { FieldSettings } from '#client/forms/builder/FieldSettings.tsx'
 import { FormCanvas } from '#client/forms/builder/FormCanvas.tsx'
 import { FormSettings } from '#client/forms/builder/FormSettings.tsx'
+import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { workspaceLogoUrl } from '#client/ui/icons/entities/workspaceLook.ts'
@@ -26,6 +27,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
 import { type FormFieldType, type FormSchema, formSchemaElements } from '#common/forms/schema.ts'
+import { onlyFrom } from '#common/office/registration.ts'
 
 interface FormEditorProps {
   schema: FormSchema
@@ -47,6 +49,7 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
   /** It has just been added, and wants a name. */
   const [newId, setNewId] = useState<string>()
   const { record: workspace } = useRecord('Workspace', getActiveWorkspaceId())
+  const { series } = useRegistrationAvailability(getActiveWorkspaceId(), true, 'FormResponse')
   useMobileLayerHistory(isPanelOpen, () => setIsPanelOpen(false))
 
   const elements = formSchemaElements(schema)
@@ -68,6 +71,8 @@ export function FormEditor({ schema, change, opensWorkflow = false, formFields }
       return select(logo.id)
     }
     const field = newField(type, schema.language ?? language, picture)
+    // Where there is one series, nobody has to choose it.
+    if (type === 'REGISTRATION_NUMBER' && series.length === 1) field.registration = onlyFrom(series[0]!)
     change(now => addField(now, field, at))
     setNewId(field.id)
     select(field.id)

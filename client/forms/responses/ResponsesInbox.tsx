@@ -170,7 +170,7 @@ function Board({ workspaceId, formId }: { workspaceId: string; formId?: string }
                       <bdi>{subject || form_name}</bdi>
                     </Link>
                     {excerpt && <bdi className="response-excerpt">{excerpt}</bdi>}
-                    {response.is_corrected && <Badge>{t('Corrected')}</Badge>}
+                    {response.is_corrected && <Badge variant="secondary">{t('Corrected')}</Badge>}
                   </TableCell>
                   <TableCell>
                     <bdi dir="ltr">{registration_refs.map(({ number }) => number).join(' · ')}</bdi>

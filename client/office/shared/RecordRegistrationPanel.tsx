@@ -155,18 +155,22 @@ function RegisterDialog({ entity, id, workspaceId, state, onChange, onClose }: D
           {t('Finalize: fields that wait for their number get it now')}
         </Checkbox>
       )}
-      <FormField label={t('Subject')}>
-        <Input dir="auto" maxLength={500} value={subject} onChange={({ target }) => setSubject(target.value)} />
-      </FormField>
-      <FormField label={t('Reason')}>
-        <Textarea
-          dir="auto"
-          rows={2}
-          maxLength={2000}
-          value={reason}
-          onChange={({ target }) => setReason(target.value)}
-        />
-      </FormField>
+      {(series.length > 0 || state.is_waiting) && (
+        <>
+          <FormField label={t('Subject')}>
+            <Input dir="auto" maxLength={500} value={subject} onChange={({ target }) => setSubject(target.value)} />
+          </FormField>
+          <FormField label={t('Reason')}>
+            <Textarea
+              dir="auto"
+              rows={2}
+              maxLength={2000}
+              value={reason}
+              onChange={({ target }) => setReason(target.value)}
+            />
+          </FormField>
+        </>
+      )}
     </FormDialog>
   )
 }

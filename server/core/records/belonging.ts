@@ -44,6 +44,8 @@ interface Homes {
   hasPeople: boolean
   /** Some may belong to two workspaces. */
   hasPartners: boolean
+  /** To reach what is around them is not enough. */
+  isOnlyNamed: boolean
 }
 
 type Bind = (value: unknown) => string
@@ -75,7 +77,12 @@ export function reachWays(caller: Caller, homes: Homes, level: Level, bind: Bind
 }
 
 /** What people share in the caller's workspace, as `holds` has it. */
-function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere'>, level: Level, bind: Bind) {
+function sharedSql(
+  caller: Caller,
+  { askedAnywhere, isOnlyNamed }: Pick<Homes, 'askedAnywhere' | 'isOnlyNamed'>,
+  level: Level,
+  bind: Bind,
+) {
   const { email, isOwner, closed, reach, principals, permissions } = caller
   const named = (names: () => string) => (level === 'VIEW' ? `readers && ${names()}` : 'false')
   if (isOwner) {
@@ -89,7 +96,11 @@ function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere
   const list = `${bind(places)}::text[]`
   // PostgreSQL weighs up each id of "any", and finds the few rows of a guest by it. For a member's thousand that takes
   // longer than the query, whose rows nearly all pass: there it looks each row up in a hash.
-  const isReached = places.length > 100 ? `place in (select unnest(${list}))` : `place = any(${list})`
+  const isReached = isOnlyNamed
+    ? 'false'
+    : places.length > 100
+      ? `place in (select unnest(${list}))`
+      : `place = any(${list})`
   const names = bind([...principals, ...[...askedAnywhere].filter(key => hasPermission(permissions, key))])
 
   // Only for the records that have people of their own.
@@ -114,7 +125,7 @@ function sharedSql(caller: Caller, { askedAnywhere }: Pick<Homes, 'askedAnywhere
 export async function opensRecord({ query }: Queries, name: string, one: Caller, other: Caller) {
   const values: unknown[] = []
   const bind = (value: unknown) => `$${values.push(value)}`
-  const anywhere = { askedAnywhere: new Set<string>() }
+  const anywhere = { askedAnywhere: new Set<string>(), isOnlyNamed: false }
   const more = levels.map(level => {
     const [reached, known] = [one, other].map(caller => sharedSql(caller, anywhere, level, bind))
     return `${reached} and not coalesce(${known}, false)`

@@ -101,6 +101,7 @@ test('one record lets the same people in as if it were a place, and the database
     askedAnywhere: new Set<string>(),
     hasPeople: false,
     hasPartners: false,
+    isOnlyNamed: false,
   } as const
   for (const person of people)
     for (const around of [undefined, ...levels])

@@ -91,6 +91,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     /** Whether some of these records may belong to certain people alone, or to two workspaces. */
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,
     hasPartners: !!shared.workspaces,
+    isOnlyNamed: shared.others === 'NONE',
     handsDown: (shared.handsDown ?? []) as string[],
     readersOf: (doc: Doc) => shared.readers?.(doc as Records[K]) ?? null,
     /** The kinds that keep numbers of these records, and for which of them a record counts where it lies. */
@@ -291,6 +292,7 @@ export function createKinds() {
       askedAnywhere: asked as ReadonlySet<string>,
       hasPeople: isAnywhere(name, ({ hasPeople }) => hasPeople),
       hasPartners: isAnywhere(name, ({ hasPartners }) => hasPartners),
+      isOnlyNamed: get(name).isOnlyNamed,
     }),
   }
 }

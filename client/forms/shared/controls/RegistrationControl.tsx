@@ -9,7 +9,7 @@ export default function RegistrationControl({ field, value, onChange }: FormCont
   const { mode, trigger, choices = [] } = field.registration ?? {}
   const isLate = trigger === 'finalize' || !choices.length
   const hint = isLate ? t('The official number comes later.') : t('The official number comes when the form is sent.')
-  if (!choices.length || (choices.length === 1 && mode !== 'deferred')) return <p className="rd-hint">{hint}</p>
+  if (!choices.length || (choices.length === 1 && mode !== 'deferred')) return <bdi className="rd-hint">{hint}</bdi>
   return (
     <FormSelect
       none={t('Choose series / complete later')}
