@@ -46,7 +46,15 @@ export default function RuleRuns({ rule, names, actions, runId, onRun, onBack }:
             title={t('Could not load run history')}
           />
         ) : open ? (
-          <RunDetails key={open.id} run={open} names={names} translations={answer.translations} reload={reload} />
+          <RunDetails
+            key={open.id}
+            run={open}
+            names={names}
+            translations={answer.translations}
+            // Once it needs nobody any more, another one would take its place.
+            keepOpen={() => onRun(open.id)}
+            reload={reload}
+          />
         ) : (
           <AppEmptyState title={t('It has not run yet')} description={t('What becomes of each run stands here.')} />
         )}

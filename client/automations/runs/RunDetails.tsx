@@ -26,11 +26,13 @@ interface RunDetailsProps {
   run: AutomationRun
   names: AutomationNameMaps
   translations: Parameters<typeof useSaid>[0]
+  /** Called before something is done with the run. */
+  keepOpen: () => void
   reload: () => void
 }
 
 /** What has happened in one run, step by step. */
-export function RunDetails({ run, names, translations, reload }: RunDetailsProps) {
+export function RunDetails({ run, names, translations, keepOpen, reload }: RunDetailsProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -47,6 +49,7 @@ export function RunDetails({ run, names, translations, reload }: RunDetailsProps
   }
   const retry = async ({ index, stepPath }: ActionResult) => {
     const outcome = { done: t('Action retried'), failed: t('Could not retry action') }
+    keepOpen()
     const step = { run_id: id, action_index: index, step_path: stepPath }
     if (await attempt(() => retryAutomationAction(step), outcome)) reload()
   }
