@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { ProcessPlan } from '#common/automations/process/processPlan.ts'
 import { ask, readMailTo, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
 
@@ -31,7 +32,7 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   await bea.getByRole('option', { name: 'Cem' }).click()
   await bea.getByText('Who is it: “The boss approves it”?').waitFor({ state: 'detached' })
   await bea.getByRole('button', { name: 'Publish process' }).click()
-  await bea.getByText('Waits for approval').waitFor()
+  await bea.getByText('Waits for approval').first().waitFor()
 
   await ada.goto('/Inbox')
   await ada.getByText('This automation waits for your approval').click()
@@ -69,4 +70,49 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   await fill('900')
   await bea.getByRole('button', { name: 'Submit' }).click()
   await expect.poll(readTasks).toEqual(['Order it', 'Order it'])
+})
+
+test('a process is changed beside its drawing, and an admin lets it run again where it stands', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { id: formListId } = await ask(ada, 'ada', '/entities/List', {
+    name: 'Asked',
+    space_id: 'studio',
+    list_type: 'form',
+  })
+  const plan: ProcessPlan = {
+    title: 'New poster',
+    language: 'en',
+    fields: [{ type: 'TEXT', label: 'What' }],
+    questions: [],
+    steps: [{ kind: 'approval', label: 'Check the draft', condition: 'always', email: 'ada@example.com' }],
+  }
+  const { data } = await ask(ada, 'bea', '/functions/publishProcess', { plan, formListId })
+  const { id: rule_id, record_revision: base } = data.rule
+  await ask(ada, 'ada', '/functions/approveAutomationRule', { rule_id, base })
+
+  const bea = await visit(`/OfficeAutomation?tab=process&process=${rule_id}`, { person: 'bea' })
+  const edit = () => bea.getByRole('button', { name: 'Edit diagram' }).click()
+  const save = () => bea.getByRole('button', { name: 'Save automation' }).click()
+  await edit()
+  await bea.getByRole('textbox', { name: 'Name' }).fill('Posters')
+  await save()
+  // Another name changes nothing of what was approved.
+  await bea.getByRole('link', { name: 'Run process' }).waitFor()
+  await edit()
+  await bea
+    .getByRole('group', { name: 'Posters' })
+    .getByRole('button', { name: /^Check the draft/ })
+    .click()
+  await bea.getByRole('textbox', { name: 'Title' }).fill('Check the colours')
+  await bea
+    .getByRole('group', { name: 'Posters' })
+    .getByRole('button', { name: /^Check the colours/ })
+    .waitFor()
+  await save()
+  await bea.getByText('Waits for approval').first().waitFor()
+
+  await ada.goto('/OfficeAutomation?tab=process')
+  await ada.getByRole('button', { name: /^Posters/ }).click()
+  await ada.getByRole('button', { name: 'Approve', exact: true }).click()
+  await bea.getByRole('link', { name: 'Run process' }).waitFor()
 })

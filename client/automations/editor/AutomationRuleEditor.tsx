@@ -20,6 +20,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -78,6 +79,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
   const saving = useSaveRule({ rule: initialRule, editing, onSave: props.onSave, onClose })
   const { request, isBusy, problem } = saving
   const isChanged = draft !== begun
+  useLeaveQuestion(isEmbedded && isChanged && !isBusy)
 
   function save() {
     const [first] = problems
@@ -112,7 +114,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
           <CloseGlyph />
         </RiridaIconButton>
         {isEmbedded ? <h2>{title}</h2> : <DialogTitle className="rule-bar-title">{title}</DialogTitle>}
-        <TemplateMenu />
+        {!isEmbedded && <TemplateMenu />}
         {isOrlekOffered(user) && (
           <Button
             type="button"

@@ -22,7 +22,7 @@ export function BranchConditions({ action, onChange }: BranchConditionsProps) {
   const change = (conditions: ConditionGroup) =>
     onChange({ ...action, params: { ...action.params, condition: undefined, conditions } })
   const [only] = group.conditions
-  if (group.operator === 'AND' && group.conditions.length === 1 && only && !isConditionGroup(only))
+  if (group.operator !== 'NOT' && group.conditions.length === 1 && only && !isConditionGroup(only))
     return (
       <>
         <span className="rule-join">{t('if')}</span>

@@ -19,7 +19,8 @@ export function TriggerFilters(): ReactNode {
   const t = useText()
   const { language } = useLanguage()
   const { choices, draft, change, statusOptions, priorityOptions } = useRuleEditing()
-  const { eventType, filtersJson: filters } = draft.trigger
+  const { scope_id, trigger } = draft
+  const { eventType, filtersJson: filters } = trigger
   const narrow = (patch: Filters) => change({ trigger: { eventType, filtersJson: { ...filters, ...patch } } })
 
   const optional = (
@@ -199,6 +200,7 @@ export function TriggerFilters(): ReactNode {
       return (
         <>
           {!!filters.formId &&
+            filters.formId !== scope_id &&
             optional(t('for form'), t('Form'), filters.formId, choices.formOptions, formId =>
               narrow({ formId, formLabel: named(choices.formOptions, formId) }),
             )}
@@ -219,6 +221,7 @@ export function TriggerFilters(): ReactNode {
     case 'chat':
       return (
         !!filters.channelId &&
+        filters.channelId !== scope_id &&
         optional(t('in channel'), t('Channel'), filters.channelId, choices.channelOptions, channelId =>
           narrow({ channelId, channelLabel: named(choices.channelOptions, channelId) }),
         )

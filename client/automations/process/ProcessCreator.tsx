@@ -4,6 +4,7 @@ import { useSearchParams } from 'react-router'
 import { useText } from '#client/automations/process/copy.ts'
 import { listProcesses } from '#client/automations/process/data.ts'
 import { ProcessDesigner } from '#client/automations/process/ProcessDesigner.tsx'
+import { ProcessState } from '#client/automations/process/ProcessState.tsx'
 import { processSummary } from '#client/automations/process/processSummary.ts'
 import { PublishedProcessView } from '#client/automations/process/PublishedProcessView.tsx'
 import { WaitingApprovals } from '#client/automations/process/WaitingApprovals.tsx'
@@ -18,6 +19,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
 
+const ProcessEditor = lazyPage(() => import('#client/automations/process/ProcessEditor.tsx'), 'ProcessEditor')
 const OwnRules = lazyPage(() => import('#client/automations/process/OwnRules.tsx'), 'OwnRules')
 const RunsOfRule = lazyPage(() => import('#client/automations/process/RunsOfRule.tsx'), 'RunsOfRule')
 
@@ -32,6 +34,7 @@ export default function ProcessCreator() {
   const [live] = useState(() => createLiveAnswer(readProcesses, ({ entity }) => kinds.has(entity)))
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const open = search.get('process')
+  const [edited, setEdited] = useState<string>()
 
   function show(process: string | null) {
     const next = new URLSearchParams(search)
@@ -64,6 +67,12 @@ export default function ProcessCreator() {
 
   const { items } = answer
   const shown = items.find(({ rule }) => rule.id === open)
+  if (shown?.canEdit && edited === open)
+    return (
+      <LateContent name="ProcessEditor" waiting={<PageLoader variant="rows" />}>
+        <ProcessEditor process={shown} onClose={() => setEdited(undefined)} onChanged={live.reload} />
+      </LateContent>
+    )
   return (
     <div className="process-panes" data-open={!!shown}>
       <section className="process-side process-list">
@@ -99,9 +108,7 @@ export default function ProcessCreator() {
                 <small>
                   <bdi>{processSummary(item)}</bdi>
                 </small>
-                {item.rule.approval_status === 'PENDING' && <small>{t('Waits for approval')}</small>}
-                {!item.rule.is_active && <small>{t('Paused')}</small>}
-                {item.rule.approval_status === 'REJECTED' && <small>{t('Was not approved')}</small>}
+                <ProcessState rule={item.rule} />
               </button>
             </li>
           ))}
@@ -113,7 +120,13 @@ export default function ProcessCreator() {
         )}
       </section>
       {shown && (
-        <PublishedProcessView key={shown.rule.id} process={shown} onClose={() => show(null)} onChanged={live.reload} />
+        <PublishedProcessView
+          key={shown.rule.id}
+          process={shown}
+          onClose={() => show(null)}
+          onChanged={live.reload}
+          onEdit={() => setEdited(shown.rule.id)}
+        />
       )}
     </div>
   )

@@ -1,10 +1,6 @@
+import { useSearchParams } from 'react-router'
 import { useText } from '#client/automations/process/copy.ts'
-import {
-  approveAutomationRule,
-  deleteAutomationRule,
-  rejectAutomationRule,
-  updateAutomationRule,
-} from '#client/automations/process/data.ts'
+import { deleteAutomationRule, updateAutomationRule } from '#client/automations/process/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
@@ -24,10 +20,11 @@ interface ProcessMenuProps {
 }
 
 /** What whoever looks after a process does with all of it. */
-export function ProcessMenu({ process: { rule, canApprove }, onChanged, onDeleted }: ProcessMenuProps) {
+export function ProcessMenu({ process: { rule }, onChanged, onDeleted }: ProcessMenuProps) {
   const t = useText()
   const { confirm } = useAppDialogs()
-  const { id, is_active, record_revision: base } = rule
+  const [, setSearch] = useSearchParams()
+  const { id, is_active } = rule
 
   async function change(work: () => Promise<unknown>, then: () => void) {
     if (await attempt(work, { failed: t('The process could not be changed') })) then()
@@ -50,26 +47,15 @@ export function ProcessMenu({ process: { rule, canApprove }, onChanged, onDelete
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent>
-        {canApprove && (
-          <>
-            <DropdownMenuItem
-              onSelect={() => void change(() => approveAutomationRule({ rule_id: id, base }), onChanged)}
-            >
-              {t('Approve')}
-            </DropdownMenuItem>
-            <DropdownMenuItem
-              onSelect={() => void change(() => rejectAutomationRule({ rule_id: id, base }), onChanged)}
-            >
-              {t('Reject')}
-            </DropdownMenuItem>
-          </>
-        )}
+        <DropdownMenuItem onSelect={() => setSearch({ tab: 'process', rule: id })}>{t('Run history')}</DropdownMenuItem>
         <DropdownMenuItem
           onSelect={() => void change(() => updateAutomationRule({ rule_id: id, is_active: !is_active }), onChanged)}
         >
           {is_active ? t('Pause') : t('Resume')}
         </DropdownMenuItem>
-        <DropdownMenuItem onSelect={() => void remove()}>{t('Delete')}</DropdownMenuItem>
+        <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
+          {t('Delete')}
+        </DropdownMenuItem>
       </DropdownMenuContent>
     </DropdownMenu>
   )

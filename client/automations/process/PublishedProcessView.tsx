@@ -4,7 +4,10 @@ import { ProcessDiagram } from '#client/automations/diagram/ProcessDiagram.tsx'
 import { useText } from '#client/automations/process/copy.ts'
 import { processInventory } from '#client/automations/process/processInventory.ts'
 import { ProcessMenu } from '#client/automations/process/ProcessMenu.tsx'
+import { ProcessState } from '#client/automations/process/ProcessState.tsx'
 import { ProcessTest } from '#client/automations/process/ProcessTest.tsx'
+import { amountFieldOf, entryFormOf, languageOf } from '#client/automations/process/publishedProcess.ts'
+import { RuleApproval } from '#client/automations/shared/RuleApproval.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
@@ -13,27 +16,26 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
-import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
-import { formSchemaElements } from '#common/forms/schema.ts'
 
 interface PublishedProcessViewProps {
   process: PublishedProcess
   onClose: () => void
   onChanged: () => void
+  /** Opens its rule in words, beside the drawing. */
+  onEdit: () => void
 }
 
 /** A process that people work by: they begin it here, try it, and see how it goes. */
-export function PublishedProcessView({ process, onClose, onChanged }: PublishedProcessViewProps) {
+export function PublishedProcessView({ process, onClose, onChanged, onEdit }: PublishedProcessViewProps) {
   const t = useText()
   const { rule, forms } = process
   const { lists } = usePlaces(rule.workspace_id ?? undefined)
   const [isTested, setIsTested] = useState(false)
   const [tried, setTried] = useState<number | null>(null)
-  const [first] = forms
-  const schema = first?.schema_json
-  const language = rule.process_language ?? guessProcessLanguage(rule.name)
+  const first = entryFormOf(process)
+  const language = languageOf(rule)
   const canRun = rule.approval_status === 'APPROVED' && rule.is_active && first?.status === 'PUBLISHED'
-  const amount = formSchemaElements(schema).find(({ id }) => id === schema?.settings.automationAmountField)
+  const amount = amountFieldOf(process)
   return (
     <section className="process-drawing" aria-label={rule.name}>
       <h2 className="process-alone" dir="auto">
@@ -48,7 +50,16 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
         lists={lists}
         sample={isTested ? tried : null}
         above={
-          isTested && <ProcessTest key={rule.record_revision} process={process} lists={lists} onAmount={setTried} />
+          <>
+            {process.canApprove ? (
+              <div className="process-decision">
+                <RuleApproval key={rule.record_revision} ruleId={rule.id} workspaceId={rule.workspace_id ?? ''} />
+              </div>
+            ) : (
+              <ProcessState rule={rule} />
+            )}
+            {isTested && <ProcessTest key={rule.record_revision} process={process} lists={lists} onAmount={setTried} />}
+          </>
         }
         inventory={processInventory(
           {
@@ -82,6 +93,11 @@ export function PublishedProcessView({ process, onClose, onChanged }: PublishedP
         >
           {t('Test process')}
         </Button>
+        {process.canEdit && (
+          <Button variant="ghost" onClick={onEdit}>
+            {t('Edit diagram')}
+          </Button>
+        )}
         {process.canEdit && (
           <ProcessMenu
             process={process}

@@ -1,9 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import {
-  approveAutomationRule as approve,
-  rejectAutomationRule as reject,
-} from '#common/automations/overview/functions.ts'
-import {
   designProcess as design,
   listProcesses as list,
   publishProcess as publish,
@@ -11,10 +7,6 @@ import {
 import * as rules from '#common/automations/rules/functions.ts'
 
 export const { deleteAutomationRule, updateAutomationRule } = callable(rules)
-export const { approveAutomationRule, rejectAutomationRule } = callable({
-  approveAutomationRule: approve,
-  rejectAutomationRule: reject,
-})
 export const { designProcess, listProcesses, publishProcess } = callable({
   designProcess: design,
   listProcesses: list,

@@ -1,14 +1,15 @@
+import { entryFormOf, languageOf } from '#client/automations/process/publishedProcess.ts'
 import { branchActions, branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { textIn } from '#common/automations/process/copy.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
-import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
 import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** What happens in it, in the words of its steps: "Purchase request · above 1,000 Cem approves · Order it". */
-export function processSummary({ rule, forms }: PublishedProcess) {
-  const language = rule.process_language ?? guessProcessLanguage(rule.name)
+export function processSummary(process: PublishedProcess) {
+  const { rule } = process
+  const language = languageOf(rule)
   const t = textIn(language)
   const words = { above: t('above'), below: t('below'), at_least: t('at least') }
 
@@ -21,5 +22,5 @@ export function processSummary({ rule, forms }: PublishedProcess) {
     const then = first ? [[limit, first].filter(Boolean).join(' '), ...others] : []
     return [...then, ...branchActions(action, 'otherwise').flatMap(wordsOf)]
   }
-  return [forms[0]?.name, ...rule.actions_json.flatMap(wordsOf)].filter(Boolean).join(' · ')
+  return [entryFormOf(process)?.name, ...rule.actions_json.flatMap(wordsOf)].filter(Boolean).join(' · ')
 }

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { createAutomationRule, updateAutomationRule } from '#common/automations/rules/functions.ts'
@@ -65,10 +66,19 @@ export async function updateRule(
   const before = await readRule(c, rule_id)
   if (base && base !== before.record_revision) throw ruleChanged()
   // To pause a rule, or to let it go on, changes nothing of what was approved.
-  const isSwitched = Object.keys(patch).every(field => field === 'is_active' || field === 'name')
+  const isSwitched = Object.entries(patch).every(
+    ([field, value]) =>
+      field === 'is_active' ||
+      field === 'name' ||
+      isDeepStrictEqual(before[field as keyof Rule] ?? null, value ?? null),
+  )
   if (isSwitched) return c.asSystem.update('AutomationRule', rule_id, { ...patch, last_edited_by: c.caller.email })
   const after = { ...before, ...patch }
   checkRule(after)
   const settled = { ...(await settle(c, after)), ...(await checkScope(c, after)) }
-  return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...settled, event: after.trigger_json.eventType })
+  const event = after.trigger_json.eventType
+  // What another event sets off is no process any more: nobody could begin it with its form.
+  const isBegunByForm = event === 'form.submitted' && after.scope_id === before.process_form_id
+  const process = before.process_form_id && !isBegunByForm ? { process_form_id: null, process_language: null } : {}
+  return c.asSystem.update('AutomationRule', rule_id, { ...patch, ...settled, ...process, event })
 }

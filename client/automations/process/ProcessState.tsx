@@ -1,0 +1,10 @@
+import { useText } from '#client/automations/process/copy.ts'
+import type { PublishedProcess } from '#common/automations/process/functions.ts'
+
+/** Why nobody can begin a process, in a word. */
+export function ProcessState({ rule }: Pick<PublishedProcess, 'rule'>) {
+  const t = useText()
+  if (rule.approval_status === 'PENDING') return <small>{t('Waits for approval')}</small>
+  if (rule.approval_status === 'REJECTED') return <small>{t('Was not approved')}</small>
+  if (!rule.is_active) return <small>{t('Paused')}</small>
+}

@@ -1,0 +1,16 @@
+import type { PublishedProcess } from '#common/automations/process/functions.ts'
+import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
+import { formSchemaElements } from '#common/forms/schema.ts'
+
+/** In which its steps are written. */
+export const languageOf = ({ process_language, name }: PublishedProcess['rule']) =>
+  process_language ?? guessProcessLanguage(name)
+
+/** The form with which it begins, if that is still there for the person. */
+export const entryFormOf = ({ rule, forms }: PublishedProcess) => forms.find(({ id }) => id === rule.process_form_id)
+
+/** The field of that form by which it decides. */
+export function amountFieldOf(process: PublishedProcess) {
+  const schema = entryFormOf(process)?.schema_json
+  return formSchemaElements(schema).find(({ id }) => id === schema?.settings.automationAmountField)
+}
