@@ -317,6 +317,11 @@ export async function listReaders({ query }: Queries, id: string) {
   return rows.map(({ email }) => email)
 }
 
+export async function findAddresses({ query }: Queries, accounts: string[]) {
+  const rows = await query<{ email: string }>('select email from account where id = any($1)', [accounts])
+  return rows.map(({ email }) => email)
+}
+
 // Access of others
 
 interface NewAccess {

@@ -9,6 +9,7 @@ import { findPeople, findPerson } from '#server/core/reach/people.ts'
 import { noColleague, onlyWithinWorkspace, requestIsOver, vaultFull } from '#server/vault/errors.ts'
 import {
   deleteShare,
+  findAddresses,
   findCompanyItem,
   insertRequest,
   listCatalog,
@@ -125,6 +126,7 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       if (!(await insertRequest(c.queries, id, c.caller.account, role))) return {}
       note(c, 'ACCESS_REQUESTED')
       const news = '{0} asks for an item of your vault'
+      announce(c, await findAddresses(c.queries, [item.owner, c.caller.account]))
       await tellOfVault(c, { to: [item.owner], news, workspace: item.workspace })
       return {}
     },
