@@ -1,14 +1,14 @@
 import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { useText as useSharedText } from '#client/automations/shared/copy.ts'
-import { type KnownNames, sampleContextRows, testActionChips } from '#client/automations/shared/testResultTexts.ts'
+import { useText as useRunText } from '#client/automations/runs/copy.ts'
+import { type ContextLabel, runContextRows } from '#client/automations/runs/runContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
+import { testActionChips } from '#client/automations/trial/testActionChips.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
 
@@ -17,24 +17,17 @@ interface TestResultProps {
   editing: RuleEditing
 }
 
-const namesOf = ({ choices }: RuleEditing): KnownNames => ({
-  channels: choices.channelOptions,
-  forms: choices.formOptions,
-  spaces: choices.spaceOptions,
-  lists: choices.listOptions,
-  roles: choices.roleOptions,
-  people: choices.members.map(member => ({ value: member.email, label: personName(member) })),
-})
-
 /** What a rule would have done, and about what. */
 export function TestResult({ result, editing }: TestResultProps) {
   const t = useText()
-  const texts = useSharedText()
+  const ofRuns = useRunText()
   const { language } = useLanguage()
-  const names = namesOf(editing)
+  const names = nameMapsOf(editing.choices)
   const { wouldExecute, reasons, sampleContext, actionResults } = result
   // A task is known by its name above.
-  const rows = sampleContext.task_id ? [] : sampleContextRows(sampleContext, names, texts)
+  const rows = sampleContext.task_id
+    ? []
+    : runContextRows({ trigger_json: { eventType: '', filtersJson: {}, context_json: sampleContext } }, names)
   return (
     <div className="trial-verdict">
       {wouldExecute ? <CheckGlyph className="text-success" /> : <RiridaMinus size={14} />}
@@ -45,19 +38,19 @@ export function TestResult({ result, editing }: TestResultProps) {
       {actionResults.length > 0 && (
         <ol className="trial-steps">
           {actionResults.map((action, at) => (
-            <li key={at}>{describeAutomationAction(action, language, undefined, nameMapsOf(editing.choices))}</li>
+            <li key={at}>{describeAutomationAction(action, language, undefined, names)}</li>
           ))}
         </ol>
       )}
       <p className="flex flex-wrap gap-xs">
-        {testActionChips(actionResults, names, texts).map(({ label, value }, at) => (
+        {testActionChips(actionResults, names, t).map(({ label, value }, at) => (
           <Badge key={at}>{`${label} · ${value}`}</Badge>
         ))}
       </p>
       <dl className="trial-details">
         {rows.map(({ key, label, value }) => (
           <div key={key}>
-            <dt>{label}</dt>
+            <dt>{ofRuns(label as ContextLabel)}</dt>
             <dd dir="auto">{value}</dd>
           </div>
         ))}

@@ -1,6 +1,16 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  task: ['تسک', 'görev'],
+  someone: ['کسی', 'birisi'],
+  'Task doc': ['سند تسک', 'Görev belgesi'],
+  Reminder: ['یادآور', 'Hatırlatıcı'],
+  'Form request': ['درخواست فرم', 'Form isteği'],
+  Form: ['فرم', 'Form'],
+  Doc: ['سند', 'Belge'],
+  Clip: ['کلیپ', 'Klip'],
+  'Chat destination': ['مقصد گفتگو', 'Sohbet hedefi'],
+  Chat: ['گفتگو', 'Sohbet'],
   'A document was created in the workspace': ['سندی در ورکاسپیس ساخته شد', 'Çalışma alanında bir belge oluşturuldu'],
   'A member left the workspace': ['عضوی ورکاسپیس را ترک کرد', 'Bir üye çalışma alanından ayrıldı'],
   'A member role changed in the workspace': ['نقش یک عضو تغییر کرد', 'Bir üyenin rolü değişti'],
