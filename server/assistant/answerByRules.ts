@@ -30,6 +30,10 @@ interface Asked {
 const fromBelow = /^[^\n]*(?:task|تسک|görev)[^\n]*\n\s*\n(.+)$/is
 const titled = /^(?:new )?(?:task|to-?do|تسک|کار|وظیفه|görev)\s*[:：]\s*(.+)$/is
 
+/** A name in quotation marks, and what follows it. */
+const quoted = /^["“«]([^"“”«»]+)["”»]\s*(.*)$/s
+const forSomebody = /^(?:for|to|برای|به) (?!.* (?:and|و) )(.+)$/iu
+
 /** The settings ask so, in each language. */
 const asksOfRequests = /waiting to confirm|orlek request|در انتظار تایید|درخواست اورلک|onay bekliyor|orlek isteg/
 
@@ -94,12 +98,29 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
       context.type === 'task' && context.id ? await lookUp.findTasks({ id: context.id, state: 'any' }) : []
     return around?.list_id ?? undefined
   }
+  /** Behind a name in quotation marks stands for whom it is, or what else there is to say. */
+  async function describeNamed(title: string, about: string, rest: string, isRead: boolean) {
+    if (rest === about && isRead) return { title }
+    const [, person] = forSomebody.exec(rest) ?? []
+    const people = person ? await lookUp.findPeople(person) : []
+    return { title, ...(people.length === 1 ? { assignee_emails: [people[0]!.email] } : { description: rest }) }
+  }
   const described = fromBelow.exec(words)?.[1] ?? titled.exec(words)?.[1] ?? readRequest('task', words)[0]?.what
   if (described) {
     const lists = await lookUp.findLists()
-    const title = described.replace(/^["“«]([^"“”«»]+)["”»]$/, '$1')
-    const { listId: list_id, dueDate: due_date, ...task } = readCapture(title, { today, lists })
-    const payload = { ...task, due_date, list_id, suggested_list_id: await listAround() }
+    // A request begins with a word, so that the mark stands before it.
+    const from = words.lastIndexOf(described)
+    const [, name, about] = quoted.exec(words.slice(Math.max(0, from - 1), from + described.length).trim()) ?? []
+    const { listId: list_id, dueDate: due_date, ...task } = readCapture(about || name || described, { today, lists })
+    const payload = {
+      ...task,
+      ...(name && about && (await describeNamed(name, about, task.title, !!(list_id || due_date || task.priority)))),
+      due_date,
+      list_id,
+      suggested_list_id: list_id
+        ? undefined
+        : ((await listAround()) ?? (lists.length === 1 ? lists[0]!.id : undefined)),
+    }
     return {
       text: list_id ? t('Here is the task.') : t('Here is a draft. It still needs a list.'),
       actions: [{ type: 'create_task', payload }],
@@ -193,7 +214,7 @@ export async function answerByRules(asked: Asked, lookUp: LookUp): Promise<Answe
   if (moved) return when.day ? changeTask(moved, { due_date: when.day }) : askWhen()
 
   const asks = when.isUnclear ? undefined : readQuestion(wish)
-  if (asks && (asks.size || when.day)) return answerQuestion(asks, when.day, asked, lookUp)
+  if (asks && (asks.size || when.day)) return answerQuestion(asks, when, asked, lookUp)
 
   const who = readRequest('who', words)[0]?.person
   const known = who ? await lookUp.findPeople(withoutEnding(who)) : []
@@ -217,7 +238,7 @@ function firstTime({ day: named, time: said, repeats, isUnclear }: When, today: 
 
 async function answerQuestion(
   asks: Set<Topic>,
-  day: Day | undefined,
+  { day, until: last = day }: When,
   { today, language }: Asked,
   lookUp: LookUp,
 ): Promise<Answer> {
@@ -237,7 +258,7 @@ async function answerQuestion(
     (await lookUp.findMeetings(from, until)).filter(meeting => meetingEndTime(meeting) > Date.now())
   const isToday = day === today || asks.has('today')
   if (asks.has('meetings')) {
-    const [from, until] = isToday ? [today, today] : day ? [day, day] : [today, addDays(today, 7)]
+    const [from, until] = isToday ? [today, today] : day ? [day, last!] : [today, addDays(today, 7)]
     const meetings = await findMeetings(from, until)
     return {
       text: meetings.length ? t('Your next meetings: {0}', meetings.length) : t('No meetings are planned.'),
@@ -245,7 +266,8 @@ async function answerQuestion(
     }
   }
   if (day || isToday) {
-    const date = formatDate(day, language, { weekday: 'long', day: 'numeric', month: 'long' })
+    const nameOf = (each = day) => formatDate(each, language, { weekday: 'long', day: 'numeric', month: 'long' })
+    const [date, lastDate] = [nameOf(), nameOf(last)]
     const due = isToday
       ? await list(
           { due_until: today },
@@ -253,11 +275,11 @@ async function answerQuestion(
           t('Nothing is due today. All is well.'),
         )
       : await list(
-          { due_from: day, due_until: day },
-          count => t('Due on {0}: {1}', date, count),
-          t('Nothing is due on {0}.', date),
+          { due_from: day, due_until: last },
+          count => (last === day ? t('Due on {0}: {1}', date, count) : t('Due {0} to {1}: {2}', date, lastDate, count)),
+          last === day ? t('Nothing is due on {0}.', date) : t('Nothing is due {0} to {1}.', date, lastDate),
         )
-    const meetings = await findMeetings(day ?? today, day ?? today)
+    const meetings = await findMeetings(day ?? today, last ?? today)
     if (!meetings.length) return due
     const planned = isToday ? t('Meetings today: {0}', meetings.length) : t('Meetings: {0}', meetings.length)
     return { text: `${due.text}\n${planned}`, sources: [...due.sources!, ...meetings.map(({ id }) => id)] }

@@ -24,6 +24,8 @@ export const textIn = defineCopy({
   'Like this, then.': ['پس این‌طور.', 'O zaman şöyle.'],
   'All right, I leave it.': ['باشد، انجامش نمی‌دهم.', 'Tamam, vazgeçiyorum.'],
   'Due on {0}: {1}': ['سررسید {0}: {1}', '{0} günü bitmesi gerekenler: {1}'],
+  'Due {0} to {1}: {2}': ['سررسید {0} تا {1}: {2}', '{0} ile {1} arasında bitmesi gerekenler: {2}'],
+  'Nothing is due {0} to {1}.': ['{0} تا {1} چیزی سررسید ندارد.', '{0} ile {1} arasında bitmesi gereken bir şey yok.'],
   'Nothing is due on {0}.': ['{0} چیزی سررسید ندارد.', '{0} günü bitmesi gereken bir şey yok.'],
   'Meetings: {0}': ['جلسه‌ها: {0}', 'Toplantılar: {0}'],
   'I can plan it like this.': ['می‌توانم آن را این‌طور برنامه‌ریزی کنم.', 'Bunu şöyle planlayabilirim.'],

@@ -21,6 +21,8 @@ export type Repeats = 'daily' | 'weekly' | 'monthly' | 'weekdays'
 /** What one phrase says. */
 export interface Said {
   day?: Day
+  /** The last day, where it names several: "next week". */
+  until?: Day
   clock?: Clock
   part?: Part
   /** When it ends. */
@@ -139,6 +141,7 @@ const lasting = (count: number, unit: number): Said | undefined =>
 /** Weeks begin on Saturday where Persian is spoken. */
 const calendarOf = (language: Language) => (language === 'fa' ? persian : gregorian)
 const nextWeek = ({ today, language }: Around) => addDays(calendarOf(language).weekStart(today), 7)
+const wholeNextWeek = (around: Around): Said => ({ day: nextWeek(around), until: addDays(nextWeek(around), 6) })
 const inNextWeek = (weekday: number, around: Around): Said => ({
   day: addDays(nextWeek(around), (weekday - calendarOf(around.language).weekStartsOn + 7) % 7),
 })
@@ -184,7 +187,7 @@ export const meanings: Record<string, Meaning> = {
     const day = findDate(gregorian, today, date)
     return day ? { day } : unclear
   },
-  weekend: (_, { today }) => ({ day: nextNamed(today, 6) }),
+  weekend: (_, { today }) => ({ day: nextNamed(today, 6), until: addDays(nextNamed(today, 6), 1) }),
   monthEnd: (_, { today, language }) => ({ day: addDays(calendarOf(language).nextMonth(today), -1) }),
 
   later: ({ count, unit }, around) => later(count, unit, around),
@@ -193,9 +196,12 @@ export const meanings: Record<string, Meaning> = {
   next({ unit }, around) {
     if (unit < DAY) return unclear
     if (unit === DAY) return { day: addDays(around.today, 1) }
-    return { day: unit === WEEK ? nextWeek(around) : calendarOf(around.language).nextMonth(around.today) }
+    if (unit === WEEK) return wholeNextWeek(around)
+    const { nextMonth } = calendarOf(around.language)
+    const day = nextMonth(around.today)
+    return { day, until: addDays(nextMonth(day), -1) }
   },
-  nextWeek: (_, around) => ({ day: nextWeek(around) }),
+  nextWeek: (_, around) => wholeNextWeek(around),
   lasts: ({ count, unit }) => lasting(count, unit),
   halfLasts: ({ count, unit }) => lasting(count + 0.5, unit),
 

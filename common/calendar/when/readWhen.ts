@@ -7,6 +7,8 @@ import { clockIn } from '#common/core/text/timeZones.ts'
 /** What a text says of time. */
 export interface When {
   day?: Day
+  /** The last day, if it names several: "next week". */
+  until?: Day
   /** "15:30" */
   time?: string
   /** How many minutes it takes. */
@@ -57,13 +59,13 @@ export function readWhen(text: string, timeZone: string, now = new Date()): When
   const rest = takeOut(text, used)
   if (isUnclear) return { isUnclear, text: rest }
 
-  const { repeats, wait } = said
+  const { repeats, wait, until } = said
   if (wait !== undefined) {
     // A minute that has begun is over.
     const at = clockIn(timeZone, new Date(Math.ceil(now.getTime() / 60_000 + wait) * 60_000))
     return { ...at, isUnclear, text: rest }
   }
-  return { ...settle(said, today), ...(repeats && { repeats }), text: rest }
+  return { ...settle(said, today), ...(until && { until }), ...(repeats && { repeats }), text: rest }
 }
 
 function settle(said: Said, now: { day: Day; time: string }): Omit<When, 'text'> {
