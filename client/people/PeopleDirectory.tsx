@@ -53,7 +53,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
   const { user } = useAuth()
   const navigate = useNavigate()
   const { canInviteMembers, canManageMembers, canManageTeams } = useWorkspaceAccess()
-  const { workspace, rows, roles, teams, isLoading, error, reload, reloadDirectory } = usePeople()
+  const { workspace, rows, roles, teams, isLoading, error, reload, reloadDirectory, reloadRest } = usePeople()
   const [parameters, setParameters] = useSearchParams()
   const wanted = parameters.get('search') ?? ''
   const [asked, setAsked] = useState(wanted)
@@ -179,6 +179,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
       ) : (
         <>
           {reloadDirectory && <Notice onRetry={reloadDirectory}>{t('Names and teams could not be loaded.')}</Notice>}
+          {reloadRest && <Notice onRetry={reloadRest}>{t('Invitations and roles could not be loaded.')}</Notice>}
           {isPhone ? (
             <ul aria-label={t('People')}>
               {shown.map(row => (

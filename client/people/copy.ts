@@ -36,6 +36,7 @@ export const { useText, textIn } = defineCopy({
   'Invitation ended': ['دعوت پایان یافته', 'Davet sona erdi'],
   'No role': ['بدون نقش', 'Rol yok'],
   'No team yet': ['هنوز تیمی ندارد', 'Henüz ekibi yok'],
+  'Invitations and roles could not be loaded.': ['دعوت‌ها و نقش‌ها بارگذاری نشدند.', 'Davetler ve roller yüklenemedi.'],
   'Names and teams could not be loaded.': ['نام‌ها و تیم‌ها بارگذاری نشدند.', 'Adlar ve ekipler yüklenemedi.'],
   'View profile': ['دیدن پروفایل', 'Profili görüntüle'],
   Teams: ['تیم‌ها', 'Ekipler'],

@@ -82,12 +82,13 @@ export function openLookUp(
     const where: Condition<'due_date' | 'status'>[] = []
     if (due_from || due_until)
       where.push({ field: 'due_date', texts: [due_from ?? '0001-01-01', due_until ?? '9999-12-31'], isRange: true })
-    const search: SearchOf<'Task'> = {
+    const isOwn = assignee === 'me'
+    const search = {
       query: {
         is_archived: false,
         ...(id && { id }),
         ...(state !== 'any' && { is_completed: state === 'done' }),
-        ...(assignee && { assignee_emails: assignee === 'me' ? c.caller.email : assignee.trim().toLowerCase() }),
+        ...(assignee && !isOwn && { assignee_emails: assignee.trim().toLowerCase() }),
         ...(list_id && { list_id }),
       },
       where,
@@ -95,8 +96,18 @@ export function openLookUp(
       sort: 'due_date',
       order: 'missing last',
       limit: MOST_TASKS,
-    }
-    const tasks = await reads.list('Task', search)
+    } satisfies SearchOf<'Task'>
+    const find = (query: SearchOf<'Task'>['query']) =>
+      reads.list('Task', { ...search, query: { ...search.query, ...query } })
+    // What somebody has written down for nobody else is theirs, as on their own pages.
+    const own =
+      isOwn && (await Promise.all([find({ assignee_emails: c.caller.email }), find({ created_by: c.caller.email })]))
+    const dayOf = ({ due_date }: Task) => due_date?.slice(0, 10) ?? '9999-12-31'
+    const tasks = own
+      ? [...own[0], ...own[1].filter(({ assignee_emails }) => !assignee_emails?.length)]
+          .sort((one, other) => dayOf(one).localeCompare(dayOf(other)))
+          .slice(0, MOST_TASKS)
+      : await find({})
     tasks.forEach(seeTask)
     return tasks
   }

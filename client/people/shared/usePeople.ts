@@ -18,8 +18,9 @@ export function usePeople() {
   const access = useWorkspaceAccess()
   const { record: workspace } = useRecord('Workspace', access.workspace?.id)
   const members = useRecords('WorkspaceMembership', all, isWhole)
-  const { records: invites } = useRecords('WorkspaceInvite', all, isWhole)
-  const { records: roles } = useRecords('Role', all, isWhole)
+  const invitations = useRecords('WorkspaceInvite', all, isWhole)
+  const everyRole = useRecords('Role', all, isWhole)
+  const [{ records: invites }, { records: roles }] = [invitations, everyRole]
   const { everybody: people, teams, isLoading: isDirectoryLoading, error: directoryError } = useMemberDirectory()
   const { posts } = useBusinessRoles()
   const { records: memberships, error, reload } = members
@@ -34,5 +35,8 @@ export function usePeople() {
   /** Given if nobody's name and teams could be read. */
   const reloadDirectory =
     workspace && directoryError && !people.length ? memberDirectories.open(workspace.id).refresh : undefined
-  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload, reloadDirectory }
+  const unread = [invitations, everyRole].filter(({ records, error }) => error && !records.length)
+  /** Given if the people are there, but not who is invited, or what they may do. */
+  const reloadRest = unread.length ? () => unread.forEach(list => list.reload()) : undefined
+  return { workspace, rows, roles, teams, isLoading: isWaiting, error, reload, reloadDirectory, reloadRest }
 }

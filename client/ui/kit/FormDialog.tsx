@@ -1,4 +1,5 @@
 import { type ReactNode, type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -71,6 +72,14 @@ export function FormDialog({
       isHere.current = false
     }
   }, [])
+
+  // It would still say so when the connection is back.
+  useEffect(() => {
+    if (!isNetworkError(problem)) return
+    const forget = () => setProblem(undefined)
+    window.addEventListener('online', forget)
+    return () => window.removeEventListener('online', forget)
+  }, [problem])
 
   async function run(what: 'save' | 'other', work: () => unknown) {
     if (busy || open) return
