@@ -5,9 +5,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/shared/copy.ts'
 import { SignatureImage } from '#client/ui/fields/SignatureImage.tsx'
 import { parseSignature } from '#common/fields/fieldValues.ts'
-import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import { isFormAnswerUnset, isRecord, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
-import { formatFormAnswer } from '#common/forms/formatFormAnswer.ts'
+import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 
 const LongAnswer = lazyPage(() => import('#client/forms/shared/controls/LongAnswer.tsx'), 'LongAnswer')
@@ -20,7 +19,7 @@ export function FormAnswer({ field: { type }, value: answer }: { field: FormElem
     if (type === 'SIGNATURE') return <Signed value={value} />
     if (type === 'FILE' || (type === 'LOCATION' && isRecord(value)))
       return (
-        <Suspense fallback={formatFormAnswer(answer, type, language)}>
+        <Suspense fallback={readFormAnswer(answer, type, language)}>
           <LongAnswer value={value} />
         </Suspense>
       )
@@ -28,11 +27,7 @@ export function FormAnswer({ field: { type }, value: answer }: { field: FormElem
   // It has a direction of its own, and stands below its question all the same.
   return (
     <div className="form-answer">
-      <bdi>
-        {typeof value === 'number' && type === 'NUMBER'
-          ? formatLocalizedNumber(value, language)
-          : formatFormAnswer(answer, type, language)}
-      </bdi>
+      <bdi>{readFormAnswer(answer, type, language)}</bdi>
     </div>
   )
 }

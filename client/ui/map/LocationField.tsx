@@ -65,17 +65,20 @@ export function LocationField({
 
   return (
     <div className="location-field">
-      <span className="location-field-text">
+      <span className="location-field-text" data-read={readOnly || undefined}>
         {icon ?? <RiridaLocation size={16} aria-hidden />}
-        <Input
-          aria-label={label ?? t('Location')}
-          aria-describedby={hintId}
-          placeholder={placeholder ?? t('Map link, coordinates or address')}
-          value={locationText(value)}
-          readOnly={readOnly}
-          onChange={onChange}
-          {...inputEvents}
-        />
+        {readOnly ? (
+          <bdi>{locationText(value) || placeholder}</bdi>
+        ) : (
+          <Input
+            aria-label={label ?? t('Location')}
+            aria-describedby={hintId}
+            placeholder={placeholder ?? t('Map link, coordinates or address')}
+            value={locationText(value)}
+            onChange={onChange}
+            {...inputEvents}
+          />
+        )}
       </span>
       {pin && (
         <Suspense fallback={<p className="location-field-hint">{t('Loading map…')}</p>}>
@@ -137,9 +140,12 @@ export function LocationField({
           </Button>
         )}
       </div>
-      <output id={hintId} className="location-field-hint">
-        {hint}
-      </output>
+      {/* How to say it better is of no use to whoever only reads it. */}
+      {(!readOnly || status === 'resolved') && (
+        <output id={hintId} className="location-field-hint">
+          {hint}
+        </output>
+      )}
     </div>
   )
 }

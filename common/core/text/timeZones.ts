@@ -1,4 +1,6 @@
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { locales } from '#common/core/text/numbers.ts'
 
 /** Where most people of the product are. */
 const PREFERRED_TIME_ZONES = [
@@ -30,6 +32,17 @@ export function timeZoneLabel(zone: string | null | undefined, at = new Date()) 
   if (!zone) return ''
   const offset = offsetOf(zone, at)
   return offset ? `${zone} · ${offset}` : zone
+}
+
+/** "Iran Time", as people call it, or the name itself if the platform does not know it. */
+export function timeZoneName(timeZone: string, language: Language) {
+  if (timeZone === 'UTC') return timeZone
+  try {
+    const formatter = intlFormatterPool.dateTimeFormatter(locales[language], { timeZone, timeZoneName: 'shortGeneric' })
+    return formatter.formatToParts().find(({ type }) => type === 'timeZoneName')?.value ?? timeZone
+  } catch {
+    return timeZone
+  }
 }
 
 /** How far a time zone is from UTC at a moment: "UTC+03:30". An empty text for what is no time zone. */

@@ -2,8 +2,8 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { parseSignature } from '#common/fields/fieldValues.ts'
 import { isFormAnswerUnset, isRecord, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
-import { formatFormAnswer } from '#common/forms/formatFormAnswer.ts'
 import { clampFieldWidth, localizedSchemaText, resolveFieldAlignment } from '#common/forms/formElements.ts'
+import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
@@ -39,6 +39,7 @@ const style = (digits: string) => `
   dd { margin: 0 }
   dl > div, .fields > * { break-inside: avoid; overflow-wrap: anywhere }
   .answer { white-space: pre-wrap }
+  .answer > bdi { display: block; text-align: match-parent; unicode-bidi: plaintext }
   .none { color: #6b7280 }
   .logo { max-width: 100%; max-height: 14mm }
   .ink { display: block; max-width: 100%; height: 16mm; object-fit: contain; object-position: 0 100% }
@@ -89,7 +90,7 @@ export function responsePage(details: FormResponseDetails, { language, timeZone,
     const drawn =
       type === 'SIGNATURE' && !isUnset
         ? drawSignature(unwrapFormAnswer(answer))
-        : `<div class="answer${isUnset ? ' none' : ''}"><bdi>${escape(formatFormAnswer(answer, type, language))}</bdi></div>`
+        : `<div class="answer${isUnset ? ' none' : ''}"><bdi>${escape(readFormAnswer(answer, type, language))}</bdi></div>`
     return `<div ${frame}><div class="label">${label}</div>${drawn}</div>`
   }
 

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { TimeProps } from '#client/forms/shared/controls/TimeOfDay.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
@@ -9,6 +10,7 @@ import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import { timeZoneName } from '#common/core/text/timeZones.ts'
 import { isRecord } from '#common/forms/answers.ts'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
@@ -52,6 +54,7 @@ function Day({ label, value, onChange }: TimeProps) {
 
 /** A day, a time of day, or two of a kind. */
 export default function DateControl({ field, value, onChange, isPublic }: FormControlProps) {
+  const { language } = useLanguage()
   if (field.type === 'RANGE') return <Range field={field} value={value} onChange={onChange} isPublic={isPublic} />
   if (field.type === 'DATE') return <Day label={field.label} value={textOf(value)} onChange={onChange} />
   const { time, timezone = field.timezone } = isRecord(value) ? value : { time: value }
@@ -64,7 +67,7 @@ export default function DateControl({ field, value, onChange, isPublic }: FormCo
         onChange={next => onChange(next ? { time: next, timezone } : null)}
         isPublic={isPublic}
       />
-      {zone && <small className="form-zone">{zone.split('/').at(-1)!.replaceAll('_', ' ')}</small>}
+      {zone && <small className="form-zone">{timeZoneName(zone, language)}</small>}
     </>
   )
 }

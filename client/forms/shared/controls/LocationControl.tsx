@@ -1,11 +1,12 @@
 import { type ChangeEvent, Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { useLocationTitles } from '#client/forms/shared/locationTitles.ts'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { FORM_LOCATION_TITLES, isRecord } from '#common/forms/answers.ts'
+import { locationTitles } from '#common/forms/readFormAnswer.ts'
 import { locationText } from '#common/maps/locationText.ts'
 
 /** With a map. Visitors only say where it is, and the map stands beside their answer. */
@@ -17,7 +18,7 @@ const LocationField = lazyPage(
 /** What kind of place it is, and where. */
 export default function LocationControl({ field, value, onChange, isPublic }: FormControlProps) {
   const t = useText()
-  const titles = useLocationTitles()
+  const titles = locationTitles(useLanguage().language)
   const place = isRecord(value) ? value : { title: '', address: value ?? '' }
   const title = typeof place.title === 'string' ? place.title : ''
   // What was known of another place goes with it.

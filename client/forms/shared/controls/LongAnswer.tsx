@@ -1,12 +1,13 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
-import { useLocationTitles } from '#client/forms/shared/locationTitles.ts'
 import { LocationField } from '#client/ui/map/LocationField.tsx'
 import { parseFilesValue } from '#common/fields/fieldValues.ts'
 import { isRecord } from '#common/forms/answers.ts'
+import { locationTitles } from '#common/forms/readFormAnswer.ts'
 
 /** Files, or a place: what people do not only read, but open. */
 export default function LongAnswer({ value }: { value: unknown }) {
-  const titles: Record<string, string> = useLocationTitles()
+  const titles: Record<string, string> = locationTitles(useLanguage().language)
   if (!isRecord(value)) return <FileTiles files={parseFilesValue(value)} />
   const title = typeof value.title === 'string' ? value.title : ''
   return (

@@ -1,13 +1,15 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
 import { FORM_CURRENCIES, isRecord } from '#common/forms/answers.ts'
+import { currencyNames } from '#common/forms/readFormAnswer.ts'
 
 /** How much, and of which currency. */
 export default function MoneyControl({ field, value, onChange }: FormControlProps) {
   const t = useText()
-  const names = { TOMAN: t('Toman'), IRR: t('Rial'), USD: t('USD'), EUR: t('EUR'), TRY: t('TRY') }
+  const names = currencyNames(useLanguage().language)
   const { amount, currency = FORM_CURRENCIES[0] } = isRecord(value) ? value : {}
   return (
     <div className="form-row">

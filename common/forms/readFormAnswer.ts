@@ -1,0 +1,71 @@
+import { createText } from '#common/core/text/createText.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
+import { timeZoneName } from '#common/core/text/timeZones.ts'
+import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
+import {
+  type FORM_CURRENCIES,
+  type FORM_LOCATION_TITLES,
+  isFormAnswerUnset,
+  isRecord,
+  unwrapFormAnswer,
+} from '#common/forms/answers.ts'
+import { formatFormAnswer, join, plain } from '#common/forms/formatFormAnswer.ts'
+
+const textIn = createText({
+  'Client site': ['محل مشتری', 'Müşteri konumu'],
+  EUR: ['یورو', 'EUR'],
+  'Meeting place': ['محل جلسه', 'Toplantı yeri'],
+  Office: ['دفتر', 'Ofis'],
+  Other: ['سایر', 'Diğer', 'place'],
+  Rial: ['ریال', 'Riyal'],
+  'Site visit': ['بازدید حضوری', 'Saha ziyareti'],
+  Toman: ['تومان', 'Tümen'],
+  TRY: ['لیر', 'TL'],
+  USD: ['دلار', 'USD'],
+  Warehouse: ['انبار', 'Depo'],
+})
+
+export function currencyNames(language: Language): Record<(typeof FORM_CURRENCIES)[number], string> {
+  const t = textIn(language)
+  return { TOMAN: t('Toman'), IRR: t('Rial'), USD: t('USD'), EUR: t('EUR'), TRY: t('TRY') }
+}
+
+export function locationTitles(language: Language): Record<(typeof FORM_LOCATION_TITLES)[number], string> {
+  const t = textIn(language)
+  return {
+    office: t('Office'),
+    client_site: t('Client site'),
+    meeting_place: t('Meeting place'),
+    warehouse: t('Warehouse'),
+    site_visit: t('Site visit'),
+    other: t('Other'),
+  }
+}
+
+const named = (names: Record<string, string>, code: unknown) => names[plain(code)] ?? plain(code)
+const number = (value: unknown, language: Language) =>
+  typeof value === 'number' ? formatLocalizedNumber(value, language) : plain(value)
+
+/** An answer as a page shows it to people: `formatFormAnswer`, with names for codes, and the numbers of their language. */
+export function readFormAnswer(answer: unknown, type: string, language: Language): string {
+  const value = unwrapFormAnswer(answer)
+  if (!isFormAnswerUnset(answer)) {
+    if (type === 'NUMBER') return number(value, language)
+    if (isRecord(value) && type === 'MONEY')
+      return join([number(value.amount, language), named(currencyNames(language), value.currency)], ' ')
+    if (isRecord(value) && type === 'LOCATION')
+      return join([named(locationTitles(language), value.title), value.address], ' - ')
+    if (isRecord(value) && type === 'TIME') {
+      const time = plain(value.time)
+      return join(
+        [language === 'fa' ? toPersianDigits(time) : time, timeZoneName(plain(value.timezone), language)],
+        ' ',
+      )
+    }
+  }
+  // A line may end between two dates, but not within one.
+  return formatFormAnswer(answer, type, language).replace(/\u2068[^\u2069]*\u2069/g, day =>
+    day.replaceAll(' ', '\u00a0'),
+  )
+}
