@@ -39,7 +39,7 @@ const style = (digits: string) => `
   dd { margin: 0 }
   dl > div, .fields > * { break-inside: avoid; overflow-wrap: anywhere }
   .answer { white-space: pre-wrap }
-  .answer > bdi { display: block; text-align: match-parent; unicode-bidi: plaintext }
+  .answer > bdi { display: block; text-align: -webkit-match-parent; unicode-bidi: plaintext }
   .none { color: #6b7280 }
   .logo { max-width: 100%; max-height: 14mm }
   .ink { display: block; max-width: 100%; height: 16mm; object-fit: contain; object-position: 0 100% }
