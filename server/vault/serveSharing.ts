@@ -40,6 +40,8 @@ async function areColleagues(
   return people.every(person => person?.standing)
 }
 
+const addressOf = (item: string) => `/Vault?item=${item}`
+
 const isPast = (instant: string | null | undefined) => !!instant && Date.parse(instant) <= Date.now()
 
 /** Envelopes: the key of an item, once more for each person who may open it. */
@@ -68,7 +70,8 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       await saveAccess(c.queries, { item: id, account: person.id, envelope, role, workspace, until: expiresAt })
       note(c, 'ACCESS_GRANTED')
       await announceItem(c, id)
-      await tellOfVault(c, { to: [person.id], news: '{0} has shared a vault item with you', workspace })
+      const news = '{0} has shared a vault item with you'
+      await tellOfVault(c, { to: [person.id], news, workspace, url: addressOf(id) })
       return {}
     },
   )
@@ -127,7 +130,7 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       note(c, 'ACCESS_REQUESTED')
       const news = '{0} asks for an item of your vault'
       announce(c, await findAddresses(c.queries, [item.owner, c.caller.account]))
-      await tellOfVault(c, { to: [item.owner], news, workspace: item.workspace })
+      await tellOfVault(c, { to: [item.owner], news, workspace: item.workspace, url: '/Vault?open=access' })
       return {}
     },
   )
@@ -148,7 +151,8 @@ export function serveSharing(f: Registry<Record<never, never>>) {
       await saveAccess(c.queries, { item, account, envelope, role: role satisfies VaultPermission, workspace })
       note(c, 'ACCESS_APPROVED')
       await announceItem(c, item)
-      await tellOfVault(c, { to: [account], news: '{0} has given you access to a vault item', workspace })
+      const news = '{0} has given you access to a vault item'
+      await tellOfVault(c, { to: [account], news, workspace, url: addressOf(item) })
       return {}
     },
   )

@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react'
+import { useSearchParams } from 'react-router'
 import { keepErrorsSecret } from '#client/core/crashes/secrecy.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import { openVaultAccess } from '#client/vault/access/openVaultAccess.ts'
 import { useText } from '#client/vault/door/copy.ts'
 import { RecoveryKeyDialog } from '#client/vault/door/RecoveryKeyDialog.tsx'
 import { SetUpVault } from '#client/vault/door/SetUpVault.tsx'
@@ -26,6 +28,15 @@ export default function Vault() {
     if (canEncrypt()) readVaultProfile().catch(setError)
   }, [])
   useEffect(() => followVault(), [])
+  // So lead notices of requests, which wait for the vault to open.
+  const [search, setSearch] = useSearchParams()
+  const isOpen = !!session && !recovery
+  const wantsAccess = search.get('open') === 'access'
+  useEffect(() => {
+    if (!isOpen || !wantsAccess) return
+    setSearch({}, { replace: true })
+    openVaultAccess()
+  }, [isOpen, wantsAccess, setSearch])
   useEffect(() => {
     keepErrorsSecret('vault page', true)
     return () => keepErrorsSecret('vault page', false)
