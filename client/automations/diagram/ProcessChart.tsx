@@ -86,6 +86,7 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, ref }
             onClick={select}
             onKeyDown={event => activateOnKey(event, select)}
           >
+            {detail && <title>{detail}</title>}
             <Shape {...node} />
             {lines.map((line, at) => (
               // oxlint-disable-next-line react/no-array-index-key -- lines have nothing else

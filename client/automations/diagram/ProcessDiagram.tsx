@@ -81,6 +81,7 @@ export function ProcessDiagram({
   const [selected, setSelected] = useState<string>()
   const [choices, setChoices] = useState<Record<string, Choice>>({})
   const [typed, setTyped] = useState('')
+  const [attempts, setAttempts] = useState(0)
   const [isLarge, setIsLarge] = useState(false)
 
   // Everything that is drawn, so that an equal process is laid out only once.
@@ -100,9 +101,10 @@ export function ProcessDiagram({
     return () => {
       isOver = true
     }
-  }, [key])
+  }, [key, attempts])
   const isReady = laidOut?.key === key
-  const drawing = isReady ? laidOut.drawing : undefined
+  // While somebody types, the drawing before stays until the next one is there.
+  const drawing = laidOut?.drawing
 
   const amount = typed.trim() ? parseProcessAmount(typed) : sample
   const passed = useMemo(
@@ -174,8 +176,12 @@ export function ProcessDiagram({
       </div>
       {above}
       <div className="rd-process-sheet">
-        {!isReady && <output>{t('Drawing diagram…')}</output>}
-        {isReady && !drawing && <Notice tone="danger">{t('Could not lay out this diagram.')}</Notice>}
+        {!isReady && !drawing && <output>{t('Drawing diagram…')}</output>}
+        {isReady && !drawing && (
+          <Notice tone="danger" onRetry={() => setAttempts(attempts + 1)}>
+            {t('Could not lay out this diagram.')}
+          </Notice>
+        )}
         {!isLarge && picture}
       </div>
       <Dialog open={isLarge} onOpenChange={setIsLarge}>

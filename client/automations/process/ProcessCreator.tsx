@@ -1,23 +1,26 @@
 import '#client/automations/process/Process.css'
 import { useState, useSyncExternalStore } from 'react'
-import { useSearchParams } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import { useText } from '#client/automations/process/copy.ts'
 import { listProcesses } from '#client/automations/process/data.ts'
 import { ProcessDesigner } from '#client/automations/process/ProcessDesigner.tsx'
 import { ProcessState } from '#client/automations/process/ProcessState.tsx'
 import { processSummary } from '#client/automations/process/processSummary.ts'
+import { runAddressOf } from '#client/automations/process/publishedProcess.ts'
 import { PublishedProcessView } from '#client/automations/process/PublishedProcessView.tsx'
 import { WaitingApprovals } from '#client/automations/process/WaitingApprovals.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { canOpenTaskAutomation } from '#common/access/workspaceAccess.ts'
+import type { PublishedProcess } from '#common/automations/process/functions.ts'
 
 const ProcessEditor = lazyPage(() => import('#client/automations/process/ProcessEditor.tsx'), 'ProcessEditor')
 const OwnRules = lazyPage(() => import('#client/automations/process/OwnRules.tsx'), 'OwnRules')
@@ -97,7 +100,7 @@ export default function ProcessCreator() {
         )}
         <ul className="process-rows">
           {items.map(item => (
-            <li key={item.rule.id}>
+            <li key={item.rule.id} className="process-item">
               <button
                 type="button"
                 className="process-row"
@@ -110,6 +113,7 @@ export default function ProcessCreator() {
                 </small>
                 <ProcessState rule={item.rule} />
               </button>
+              <RunButton process={item} />
             </li>
           ))}
         </ul>
@@ -129,5 +133,20 @@ export default function ProcessCreator() {
         />
       )}
     </div>
+  )
+}
+
+/** Begins a process right from the list. */
+function RunButton({ process }: { process: PublishedProcess }) {
+  const t = useText()
+  const address = runAddressOf(process)
+  if (!address) return
+  const label = t('Run process')
+  return (
+    <Button asChild variant="ghost" size="sm" className="process-run">
+      <Link to={address} aria-label={label} data-tooltip={label}>
+        <RiridaPlay size={16} />
+      </Link>
+    </Button>
   )
 }

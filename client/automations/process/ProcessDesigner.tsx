@@ -342,7 +342,15 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
         {plan && (
           <footer className="process-foot">
             {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
-            {request.open && <UnconfirmedRequest request={request.open} />}
+            {request.open && (
+              <UnconfirmedRequest
+                request={request.open}
+                onDone={() => {
+                  storeProcessDraft(workspaceId, newProcessDraft())
+                  onClose()
+                }}
+              />
+            )}
             <p>{t('The draft stays in this tab.')}</p>
             <Button
               busy={busy === 'publish' || request.isSending}

@@ -41,6 +41,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
   const t = useText()
   const { members } = useMemberDirectory(workspaceId)
   const { steps } = plan
+  const count = plan.fields.filter(({ type }) => !isLayoutField(type)).length
   const words = { above: t('Above'), at_least: t('At least'), below: t('Below') }
 
   function whoOrWhere({ kind, email, listId }: ProcessStep) {
@@ -65,7 +66,7 @@ export function ProcessSteps(props: ProcessStepsProps) {
           <RiridaForms size={16} />
           <div className="process-step-words">
             <b dir="auto">{plan.formTitle ?? plan.title}</b>
-            <small>{t('Form, {0} fields', plan.fields.filter(({ type }) => !isLayoutField(type)).length)}</small>
+            <small>{count === 1 ? t('Form, 1 field') : t('Form, {0} fields', count)}</small>
           </div>
           <Button variant="ghost" size="sm" onClick={() => onEditForm(-1)}>
             {t('Edit form')}

@@ -6,7 +6,7 @@ import { processInventory } from '#client/automations/process/processInventory.t
 import { ProcessMenu } from '#client/automations/process/ProcessMenu.tsx'
 import { ProcessState } from '#client/automations/process/ProcessState.tsx'
 import { ProcessTest } from '#client/automations/process/ProcessTest.tsx'
-import { amountFieldOf, entryFormOf, languageOf } from '#client/automations/process/publishedProcess.ts'
+import { amountFieldOf, entryFormOf, languageOf, runAddressOf } from '#client/automations/process/publishedProcess.ts'
 import { RuleApproval } from '#client/automations/shared/RuleApproval.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
@@ -34,12 +34,12 @@ export function PublishedProcessView({ process, onClose, onChanged, onEdit }: Pu
   const [tried, setTried] = useState<number | null>(null)
   const first = entryFormOf(process)
   const language = languageOf(rule)
-  const canRun = rule.approval_status === 'APPROVED' && rule.is_active && first?.status === 'PUBLISHED'
+  const runAddress = runAddressOf(process)
   const amount = amountFieldOf(process)
   return (
     <section className="process-drawing" aria-label={rule.name}>
-      <h2 className="process-alone" dir="auto">
-        {rule.name}
+      <h2 className="process-alone">
+        <bdi>{rule.name}</bdi>
       </h2>
       <ProcessDiagram
         actions={rule.actions_json}
@@ -74,9 +74,9 @@ export function PublishedProcessView({ process, onClose, onChanged, onEdit }: Pu
         <RiridaIconButton label={t('Close')} className="process-close" onClick={onClose}>
           <CloseGlyph />
         </RiridaIconButton>
-        {canRun && (
+        {runAddress && (
           <Button asChild>
-            <Link to={createPageUrl('FormSubmission', { formId: first.id, from: 'automation' })}>
+            <Link to={runAddress}>
               <RiridaPlay size={16} />
               {t('Run process')}
             </Link>

@@ -34,6 +34,7 @@ export const { useText, textIn } = defineCopy({
   'Edit form': ['ویرایش فرم', 'Formu düzenle'],
   'Enter a valid amount.': ['مبلغ معتبر وارد کنید.', 'Geçerli bir tutar girin.'],
   'Follow-up form': ['فرم تکمیلی', 'Ek form'],
+  'Form, 1 field': ['فرم، ۱ فیلد', 'Form, 1 alan'],
   'Form, {0} fields': ['فرم، {0} فیلد', 'Form, {0} alan'],
   'Generate again': ['طراحی دوباره', 'Yeniden oluştur'],
   'Generating again replaces the current diagram and form edits.': [

@@ -1,3 +1,4 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import type { PublishedProcess } from '#common/automations/process/functions.ts'
 import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
 import { formSchemaElements } from '#common/forms/schema.ts'
@@ -8,6 +9,14 @@ export const languageOf = ({ process_language, name }: PublishedProcess['rule'])
 
 /** The form with which it begins, if that is still there for the person. */
 export const entryFormOf = ({ rule, forms }: PublishedProcess) => forms.find(({ id }) => id === rule.process_form_id)
+
+/** Where somebody begins it, as long as it runs. */
+export function runAddressOf(process: PublishedProcess) {
+  const { approval_status, is_active } = process.rule
+  const form = entryFormOf(process)
+  if (approval_status !== 'APPROVED' || !is_active || form?.status !== 'PUBLISHED') return
+  return createPageUrl('FormSubmission', { formId: form.id, from: 'automation' })
+}
 
 /** The field of that form by which it decides. */
 export function amountFieldOf(process: PublishedProcess) {

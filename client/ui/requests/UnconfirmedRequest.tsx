@@ -14,13 +14,15 @@ interface UnconfirmedRequestProps {
   request: OpenRequest
   /** What it says, where there is more to say than that it is unconfirmed. */
   children?: ReactNode
+  /** After a reload: what was typed here has been saved. */
+  onDone?: () => void
 }
 
 /** A request of which nobody knows whether it has been done, with what people can do about it: above a list, or in a form. */
-export function UnconfirmedRequest({ request, children }: UnconfirmedRequestProps) {
+export function UnconfirmedRequest({ request, children, onDone }: UnconfirmedRequestProps) {
   const t = useText()
   const { language } = useLanguage()
-  const settling = useSettling(request)
+  const settling = useSettling(request, onDone)
   useShownRequest(request.key)
   return (
     <Notice icon={RiridaClock} className="unconfirmed-request" action={<RequestAnswers {...settling} size="sm" />}>

@@ -4,8 +4,11 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
 
-/** Checks or cancels an open request, and says what has come of it. */
-export function useSettling(open: OpenRequest | undefined) {
+/**
+ * Checks or cancels an open request, and says what has come of it. `onDone` hears that it has been done, where nobody waits for its
+ * answer any more.
+ */
+export function useSettling(open: OpenRequest | undefined, onDone?: () => void) {
   const t = useText()
   const [busy, setBusy] = useState<'check' | 'cancel'>()
   const [said, setSaid] = useState({ key: '', text: '' })
@@ -21,7 +24,10 @@ export function useSettling(open: OpenRequest | undefined) {
       const state = await openRequests.settle(open, { cancel: how === 'cancel' })
       if (state === 'open') say(t('The result is still unconfirmed. Check again or cancel the original request.'))
       if (state === 'running') say(t('This is under way and cannot be cancelled any more. Check again in a moment.'))
-      if (state === 'done') toast({ title: t('The original request is confirmed') })
+      if (state === 'done') {
+        toast({ title: t('The original request is confirmed') })
+        if (!isAwaited) onDone?.()
+      }
       if (state === 'cancelled' && !isAwaited) toast({ title: t('The original request is cancelled') })
       if (state === 'lost' && !isAwaited)
         toast({

@@ -32,7 +32,7 @@ const taskWords = new Set(
     'a the new task tasks is are create created make made add added open opened in to list one تسک تسکی یک وظیفه ساخته ایجاد شود می‌شود باز در لیست bir görev görevi açılır oluşturulur açılsın listesinde listesine',
   ),
 )
-const quoted = /[“"«]([^“"«”»]+)[”"»]/u
+const quoted = /[“"«]([^“"«”»]{1,200})[”"»]/u
 
 function labelOf(clause: string, kind: ProcessStep['kind'], listName = '') {
   const said = kind === 'task' && quoted.exec(clause)?.[1]

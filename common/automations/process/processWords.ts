@@ -24,7 +24,7 @@ const comparisons: readonly (readonly [Exclude<StepCondition, 'always'>, RegExp]
   ],
 ]
 
-const digits = '[\\d۰-۹٠-٩][\\d۰-۹٠-٩,.٬٫]*'
+const digits = '[\\d۰-۹٠-٩][\\d۰-۹٠-٩,.٬٫]{0,30}'
 const thousands = 'thousand|k|هزار|bin'
 const millions = 'million|میلیون|milyon'
 const amount = new RegExp(

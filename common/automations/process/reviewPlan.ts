@@ -27,7 +27,7 @@ interface Entry {
   isOfPurchases?: true
 }
 
-const purchase = /purchas|\bbuy|\border|خرید|سفارش|satın|satin\s?al/iu
+const purchase = /purchas|\bbuy|\border(?!s\b)|خرید|سفارش|satın|satin\s?al/iu
 
 const catalogue: readonly Entry[] = [
   {
