@@ -3,8 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText, textIn } = defineCopy({
   Vault: ['گاوصندوق', 'Kasa'],
   Lock: ['قفل کردن', 'Kilitle'],
-  Access: ['دسترسی', 'Erişim'],
-  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   'Your vault could not be reached': ['دسترسی به گاوصندوق ممکن نشد', 'Kasanıza ulaşılamadı'],
 
   // Only over HTTPS

@@ -1,0 +1,22 @@
+import { createContext, use } from 'react'
+import type { useVaultActions } from '#client/vault/items/useVaultActions.tsx'
+import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
+import type { VaultFolder } from '#common/vault/vault.ts'
+
+interface VaultPage extends ReturnType<typeof useVaultActions> {
+  folders: VaultFolder[]
+  /** The account of the person. */
+  userId: string
+  open: (item: VaultItemRow) => void
+  openFolder: (id: string) => void
+  edit: (item: VaultItemRow) => void
+}
+
+/** What rows, menus and the pane of an item can ask of the page. */
+export const VaultContext = createContext<VaultPage | null>(null)
+
+export function useVaultPage() {
+  const page = use(VaultContext)
+  if (!page) throw new Error('This belongs into the open vault')
+  return page
+}
