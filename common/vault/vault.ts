@@ -85,7 +85,7 @@ export interface VaultItem {
   scope: VaultScope
   workspaceId: string | null
   status: 'ACTIVE' | 'TRASHED'
-  /** Null: it is still what the reader had at the time that they have named. */
+  /** Null: the reader had it at the time that they have named, or it is too long for a list and has to be asked for. */
   encryptedPayload: string | null
   iv: string
   version: number

@@ -194,15 +194,20 @@ export const deleteFolder = ({ query }: Queries, account: string, id: string) =>
 /** A change may have begun so long before others that were read already. */
 const OVERLAP = `interval '2 minutes'`
 
+/** So much of all contents comes at once, the newest first. Files lie in them, too. */
+const LIST_BYTES = 8 * 2 ** 20
+
 /**
- * What somebody can open, or one item of that. What was written before `since` comes without its content.
+ * What somebody can open, or one item of that. What was written before `since` comes without its content, and so does what would
+ * make the answer too long.
  */
 export const listItems = ({ query }: Queries, account: string, { id, since }: { id?: string; since?: string } = {}) =>
   query<VaultItem>(
     `select item.id, item.owner "ownerId", ${person('owner')} owner, 'zk1' title, 'SECURE_NOTE' type, '[]'::jsonb tags,
       access.folder "folderId", access.is_favorite favorite, item.workspace "workspaceId",
       case when item.workspace is null then 'PERSONAL' else 'COMPANY' end scope, item.status,
-      case when $3::timestamptz is null or greatest(item.updated, access.created) > $3::timestamptz - ${OVERLAP}
+      case when ($3::timestamptz is null or greatest(item.updated, access.created) > $3::timestamptz - ${OVERLAP})
+        and ($2::text is not null or sum(octet_length(item.payload)) over (order by item.updated desc, item.id) <= ${LIST_BYTES})
         then item.payload end "encryptedPayload",
       item.iv, item.version, access.envelope, access.role permission, item.owner <> $1 "sharedWithMe",
       item.owner = $1 and others.count > 0 "sharedByMe", others.count "shareCount",
@@ -241,7 +246,7 @@ interface Content {
 
 export async function readUsage({ query }: Queries, account: string) {
   const [usage] = await query<{ items: number; bytes: number }>(
-    `select count(*)::int items, coalesce(sum(length(payload)), 0)::float bytes from vault_item where owner = $1`,
+    `select count(*)::int items, coalesce(sum(octet_length(payload)), 0)::float bytes from vault_item where owner = $1`,
     [account],
   )
   return usage!

@@ -30,13 +30,11 @@ import {
   updateFolder,
   writeItem,
 } from '#server/vault/queries.ts'
-import { encryptedPayload, envelope, iv, metadata, placeholders } from '#server/vault/shapes.ts'
+import { encryptedPayload, envelope, iv, metadata, MOST_MEGABYTES, placeholders } from '#server/vault/shapes.ts'
 import { announce, announceItem } from '#server/vault/tell.ts'
 
-/** Files lie inside items, some MB in each field for them. */
-const MOST_MEGABYTES = 16
 const MOST_ITEMS = 10_000
-const MOST_BYTES = 300 * 2 ** 20
+const MOST_BYTES = 100 * 2 ** 20
 const MOST_FOLDERS = 1000
 
 const id = z.string().min(1).max(200)
@@ -108,6 +106,15 @@ export function serveItems(f: Registry<Record<never, never>>) {
     { input: { since: z.iso.datetime().optional() }, access: signedIn, changes: false },
     ({ since }, { queries, caller }) => listItems(queries, caller.account, { since }),
   )
+  f.path(
+    'GET /vault/items/:id/content',
+    { input: item, access: signedIn, changes: false },
+    async ({ id }, { queries, caller }) => {
+      const [found] = await listItems(queries, caller.account, { id })
+      if (!found) throw notFound()
+      return { encryptedPayload: found.encryptedPayload, iv: found.iv }
+    },
+  )
   f.path('GET /vault/items/:id', { input: item, access: signedIn, changes: true }, async ({ id }, c) => {
     await openItem(c, id, 'VIEW')
     note(c, 'ITEM_ACCESSED')
@@ -130,7 +137,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
       },
       access: signedIn,
       changes: true,
-      mostMegabytes: MOST_MEGABYTES,
+      mostMegabytes: MOST_MEGABYTES + 1,
     },
     async ({ id, encryptedPayload, iv, ownerEnvelope, scope, workspaceId, folderId, favorite }, c) => {
       const { account } = c.caller
@@ -160,7 +167,7 @@ export function serveItems(f: Registry<Record<never, never>>) {
       },
       access: signedIn,
       changes: true,
-      mostMegabytes: MOST_MEGABYTES,
+      mostMegabytes: MOST_MEGABYTES + 1,
     },
     async ({ id, encryptedPayload, iv, version, folderId, favorite, scope, workspaceId }, c) => {
       const isContent = encryptedPayload !== undefined

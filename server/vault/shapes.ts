@@ -27,13 +27,15 @@ const sealedText = z
 
 export const iv = bytes(12)
 export const envelope = bytes(256)
+/** Files lie inside items, some MB in each field for them. */
+export const MOST_MEGABYTES = 16
 export const encryptedPayload = z
   .string()
   .min(SHORTEST, said)
-  // No pattern looks at megabytes in one go.
+  .max(MOST_MEGABYTES * 2 ** 20)
+  // The pattern of the others would look at megabytes in one go.
   .refine(
-    text =>
-      text.length % 4 === 0 && /^[A-Za-z0-9+/]*$/.test(text.slice(0, -2)) && /^[\w+/]?[\w+/=]=?$/.test(text.slice(-2)),
+    text => text.length % 4 === 0 && /^[A-Za-z0-9+/]*$/.test(text.slice(0, -2)) && isBase64.test(text.slice(-4)),
     said,
   )
 

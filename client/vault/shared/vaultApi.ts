@@ -57,8 +57,9 @@ export const vaultApi = {
   updateFolder: (id: string, change: Partial<Omit<VaultFolder, 'id'>>) => patch<VaultFolder>(`folders/${id}`, change),
   deleteFolder: (id: string) => remove(`folders/${id}`),
 
-  /** What has not changed since this instant comes without its content. */
+  /** What has not changed since this instant comes without its content, and so does what would make the answer too long. */
   listItems: (since?: string) => get<VaultItem[]>('items', { since }),
+  getItemContent: (id: string) => get<{ encryptedPayload: string; iv: string }>(`items/${id}/content`),
   /** Is noted as an opening of the item. */
   getItem: (id: string) => get<VaultItem>(`items/${id}`),
   createItem: (item: NewVaultItem) => post<VaultItem>('items', item),

@@ -50,15 +50,18 @@ function toRow(item: VaultItem, folders: VaultFolder[], payload: VaultPayload | 
 }
 
 /** Reads what has changed since the last read, and takes the rest from there. */
-async function readItems(): Promise<(VaultItem & { encryptedPayload: string })[]> {
+async function readItems() {
   const known = new Map(vaultState.getSnapshot().items.map(item => [item.id, item]))
   const newest = [...known.values()].reduce((latest, { updatedAt }) => (updatedAt > latest ? updatedAt : latest), '')
-  const items = await vaultApi.listItems(newest || undefined)
-  const contentOf = ({ id, iv, encryptedPayload }: VaultItem) =>
-    encryptedPayload ?? (known.get(id)?.iv === iv ? known.get(id)!.encryptedPayload : null)
-  const isComplete = items.every(item => contentOf(item) !== null)
-  const whole = isComplete ? items : await vaultApi.listItems()
-  return whole.map(item => ({ ...item, encryptedPayload: contentOf(item) ?? '' }))
+  const whole: (VaultItem & { encryptedPayload: string })[] = []
+  for (const item of await vaultApi.listItems(newest || undefined)) {
+    const earlier = known.get(item.id)
+    const encryptedPayload = item.encryptedPayload ?? (earlier?.iv === item.iv ? earlier.encryptedPayload : null)
+    // One after the other: these are large.
+    const content = encryptedPayload === null ? await vaultApi.getItemContent(item.id) : { encryptedPayload }
+    whole.push({ ...item, ...content })
+  }
+  return whole
 }
 
 const valueOf = <Value>(reading: Reading<unknown, Value>) => ('value' in reading ? reading.value : undefined)

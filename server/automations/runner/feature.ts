@@ -25,7 +25,7 @@ import.meta.glob('../../**/offerToRules.ts', { eager: true })
 const id = z.string().min(1).max(100)
 const text = z.string().max(20_000).optional()
 /** Those that follow from no change of a record. */
-const ownEvents = [...DATE_EVENTS, 'manual.requested', 'schedule.due', 'webhook.received'] as const
+const ownEvents = [...DATE_EVENTS, 'manual.requested', 'schedule.due', 'webhook.received', 'vault.item_shared'] as const
 
 const wakeRuns = job('wakeAutomationRuns', { everyMinutes: 5 })
 const forgetRuns = job('forgetAutomationRuns', { everyMinutes: 60 })
