@@ -1,8 +1,10 @@
 import { textIn } from '#client/automations/runs/copy.ts'
 import { type AdviceTone, automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { isActionType } from '#common/automations/catalogue/actions.ts'
+import { branchConditions, isConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
+import { conditionClause } from '#common/automations/sentences/describeAutomationCondition.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
 
@@ -28,8 +30,14 @@ export function runModeBadge(mode: string | null | undefined, language: Language
   }
 }
 
-export const describeResult = ({ type, params }: ActionResult, language: Language, names: AutomationNameMaps) =>
-  isActionType(type) ? describeAutomationAction({ type, params }, language, undefined, names) : type
+export function describeResult({ type, params }: ActionResult, language: Language, names: AutomationNameMaps) {
+  if (!isActionType(type)) return type
+  // What follows from it has results of its own.
+  const group = type === 'branch' && branchConditions({ type, params })
+  if (group && isConditionGroup(group))
+    return textIn(language)('check whether {0}', conditionClause(group, language, names))
+  return describeAutomationAction({ type, params }, language, undefined, names)
+}
 
 /** What a run was about, or else what it has done. */
 export function runHeadline(run: AutomationRun, language: Language, names: AutomationNameMaps) {
