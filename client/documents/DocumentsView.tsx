@@ -176,7 +176,10 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
     isFirst: item => alike(item)[0] === item,
     isLast: item => alike(item).at(-1) === item,
   }
-  const drawActions = useCallback((item: DocumentNode) => <DocumentRowActions item={item} />, [])
+  const drawActions = useCallback(
+    (item: DocumentNode, isReached: boolean) => <DocumentRowActions item={item} isReached={isReached} />,
+    [],
+  )
   const tags = useMemo(() => [...new Set(items.flatMap(({ details }) => details.tags))].toSorted(), [items])
 
   if (container && open.isClosed) return <ClosedDocument kind="DocumentFolder" id={container} />

@@ -73,7 +73,7 @@ export function TrashedDocuments() {
         onTag={nothing}
         onLocation={nothing}
         showLocation={false}
-        actions={item => <DocumentRowActions item={item} />}
+        actions={item => <DocumentRowActions item={item} isReached />}
         hasMore={hasMore}
         onNearEnd={loadMore}
         sort="modified"

@@ -27,7 +27,7 @@ export const DocumentCard = memo(function DocumentCard(props: DocumentItemProps)
           onCheckedChange={isChecked => onSelect(item.id, isChecked)}
         />
         {item.favorite && <RiridaStar size={14} data-on aria-label={t('Favorite')} className="document-star" />}
-        {actions(item)}
+        {actions(item, true)}
       </div>
       <button type="button" tabIndex={-1} aria-hidden className="document-art" onClick={() => onPress(item)}>
         {format === 'audio' ? (

@@ -1,8 +1,10 @@
-import { type MouseEvent, memo, type ReactNode } from 'react'
+import { type MouseEvent, memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DocumentItemSummary } from '#client/documents/list/DocumentItemSummary.tsx'
+import { useDocumentsPage } from '#client/documents/list/documentsPage.ts'
+import { preloadFolder } from '#client/documents/list/useListing.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
 import { DriveProviderIcon } from '#client/documents/shared/DriveProviderIcon.tsx'
@@ -25,7 +27,8 @@ export interface DocumentItemProps {
   onTag: (tag: string) => void
   onLocation: (id: string) => void
   showLocation: boolean
-  actions: (item: DocumentNode) => ReactNode
+  /** `isReached`: the pointer or the keyboard is there, so that there is a use for more than the menu. */
+  actions: (item: DocumentNode, isReached: boolean) => ReactNode
 }
 
 /** Nobody opens what lies in the trash, or what its source can not give out. */
@@ -36,9 +39,18 @@ const isOnControl = ({ target }: MouseEvent) => !!(target as Element).closest('a
 
 export function DocumentName({ item, addressOf }: Pick<DocumentItemProps, 'item' | 'addressOf'>) {
   const { language } = useLanguage()
+  const { workspaceId } = useDocumentsPage()
+  const prepare = item.kind === 'FILE' ? undefined : () => preloadFolder(workspaceId, item.id)
   const title = `${item.name} · ${documentItemFormat(item, language).label}`
   return isOpenable(item) ? (
-    <Link to={addressOf(item)} draggable={false} title={title} className="document-name">
+    <Link
+      to={addressOf(item)}
+      draggable={false}
+      title={title}
+      className="document-name"
+      onPointerEnter={prepare}
+      onFocus={prepare}
+    >
       <bdi>{item.name}</bdi>
     </Link>
   ) : (
@@ -65,12 +77,16 @@ export const DocumentRow = memo(function DocumentRow(props: DocumentItemProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
+  const [isReached, setIsReached] = useState(false)
+  const reach = () => setIsReached(true)
   return (
     // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions -- the details button does the same
     <li
       className="document-row"
       data-kind={item.kind}
       data-selected={isSelected || undefined}
+      onPointerEnter={reach}
+      onFocus={reach}
       onClick={event => isOnControl(event) || onPress(item)}
     >
       <span className="document-mark">
@@ -85,7 +101,7 @@ export const DocumentRow = memo(function DocumentRow(props: DocumentItemProps) {
         <DocumentName item={item} addressOf={addressOf} />
         {item.favorite && <RiridaStar size={14} data-on aria-label={t('Favorite')} className="document-star" />}
         <DocumentItemSummary item={item} {...summary} />
-        {actions(item)}
+        {actions(item, isReached)}
       </span>
       <DocumentSource provider={item.provider} />
       <span className="document-modified">

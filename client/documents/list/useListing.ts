@@ -1,10 +1,16 @@
 import { useMemo } from 'react'
+import { recordStore } from '#client/core/data/records.ts'
 import { type RecordList, useRecords } from '#client/core/data/useRecords.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import type { DocumentSort } from '#client/documents/list/viewPreferences.ts'
+import { type DocumentSort, readDocumentViewPreferences } from '#client/documents/list/viewPreferences.ts'
 import { type KnownRecord, useFavorites, useNodes } from '#client/documents/useNodes.ts'
-import { inOrder, type PageSearchOf } from '#common/core/search.ts'
-import { type DocumentFilterState, filterConditions } from '#common/documents/documentFilters.ts'
+import { toDayKey } from '#common/core/days.ts'
+import { inOrder, type PageSearch, type PageSearchOf } from '#common/core/search.ts'
+import {
+  type DocumentFilterState,
+  EMPTY_DOCUMENT_FILTERS,
+  filterConditions,
+} from '#common/documents/documentFilters.ts'
 import type { LibraryKind } from '#common/documents/functions.ts'
 
 export interface Asked {
@@ -32,14 +38,15 @@ type AnySearch = PageSearchOf<'DocumentEntry'>
 
 const reverse = (sort = '') => (sort.startsWith('-') ? sort.slice(1) : `-${sort}`) as AnySearch['sort']
 
-/** Libraries, folders and files that fit, page by page. Folders come first, and files when all of these are there. */
-export function useListing({ container, library, isFavorites, text, filters, sort, isReversed }: Asked) {
-  const today = useToday()
-  const favorites = useFavorites()
+const nobody: ReadonlySet<string> = new Set()
+
+/** What each kind of record has to be searched for. None where it does not stand in such a listing. */
+function searchesFor(asked: Asked, today: string, favorites: ReadonlySet<string>) {
+  const { container, library, isFavorites, text, filters, sort, isReversed } = asked
   const isByField = sort.startsWith('field:')
   const own: AnySearch = isByField ? sorts.name : sorts[sort as keyof typeof sorts]
   const order: AnySearch = isReversed && sort !== 'manual' && !isByField ? { ...own, sort: reverse(own.sort) } : own
-  const where = useMemo(() => filterConditions(filters, today), [filters, today])
+  const where = filterConditions(filters, today)
 
   function searchFor(kind: 'LIBRARY' | 'FOLDER' | 'FILE'): AnySearch | null {
     if (filters.kind && filters.kind !== kind) return null
@@ -47,14 +54,42 @@ export function useListing({ container, library, isFavorites, text, filters, sor
     const base: AnySearch = { ...(kind === 'FILE' || sort !== 'size' ? order : sorts.name), where, limit: PAGE }
     if (text && library) return kind === 'LIBRARY' ? null : { ...base, text, query: { library_id: library } }
     if (text) return { ...base, text }
-    if (isFavorites) return favorites.ids.size ? { ...base, query: { id: [...favorites.ids] } } : null
+    if (isFavorites) return favorites.size ? { ...base, query: { id: [...favorites] } } : null
     if (container) return kind === 'LIBRARY' ? null : { ...base, query: { parent_id: container } }
     return kind === 'LIBRARY' ? { ...base, ...(sort === 'modified' && sorts.name) } : null
   }
+  return {
+    libraries: searchFor('LIBRARY') as PageSearchOf<'DocumentLibrary'> | null,
+    folders: searchFor('FOLDER') as PageSearchOf<'DocumentFolder'> | null,
+    files: searchFor('FILE'),
+  }
+}
+
+/** For so long what was read ahead waits for the click. */
+const READY_MS = 10_000
+
+/** Reads what a folder holds, because somebody is about to open it. */
+export function preloadFolder(workspaceId: string, container: string) {
+  const { sort = 'modified', isReversed } = readDocumentViewPreferences(workspaceId, container, true)
+  const asked = { container, text: '', filters: EMPTY_DOCUMENT_FILTERS, sort, isReversed }
+  const { folders, files } = searchesFor(asked, toDayKey(new Date()), nobody)
+  for (const stop of [
+    recordStore.open('DocumentFolder', folders as PageSearch, workspaceId).subscribe(() => {}),
+    recordStore.open('DocumentEntry', files as PageSearch, workspaceId).subscribe(() => {}),
+  ])
+    setTimeout(stop, READY_MS)
+}
+
+/** Libraries, folders and files that fit, page by page. Folders come first, and files when all of these are there. */
+export function useListing(asked: Asked) {
+  const { isFavorites, sort, isReversed } = asked
+  const favorites = useFavorites()
+  const searches = searchesFor(asked, useToday(), favorites.ids)
+  const isByField = sort.startsWith('field:')
   const whole = { isWhole: isByField }
-  const libraries = useRecords('DocumentLibrary', searchFor('LIBRARY') as PageSearchOf<'DocumentLibrary'> | null)
-  const folders = useRecords('DocumentFolder', searchFor('FOLDER') as PageSearchOf<'DocumentFolder'> | null, whole)
-  const files = useRecords('DocumentEntry', searchFor('FILE'), whole)
+  const libraries = useRecords('DocumentLibrary', searches.libraries)
+  const folders = useRecords('DocumentFolder', searches.folders, whole)
+  const files = useRecords('DocumentEntry', searches.files, whole)
 
   const known = useMemo(() => {
     const all = [
@@ -72,7 +107,8 @@ export function useListing({ container, library, isFavorites, text, filters, sor
   const lists: readonly RecordList<LibraryKind>[] = [libraries, folders, files]
   return {
     items: useNodes(known),
-    isLoading: lists.some(({ isLoading, records }) => isLoading && !records.length) || favorites.isLoading,
+    isLoading:
+      lists.some(({ isLoading, records }) => isLoading && !records.length) || (!!isFavorites && favorites.isLoading),
     error: lists.find(({ error }) => error)?.error ?? (isFavorites ? favorites.error : null),
     hasMore: lists.some(({ hasMore }) => hasMore),
     loadMore: () => lists.find(({ hasMore }) => hasMore)?.loadMore(),

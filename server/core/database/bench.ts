@@ -190,3 +190,24 @@ export async function shareTasks({ query }: Pick<Queries, 'query'>, tasks: numbe
     await query('vacuum analyze record')
   }
 }
+
+/** So many files in the folders of a library, a tenth of them in the first. */
+export async function fillLibrary({ query }: Pick<Queries, 'query'>, library: string, files: number) {
+  const insert = 'insert into record (kind, id, home, parent, place, author, created, updated, series, doc, words)'
+  const said = (name: string) => `jsonb_build_object('name', ${name}, 'library_id', $1::text, `
+  await query(
+    `${insert} select 'DocumentFolder', 'binder-' || n, 'workspace', $1, $1, 'ada@example.com', moment, moment, $1,
+      ${said(`'Binder ' || n`)} 'parent_id', $1::text), concat(' binder ', n, ' ')
+    from generate_series(1, 100) n, lateral (select now() - n * interval '1 minute' moment) told`,
+    [library],
+  )
+  await query(
+    `${insert} select 'DocumentEntry', 'scan-' || n, 'workspace', folder, $1, 'ada@example.com', moment, moment, folder,
+      ${said('name')} 'parent_id', folder, 'folder_id', folder, 'provider', 'upload', 'mime_type', 'application/pdf',
+        'size', n * 1000, 'file_key', md5(n::text) || md5(n::text)), concat(' ', lower(name), ' ')
+    from generate_series(1, $2::int) n, lateral (select 'binder-' || case when n % 10 = 0 then 1 else n % 99 + 2 end folder,
+      'Scanned letter ' || n || '.pdf' name, now() - n * interval '1 minute' moment) told`,
+    [library, files],
+  )
+  await query('vacuum analyze')
+}
