@@ -6,9 +6,10 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
-import { addLibraryFile, tagLibraryItems } from '#client/documents/data.ts'
+import { tagLibraryItems } from '#client/documents/data.ts'
 import { DocumentDetails } from '#client/documents/details/DocumentDetails.tsx'
 import { DocumentPreview } from '#client/documents/DocumentPreview.tsx'
+import { folderTarget, uploadsInto } from '#client/documents/libraryUploads.ts'
 import { ArrangeMenu } from '#client/documents/list/ArrangeMenu.tsx'
 import { DocumentFilters } from '#client/documents/list/DocumentFilters.tsx'
 import { DocumentItemList } from '#client/documents/list/DocumentItemList.tsx'
@@ -127,6 +128,8 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   }, [])
   const chosen = items.filter(({ id }) => selected.has(id))
   const shown = items.find(({ id }) => id === detail?.id)
+  // One that shows beside the list has its tools there.
+  const isChoosing = chosen.length > 1 || (chosen.length === 1 && chosen[0] !== shown)
 
   const addressOf = useCallback(
     ({ kind, id, parentId }: DocumentNode) =>
@@ -144,11 +147,7 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   const openLocation = useCallback((id: string) => void navigate(createPageUrl('Documents', { node: id })), [navigate])
   const filterByTag = useCallback((tag: string) => setFilters(now => ({ ...now, tag })), [])
 
-  const target = { purpose: 'library_file', workspaceId } as const
-  const uploads = useUploads(`library:${container}`, {
-    ...target,
-    onUploaded: ({ file_url }) => addLibraryFile({ parent_id: container, file_url }),
-  })
+  const uploads = useUploads(uploadsInto(workspaceId, container), folderTarget(workspaceId, container))
   const mayAdd = !!container && (open.node?.rank ?? 0) >= 3
 
   const alike = (item: DocumentNode) => items.filter(({ kind }) => kind === item.kind)
@@ -249,6 +248,19 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
         sort={sort}
         isReversed={isReversed}
         onSort={sortBy}
+        toolbar={
+          isChoosing && (
+            <SelectionBar
+              items={chosen}
+              onClear={() => setSelected(new Set())}
+              onTag={(add, remove) =>
+                attempt(() => tagLibraryItems({ items: chosen.map(refOf), add, remove }), {
+                  failed: t('The tags were not changed.'),
+                })
+              }
+            />
+          )
+        }
         first={<UploadRows files={uploads.files} onRemove={uploads.remove} />}
       />
     )
@@ -339,17 +351,6 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
                     ),
                 )}
               </div>
-              {chosen.length > 0 && (
-                <SelectionBar
-                  items={chosen}
-                  onClear={() => setSelected(new Set())}
-                  onTag={(add, remove) =>
-                    attempt(() => tagLibraryItems({ items: chosen.map(refOf), add, remove }), {
-                      failed: t('The tags were not changed.'),
-                    })
-                  }
-                />
-              )}
               <div className="documents-list">{content()}</div>
             </>
           )}

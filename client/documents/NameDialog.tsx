@@ -53,13 +53,13 @@ export function NewLibraryDialog({ onClose }: { onClose: () => void }) {
 
 export function RenameDialog({ item, onClose }: { item: DocumentNode; onClose: () => void }) {
   const t = useText()
-  const { resourceType: kind, id, revision } = item
+  const { resourceType: kind, id } = item
   return (
     <AskForName
       title={t('Rename')}
       saveLabel={t('Save')}
       name={item.name}
-      save={name => name === item.name || updateLibraryItem({ kind, id, revision, name })}
+      save={name => name === item.name || updateLibraryItem({ kind, id, name })}
       onClose={onClose}
     />
   )

@@ -52,14 +52,6 @@ export function TrashedDocuments() {
     )
   return (
     <div className="documents-list">
-      {chosen.length > 0 && (
-        <div role="toolbar" aria-label={t('Chosen items')} className="document-selection">
-          <output>{chosen.length === 1 ? t('1 chosen') : t('{0} chosen', chosen.length)}</output>
-          <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => restore(chosen)}>
-            {t('Restore')}
-          </Button>
-        </div>
-      )}
       <DocumentItemList
         items={items}
         view="list"
@@ -77,6 +69,16 @@ export function TrashedDocuments() {
         hasMore={hasMore}
         onNearEnd={loadMore}
         sort="modified"
+        toolbar={
+          chosen.length > 0 && (
+            <div role="toolbar" aria-label={t('Chosen items')} className="document-selection">
+              <output>{chosen.length === 1 ? t('1 chosen') : t('{0} chosen', chosen.length)}</output>
+              <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => restore(chosen)}>
+                {t('Restore')}
+              </Button>
+            </div>
+          )
+        }
       />
     </div>
   )

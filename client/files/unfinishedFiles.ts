@@ -46,6 +46,14 @@ export async function keepUntilSent(
   await forget(id)
 }
 
+/** The editors whose names begin so, and in which an earlier page has left files. */
+export async function listUnfinishedEditors(prefix: string) {
+  const own = (await files.list()).filter(
+    ({ account, editor }) => account === getAccountId() && editor.startsWith(prefix),
+  )
+  return [...new Set(own.map(({ editor }) => editor))]
+}
+
 /** Goes on with what an earlier page has left in this editor, unless another tab is at it. */
 export async function goOnWithFiles(editor: string, target: UploadTarget) {
   if (!locks) return

@@ -33,6 +33,7 @@ export interface DocumentNode {
   libraryId: string
   parentId?: string
   location?: LibraryFacts['location']
+  picture?: string
   trashedAt?: string
   favorite: boolean
   rank: number
@@ -55,7 +56,7 @@ export type LibraryRecord = RecordOf<'DocumentLibrary'> | RecordOf<'DocumentFold
 export function toDocumentNode(
   resourceType: LibraryKind,
   record: LibraryRecord,
-  { rank = 1, downloadAllowed = false, location }: Partial<LibraryFacts> = {},
+  { rank = 1, downloadAllowed = false, location, picture }: Partial<LibraryFacts> = {},
   favorite = false,
 ): DocumentNode {
   const file = 'provider' in record ? record : undefined
@@ -73,6 +74,7 @@ export function toDocumentNode(
     libraryId: inside?.library_id ?? record.id,
     parentId: inside?.parent_id,
     location,
+    picture,
     favorite,
     rank,
     descriptionText: record.description_text ?? '',

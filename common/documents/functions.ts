@@ -17,6 +17,8 @@ export interface LibraryFacts {
   downloadAllowed: boolean
   /** What it lies in. Missing of a library, and where the person does not see that. */
   location?: { id: string; name: string }
+  /** Of a picture: where it opens for some hours. */
+  picture?: string
 }
 
 /** The same for many items at once, by their ids. What the person does not reach is missing. */

@@ -13,7 +13,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { checkManages } from '#server/documents/editItem.ts'
 import { movedIntoItself, tagLimit } from '#server/documents/errors.ts'
-import { findContainer, placeIn } from '#server/documents/findContainer.ts'
+import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
 
 // All of these are done, or none: each function is one transaction.
 
@@ -48,6 +48,7 @@ const isMovable = (item: LibraryRef): item is LibraryRef & { kind: 'DocumentFold
 
 export async function moveItems({ items, parent_id }: InputOf<typeof moveLibraryItems>, c: Changing) {
   const target = await checkMove(c, { items, parent_id })
+  await checkDepth(c, parent_id)
   for (const { kind, id } of items.filter(isMovable))
     await c.asSystem.update(kind, id, { ...placeIn(target), position: null })
   return { moved: items.length }

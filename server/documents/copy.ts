@@ -15,5 +15,9 @@ export const textIn = defineCopy({
   ],
   'The source of this file is unavailable.': ['منبع این فایل در دسترس نیست.', 'Bu dosyanın kaynağına ulaşılamıyor.'],
   'This file can not be downloaded.': ['این فایل را نمی‌توان دانلود کرد.', 'Bu dosya indirilemez.'],
+  'Folders can lie at most {0} deep.': [
+    'پوشه‌ها حداکثر {0} سطح تودرتو می‌شوند.',
+    'Klasörler en çok {0} düzey iç içe olabilir.',
+  ],
   'A folder can not be moved into itself.': ['پوشه را نمی‌توان به درون خودش برد.', 'Bir klasör kendi içine taşınamaz.'],
 })

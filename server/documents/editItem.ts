@@ -16,10 +16,11 @@ import type { Changing } from '#server/core/feature.ts'
 import { findSent, holdFile } from '#server/core/files/files.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { documentChanged } from '#server/documents/errors.ts'
-import { findContainer, placeIn } from '#server/documents/findContainer.ts'
+import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
 
 export async function createFolder({ parent_id, name }: InputOf<typeof createLibraryFolder>, c: Changing) {
   const around = await findContainer(c, parent_id, 'EDIT')
+  await checkDepth(c, parent_id)
   return c.asSystem.create('DocumentFolder', { name, ...placeIn(around) })
 }
 

@@ -34,6 +34,8 @@ const inside = { library_id: id, folder_id: id.nullish(), parent_id: id, inherit
 /** What only functions change: they clean it, or ask for more than the right to edit. */
 const closed = ['description', 'description_text', 'download_allowed'] as const
 const closedInside = [...closed, 'library_id', 'folder_id', 'parent_id', 'inherit_access'] as const
+/** Lists need no long texts. */
+const listed = { document_list: { without: ['description'] } }
 /** Whose changes are kept. */
 const told = ['name', 'description', 'status', 'priority', 'tags', 'start_date', 'due_date', 'field_values'] as const
 
@@ -54,6 +56,7 @@ export default feature(functions, f => {
     isPlace: true,
     history: [...told],
     search: ['name', words],
+    projections: listed,
     found: ({ name }) => ({ kind: 'document', title: name }),
   })
   f.record('DocumentFolder', {
@@ -68,6 +71,7 @@ export default feature(functions, f => {
     handsDown: ['library_id'],
     history: [...told, 'parent_id'],
     search: ['name', words],
+    projections: listed,
     found: ({ name, parent_id }) => ({ kind: 'document', title: name, container_id: parent_id }),
     sample: { folder_id: null, library_id: 'sample-DocumentLibrary', parent_id: 'sample-DocumentLibrary' },
   })
@@ -92,6 +96,7 @@ export default feature(functions, f => {
     others: ({ inherit_access }) => (inherit_access === false ? 'NONE' : undefined),
     history: [...told, 'parent_id'],
     search: ['name', words],
+    projections: listed,
     found: ({ name, parent_id }) => ({ kind: 'document', title: name, container_id: parent_id }),
     sample: { folder_id: null, library_id: 'sample-DocumentLibrary', parent_id: 'sample-DocumentLibrary' },
   })

@@ -2,6 +2,8 @@ import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { tooDeep } from '#server/documents/errors.ts'
+import { readLine } from '#server/documents/queries.ts'
 
 export type Container =
   | { kind: 'DocumentFolder'; record: RecordOf<'DocumentFolder'> }
@@ -18,6 +20,14 @@ export async function findContainer(
   if (!folder && !library) throw notFound()
   await c.check(folder ? 'DocumentFolder' : 'DocumentLibrary', id, level)
   return folder ? { kind: 'DocumentFolder', record: folder } : { kind: 'DocumentLibrary', record: library! }
+}
+
+/** Whoever opens the innermost reads all around it. */
+const MOST_DEPTH = 50
+
+/** Refuses to put another folder where too many lie in each other. */
+export async function checkDepth({ queries, caller }: Pick<Changing, 'queries' | 'caller'>, id: string) {
+  if ((await readLine(queries, caller.workspace, id)).length > MOST_DEPTH) throw tooDeep(MOST_DEPTH)
 }
 
 /** What a record that lies there says of that. */

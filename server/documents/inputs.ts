@@ -12,6 +12,9 @@ import type { DocumentDetails } from '#common/documents/documentNode.ts'
 const day = z.string().refine(text => !text || isDay(text), 'This is not a day.')
 const valuesOf = <Value extends string>(list: readonly { value: Value }[]) => list.map(({ value }) => value)
 
+/** All that an item says in its fields, as text. */
+const LONGEST_VALUES = 50_000
+
 export const documentDetails = {
   description: z.string().max(100_000),
   status: z.enum(valuesOf(DOCUMENT_STATUSES)),
@@ -22,7 +25,9 @@ export const documentDetails = {
     .transform(tags => [...new Set(tags)]),
   startDate: day,
   dueDate: day,
-  values: z.record(z.string().max(100), z.unknown()),
+  values: z
+    .record(z.string().max(100), z.unknown())
+    .refine(values => JSON.stringify(values).length <= LONGEST_VALUES, 'The fields hold too much.'),
 } satisfies { [Field in keyof DocumentDetails]: z.ZodType<DocumentDetails[Field]> }
 
 const id = z.string().min(1).max(100)

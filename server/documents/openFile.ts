@@ -6,7 +6,7 @@ import { downloadClosed, sourceUnavailable } from '#server/documents/errors.ts'
 import { readSurroundings } from '#server/documents/queries.ts'
 
 /** Long enough for a film, and for whoever comes back to it after lunch. */
-const OPEN_MS = 6 * 3_600_000
+export const OPEN_MS = 6 * 3_600_000
 
 /** Where a file opens that lies in a library. Its record names no address, so nothing else opens it. */
 export async function openFile({ id, download = false }: InputOf<typeof openLibraryFile>, c: Reading) {

@@ -6,6 +6,8 @@ interface Surroundings extends Belonging {
   author: string
   /** What it lies in. */
   location: (Belonging & { id: string; name: string }) | null
+  /** Of a picture that is stored with us. */
+  picture: string | null
   /** Neither it nor anything around it is closed to that. */
   downloadAllowed: boolean
 }
@@ -25,6 +27,7 @@ export const readSurroundings = ({ query }: Pick<Queries, 'query'>, workspace: s
     select item.id, item.author, item.home, item.partner, item.people, item.place, item.readers, item.circle,
       case when around.id is not null
         then json_build_object('id', around.id, 'name', around.doc->>'name', ${belonging('around')}) end location,
+      case when item.doc->>'mime_type' like 'image/%' then item.doc->>'file_key' end picture,
       item.doc->'download_allowed' is distinct from 'false' and closed.container is null "downloadAllowed"
     from record item left join record around on around.id = item.parent and around.kind in ('DocumentFolder', 'DocumentLibrary')
       left join closed on closed.container = item.parent

@@ -3,18 +3,33 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { LibraryFacts, readLibraryFacts, readLibraryPath } from '#common/documents/functions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
+import { OPEN_MS } from '#server/documents/openFile.ts'
 import { readLine, readSurroundings } from '#server/documents/queries.ts'
 
 export async function readFacts({ ids }: InputOf<typeof readLibraryFacts>, c: Reading) {
   const rows = await readSurroundings(c.queries, c.caller.workspace, ids)
-  const facts = rows.flatMap(({ id, author, location, downloadAllowed, ...row }): [string, LibraryFacts][] => {
+  const pictures = rows.flatMap(({ picture }) => picture ?? [])
+  const files = new Map((await findFiles(c.queries, pictures)).map(file => [file.key, file]))
+  const facts = rows.flatMap(({ id, author, location, downloadAllowed, picture, ...row }): [string, LibraryFacts][] => {
     const held = levels.findLastIndex(level => mayReach(c.caller, row, level)) + 1
     if (!held) return []
     // Whoever added an item decides about it, as long as they may still change it.
     const rank = held === 3 && author === c.caller.email && row.place !== id ? 4 : held
     const isSeen = location && mayReach(c.caller, location, 'VIEW')
-    return [[id, { rank, downloadAllowed, location: isSeen ? { id: location.id, name: location.name } : undefined }]]
+    const file = files.get(picture ?? '')
+    return [
+      [
+        id,
+        {
+          rank,
+          downloadAllowed,
+          location: isSeen ? { id: location.id, name: location.name } : undefined,
+          picture: file && grantViewing(file, { lifetimeMs: OPEN_MS, isDownload: false }),
+        },
+      ],
+    ]
   })
   return Object.fromEntries(facts)
 }

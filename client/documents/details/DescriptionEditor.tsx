@@ -1,21 +1,42 @@
 import { useRef, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { updateLibraryItem } from '#client/documents/data.ts'
 import { sanitizeDocumentDescription } from '#client/documents/details/sanitizeDocumentDescription.ts'
 import { useText } from '#client/documents/shared/copy.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { NativeRichTextEditor } from '#client/ui/editors/NativeRichTextEditor.tsx'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { DocumentNode } from '#common/documents/documentNode.ts'
+import type { LibraryKind } from '#common/documents/functions.ts'
+
+/** From this rank on people change what others have written. */
+const EDITS = 3
 
 interface Typed {
   html: string
-  /** The item as it was when the person began to type. */
-  seen: DocumentNode
+  /** What stood there when the person began to type. */
+  seen: string
 }
 
 /** Saves when the person leaves it. If somebody else was faster, what was typed stays, and can be saved on top of theirs. */
-export default function DescriptionEditor({ item }: { item: DocumentNode }) {
+export default function DescriptionEditor({ item: { resourceType, id, rank } }: { item: DocumentNode }) {
+  const { record, error, reload } = useRecord(resourceType, id)
+  if (record)
+    return <DescriptionField kind={resourceType} id={id} isClosed={rank < EDITS} value={record.description ?? ''} />
+  return error ? <UnreadRecords error={error} reload={reload} /> : <Skeleton className="h-[80px]" />
+}
+
+interface DescriptionFieldProps {
+  kind: LibraryKind
+  id: string
+  isClosed: boolean
+  value: string
+}
+
+function DescriptionField({ kind, id, isClosed, value }: DescriptionFieldProps) {
   const t = useText()
   const [typed, setTyped] = useState<Typed>()
   const [problem, setProblem] = useState<unknown>()
@@ -24,12 +45,10 @@ export default function DescriptionEditor({ item }: { item: DocumentNode }) {
 
   async function save(isForced = false) {
     const { current } = latest
-    if (!current || current.html === current.seen.details.description) return
+    if (!current || current.html === current.seen) return
     latest.current = undefined // it is saved once
-    const { resourceType: kind, id } = item
     // Only a description that somebody else has changed stands in the way.
-    const isOthers = item.details.description !== current.seen.details.description
-    if (isOthers && !isForced) {
+    if (value !== current.seen && !isForced) {
       latest.current = current
       return setProblem(new Error('This item changed. Refresh and try again.'))
     }
@@ -49,10 +68,10 @@ export default function DescriptionEditor({ item }: { item: DocumentNode }) {
       <NativeRichTextEditor
         label={t('Description')}
         placeholder={t('Say what this is about')}
-        readOnly={item.rank < 3}
-        value={typed?.html ?? item.details.description}
+        readOnly={isClosed}
+        value={typed?.html ?? value}
         sanitizer={sanitizeDocumentDescription}
-        onChange={html => keep({ html, seen: latest.current?.seen ?? item })}
+        onChange={html => keep({ html, seen: latest.current?.seen ?? value })}
       />
       {!!problem && (
         <Notice tone="danger" onRetry={() => save(true)}>

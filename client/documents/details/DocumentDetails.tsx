@@ -1,14 +1,14 @@
-import { Suspense, useEffect, useState } from 'react'
+import { Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { openLibraryFile, updateLibraryItem } from '#client/documents/data.ts'
+import { updateLibraryItem } from '#client/documents/data.ts'
 import { DocumentDateControl } from '#client/documents/details/DocumentDateControl.tsx'
 import { DocumentTagEditor } from '#client/documents/details/DocumentTagEditor.tsx'
+import { DocumentArt } from '#client/documents/list/DocumentArt.tsx'
 import { priorityTones, statusTones } from '#client/documents/list/DocumentItemSummary.tsx'
 import { useDocumentsPage } from '#client/documents/list/documentsPage.ts'
 import { useText } from '#client/documents/shared/copy.ts'
-import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -20,7 +20,6 @@ import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { DOCUMENT_PRIORITIES, DOCUMENT_STATUSES } from '#common/documents/details.ts'
 import { documentPriorityLabel, documentStatusLabel } from '#common/documents/documentFilters.ts'
-import { documentItemFormat } from '#common/documents/documentItemFormat.ts'
 import type { DocumentDetails as Details, DocumentNode } from '#common/documents/documentNode.ts'
 import { formatDocumentSize } from '#common/documents/formatDocument.ts'
 import type { DocumentPriority, DocumentStatus } from '#common/documents/records.ts'
@@ -33,31 +32,6 @@ const LibraryFieldValues = lazyPage<{ item: DocumentNode; onChange: (values: Rec
   () => import('#client/documents/details/LibraryFieldValues.tsx'),
   'LibraryFieldValues',
 )
-
-/** A picture as it looks, and for all else a sign of what it is. */
-function Peek({ item }: { item: DocumentNode }) {
-  const { language } = useLanguage()
-  const isPicture = documentItemFormat(item, language).format === 'image' && item.available
-  const [address, setAddress] = useState('')
-  useEffect(() => {
-    let isWanted = true
-    if (isPicture)
-      openLibraryFile({ id: item.id }).then(
-        ({ path }) => isWanted && setAddress(`${path}&preview=large`),
-        () => {}, // the sign stays
-      )
-    return () => void (isWanted = false)
-  }, [item.id, isPicture])
-  return (
-    <div className="document-peek">
-      {address ? (
-        <img src={address} alt="" onError={() => setAddress('')} />
-      ) : (
-        <DocumentItemIcon item={item} size={40} />
-      )}
-    </div>
-  )
-}
 
 /** All that is said of one item, to be changed where it stands. */
 export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose: () => void }) {
@@ -86,7 +60,11 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
         </RiridaIconButton>
       </header>
       <div className="document-pane-body">
-        {item.kind === 'FILE' && <Peek key={id} item={item} />}
+        {item.kind === 'FILE' && (
+          <div className="document-peek">
+            <DocumentArt key={id} item={item} size={40} isLarge />
+          </div>
+        )}
         <TextInPlace
           key={`name ${id}`}
           label={t('Name')}

@@ -1,9 +1,9 @@
 import { memo } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { DocumentArt } from '#client/documents/list/DocumentArt.tsx'
 import { DocumentItemSummary } from '#client/documents/list/DocumentItemSummary.tsx'
 import { type DocumentItemProps, DocumentName, DocumentSource } from '#client/documents/list/DocumentRow.tsx'
 import { useText } from '#client/documents/shared/copy.ts'
-import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { documentItemFormat } from '#common/documents/documentItemFormat.ts'
@@ -38,7 +38,7 @@ export const DocumentCard = memo(function DocumentCard(props: DocumentItemProps)
             ))}
           </span>
         ) : (
-          <DocumentItemIcon item={item} size={32} />
+          <DocumentArt item={item} size={32} isLarge />
         )}
         {item.kind === 'FILE' && <small>{label}</small>}
       </button>

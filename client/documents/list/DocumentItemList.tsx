@@ -1,5 +1,5 @@
 import '#client/documents/list/documents.css'
-import { type ReactNode, useCallback } from 'react'
+import { type KeyboardEvent, type ReactNode, useCallback } from 'react'
 import { DocumentCard } from '#client/documents/list/DocumentCard.tsx'
 import { type DocumentItemProps, DocumentRow } from '#client/documents/list/DocumentRow.tsx'
 import type { DocumentSort } from '#client/documents/list/viewPreferences.ts'
@@ -22,13 +22,27 @@ interface DocumentItemListProps extends Omit<DocumentItemProps, 'item' | 'isSele
   sort: DocumentSort
   isReversed?: boolean
   onSort?: (sort: DocumentSort) => void
+  /** Takes the place of the names of the columns, so that nothing moves when somebody chooses items. */
+  toolbar?: ReactNode
   /** Stands before the first item, such as files that are on their way. */
   first?: ReactNode
 }
 
+/** Arrows lead from one name to the next. */
+function stepThroughNames(event: KeyboardEvent<HTMLElement>) {
+  const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+  const { activeElement } = document
+  if (!step || !activeElement?.matches('a.document-name')) return
+  const names = [...event.currentTarget.querySelectorAll<HTMLElement>('a.document-name')]
+  const next = names[names.indexOf(activeElement as HTMLElement) + step]
+  if (!next) return
+  event.preventDefault()
+  next.focus()
+}
+
 /** Libraries, folders and files, in rows or as cards. */
 export function DocumentItemList(props: DocumentItemListProps) {
-  const { items, view, selected, onSelectAll, hasMore, onNearEnd, sort, isReversed, onSort, first } = props
+  const { items, view, selected, onSelectAll, hasMore, onNearEnd, sort, isReversed, onSort, toolbar, first } = props
   const { onSelect, addressOf, onPress, onTag, onLocation, showLocation, actions } = props
   const t = useText()
   const Item = view === 'grid' ? DocumentCard : DocumentRow
@@ -66,22 +80,28 @@ export function DocumentItemList(props: DocumentItemListProps) {
             checked={!!chosen && chosen === items.length ? true : selected.size ? 'indeterminate' : false}
             onCheckedChange={onSelectAll}
           />
-          {head(
-            'name',
+          {toolbar || (
             <>
-              {t('Name & details')} · <BadgeNumber>{hasMore ? `${items.length}+` : items.length}</BadgeNumber>
-            </>,
-            'document-what',
+              {head(
+                'name',
+                <>
+                  {t('Name & details')} · <BadgeNumber>{hasMore ? `${items.length}+` : items.length}</BadgeNumber>
+                </>,
+                'document-what',
+              )}
+              <span className="document-source">{t('Source')}</span>
+              {head('modified', t('Modified'), 'document-modified')}
+              {head('size', t('Size'), 'document-size')}
+              <span className="sr-only">{t('Actions')}</span>
+            </>
           )}
-          <span className="document-source">{t('Source')}</span>
-          {head('modified', t('Modified'), 'document-modified')}
-          {head('size', t('Size'), 'document-size')}
-          <span className="sr-only">{t('Actions')}</span>
         </div>
       )}
+      {view === 'grid' && toolbar}
       {first}
       {view === 'list' ? (
-        <section aria-label={label}>
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- it hears the keys of the links in it
+        <section aria-label={label} onKeyDown={stepThroughNames}>
           <LongList as="ul" rows={items} rowHeight="var(--rd-row-h)" onNearEnd={hasMore ? onNearEnd : undefined}>
             {draw}
           </LongList>

@@ -2,11 +2,11 @@ import { type MouseEvent, memo, type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { DocumentArt } from '#client/documents/list/DocumentArt.tsx'
 import { DocumentItemSummary } from '#client/documents/list/DocumentItemSummary.tsx'
 import { useDocumentsPage } from '#client/documents/list/documentsPage.ts'
 import { preloadFolder } from '#client/documents/list/useListing.ts'
 import { useText } from '#client/documents/shared/copy.ts'
-import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
 import { DriveProviderIcon } from '#client/documents/shared/DriveProviderIcon.tsx'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -90,7 +90,7 @@ export const DocumentRow = memo(function DocumentRow(props: DocumentItemProps) {
       onClick={event => isOnControl(event) || onPress(item)}
     >
       <span className="document-mark">
-        <DocumentItemIcon item={item} />
+        <DocumentArt item={item} />
         <Checkbox
           aria-label={t('Select {0}', item.name)}
           checked={isSelected}

@@ -19,17 +19,22 @@ interface SelectionBarProps {
   onTag: (add: string[], remove: string[]) => Promise<boolean>
 }
 
+const MOST_AT_ONCE = 1000
+
 /** What can be done with all chosen items at once. */
 export function SelectionBar({ items, onClear, onTag }: SelectionBarProps) {
   const t = useText()
   const { isBusy, move, trash } = useDocumentsPage()
-  const lowest = Math.min(...items.map(({ rank }) => rank))
+  // More would hold others up.
+  const isTooMuch = items.length > MOST_AT_ONCE
+  const lowest = isTooMuch ? 0 : Math.min(...items.map(({ rank }) => rank))
   return (
     <div role="toolbar" aria-label={t('Chosen items')} className="document-selection">
       <RiridaIconButton label={t('Choose nothing')} onClick={onClear}>
         <RiridaClose size={16} />
       </RiridaIconButton>
       <output>{items.length === 1 ? t('1 chosen') : t('{0} chosen', items.length)}</output>
+      {isTooMuch && <small>{t('Choose up to {0} to change them together.', MOST_AT_ONCE)}</small>}
       {lowest >= 3 && <TagItems items={items} onTag={onTag} />}
       {lowest >= 4 && items.every(({ kind }) => kind !== 'LIBRARY') && (
         <Button variant="ghost" size="sm" disabled={isBusy} onClick={() => move(items)}>

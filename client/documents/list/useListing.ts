@@ -51,7 +51,12 @@ function searchesFor(asked: Asked, today: string, favorites: ReadonlySet<string>
   function searchFor(kind: 'LIBRARY' | 'FOLDER' | 'FILE'): AnySearch | null {
     if (filters.kind && filters.kind !== kind) return null
     if (filters.provider && kind !== 'FILE') return null
-    const base: AnySearch = { ...(kind === 'FILE' || sort !== 'size' ? order : sorts.name), where, limit: PAGE }
+    const base: AnySearch = {
+      ...(kind === 'FILE' || sort !== 'size' ? order : sorts.name),
+      where,
+      limit: PAGE,
+      projection: 'document_list',
+    }
     if (text && library) return kind === 'LIBRARY' ? null : { ...base, text, query: { library_id: library } }
     if (text) return { ...base, text }
     if (isFavorites) return favorites.size ? { ...base, query: { id: [...favorites] } } : null

@@ -1,12 +1,14 @@
-import { useEffect, useSyncExternalStore } from 'react'
-import { useSearchParams } from 'react-router'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { useLocation, useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { followWorkspace, useRecords } from '#client/core/data/useRecords.ts'
-import { getActiveWorkspaceId, setActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { DocumentsView } from '#client/documents/DocumentsView.tsx'
+import { goOnWithLibraryFiles } from '#client/documents/libraryUploads.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
+import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 
 /** The files of the team: `node` is the library or folder that is open, `file` a file in it, and `mode` another view. */
@@ -16,15 +18,20 @@ export default function Documents() {
   const workspace = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const parameter = (name: string) => search.get(name) ?? ''
   const [wanted, node, file, mode] = [parameter('workspace'), parameter('node'), parameter('file'), parameter('mode')]
-  const isElsewhere = !!wanted && wanted !== workspace
+  const { pathname, search: query } = useLocation()
+  const [refused, setRefused] = useState('')
+  const shell = useShellContext()
+  const isAway = isElsewhere(shell, wanted) && refused !== wanted
+  const openWorkspace = shell?.openWorkspace
   useEffect(() => {
-    if (isElsewhere) setActiveWorkspaceId(wanted, { explicit: true })
-  }, [isElsewhere, wanted])
+    if (isAway) void openWorkspace?.(wanted, pathname + query).then(isOpen => isOpen || setRefused(wanted))
+  }, [isAway, openWorkspace, wanted, pathname, query])
+  useEffect(() => void goOnWithLibraryFiles().catch(() => {}), []) // else the next time
 
   const { records: libraries, isLoading, error, reload } = useRecords('DocumentLibrary', { sort: 'name', limit: 100 })
   // Whoever follows a link to a file finds it among the others of its folder.
   const linked = useRecord('DocumentEntry', node || mode ? null : file)
-  const isWaiting = isElsewhere || (!node && !mode && (isLoading || (file && linked.isLoading)))
+  const isWaiting = isAway || (!node && !mode && (isLoading || (file && linked.isLoading)))
   const problem = !node && !mode && (error ?? linked.error)
   if (isWaiting || problem)
     return (

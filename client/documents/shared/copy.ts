@@ -102,6 +102,10 @@ export const { useText, textIn } = defineCopy({
   'Choose nothing': ['لغو انتخاب', 'Seçimi kaldır'],
   '1 chosen': ['۱ مورد انتخاب شد', '1 öğe seçildi'],
   '{0} chosen': ['{0} مورد انتخاب شد', '{0} öğe seçildi'],
+  'Choose up to {0} to change them together.': [
+    'برای تغییر با هم، حداکثر {0} مورد انتخاب کنید.',
+    'Birlikte değiştirmek için en çok {0} öğe seçin.',
+  ],
   'The tags were not changed.': ['برچسب‌ها تغییر نکردند.', 'Etiketler değiştirilmedi.'],
 
   // Finding and arranging

@@ -38,6 +38,9 @@ export async function findFile({ query }: Queries, key: string) {
   return file
 }
 
+export const findFiles = ({ query }: Queries, keys: string[]) =>
+  query<StoredFile>(`${select} where key = any($1)`, [keys])
+
 /** The files that somebody has sent, of those to which these addresses lead. */
 export async function findSent({ query }: Queries, account: string, addresses: string[]) {
   const keys = addresses.map(address => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(address)?.[1] ?? '')
@@ -77,7 +80,9 @@ export function grantViewing(
   file: StoredFile,
   { lifetimeMs, isDownload }: { lifetimeMs: number; isDownload: boolean },
 ) {
-  const end = `${isDownload ? 'save' : 'view'}-${Date.now() + lifetimeMs}`
+  // The same for a while, so that a browser keeps the picture that it has.
+  const last = (Math.floor(Date.now() / lifetimeMs) + 2) * lifetimeMs
+  const end = `${isDownload ? 'save' : 'view'}-${last}`
   return `${addressOf(file.key)}?grant=${end}.${sign(file, end)}${isDownload ? '&download=1' : ''}`
 }
 
