@@ -33,8 +33,12 @@ export function fitColumns(fields: readonly string[], width: number, hasCaptions
   return next ? fitColumns(fields.toSpliced(kinds.lastIndexOf(next), 1), width, hasCaptions) : [...fields]
 }
 
-/** A reference that is cut off says nothing. */
-const leastOf = (id: string) => (id === 'task_number' ? 'calc(108px * var(--rd-scale-factor))' : 0)
+/** A reference that is cut off says nothing, and a day something else. */
+const least: Record<string, string | undefined> = {
+  task_number: 'calc(108px * var(--rd-scale-factor))',
+  due: 'calc(80px * var(--rd-scale-factor))',
+}
+const leastOf = (id: string) => least[id] ?? 0
 
 /** The same as tracks of a grid. */
 export const columnTracks = (columns: readonly string[], hasCaptions = false) =>

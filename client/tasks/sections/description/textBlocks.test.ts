@@ -9,7 +9,7 @@ import {
 
 test('a description is cut into paragraphs, lists and headings', () => {
   expect(
-    parseBlocks('Both take the fare.\nTwice.\n\n## What to do\n- one charge\n* one refund\n۳) سوم\n4. more'),
+    parseBlocks('Both take the fare.\nTwice.\n\n## What to do\n- one charge\n* one refund\n- \n۳) سوم\n4. more'),
   ).toEqual([
     { type: 'paragraph', text: 'Both take the fare.\nTwice.' },
     { type: 'heading', text: 'What to do' },

@@ -17,6 +17,7 @@ export function parseBlocks(body: string): TextBlock[] {
   let last: TextBlock | undefined
   for (const line of body.split('\n')) {
     const item = marker.exec(line)
+    if (item && item[0] === line) continue // begun, and left empty
     if (item) {
       const isOrdered = !!item[3]
       if (last?.type !== 'list' || last.isOrdered !== isOrdered)
