@@ -274,7 +274,7 @@ test('the inbox has the responses to forms that somebody looks after, and those 
   const { assignments } = await ask('gil', 'getFormsInbox', { workspace_id: 'workspace', form_id: 'Survey' })
   expect(assignments).toMatchObject([{ kind: 'SIGNATURE', field_label: 'Approval', response_id: id }])
   const { items } = inbox
-  expect(items).toMatchObject([{ id: other, form_name: 'Quiz', submitted_by: ada }])
+  expect(items).toMatchObject([{ id: other, form_name: 'Quiz', sender_name: 'Ada', excerpt: 'Quay' }])
   expect(items[0]).not.toHaveProperty('submitted_data')
 
   const { items: answered, fields } = await ask('bea', 'getFormAnswers', { workspace_id: 'workspace', form_id: 'Quiz' })

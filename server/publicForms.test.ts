@@ -142,4 +142,9 @@ test('visitors send files with their answers, which open for readers of the resp
   const [{ file_url: opened }] = data.response.submitted_data.pass
   expect(await read(opened)).toBe('Leila Karimi')
   expect(await read(opened.replace(/.$/, (last: string) => (last === '0' ? '1' : '0')))).toContain('NOT_FOUND')
+
+  await call('ada', `PATCH /entities/Form/${formId}`, { schema_json: draft({ allowFileUploads: false }) })
+  await publish(true)
+  expect(JSON.stringify(await look())).not.toContain('FILE')
+  expect(await ask('nobody', 'grantFormFiles', { formId })).toBe('404 NOT_FOUND')
 })

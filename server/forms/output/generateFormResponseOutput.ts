@@ -11,6 +11,7 @@ import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { printPdf } from '#server/core/outside/browser.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { responsePage } from '#server/forms/output/responsePage.ts'
+import { withLogos } from '#server/forms/output/withLogos.ts'
 import { getFormResponse } from '#server/forms/workflow/getFormResponse.ts'
 
 /** Whoever wants a hundred at once keeps nobody else's waiting. */
@@ -27,11 +28,16 @@ export const servePrinting =
       const { response, form, approvals } = details
       const known = [response.submitted_by, ...approvals.map(({ reviewer_email }) => reviewer_email)]
       const people = await findPeople(c.queries, known.filter(email => !!email) as string[])
-      const page = responsePage(details, {
-        language: reader.language_preference ?? 'en',
-        timeZone: timeZoneOf(reader) ?? undefined,
-        nameOf: email => people.find(person => person.email === email)?.full_name || email,
-      })
+      const { version } = details
+      const schema_json = await withLogos(version.schema_json, c.queries, folder)
+      const page = responsePage(
+        { ...details, version: { ...version, schema_json } },
+        {
+          language: reader.language_preference ?? 'en',
+          timeZone: timeZoneOf(reader) ?? undefined,
+          nameOf: email => people.find(person => person.email === email)?.full_name || email,
+        },
+      )
       const sent = Readable.from([await printPdf(settings, page)])
       const file = await receiveFile(folder, sent, 'application/pdf', settings.MAX_FILE_MB)
       const number = response.registration_refs?.[0]?.number

@@ -51,6 +51,11 @@ export const formSchema: z.ZodType<FormSchema> = z.looseObject({
         return new Set(ids).size === ids.length
       },
       { error: 'Two elements have the same id.' },
+    )
+    .refine(
+      // Each of them gives somebody work whenever a visitor sends the form.
+      pages => pages.flatMap(({ elements }) => elements.filter(each => each.assigneeEmail)).length <= 100,
+      { error: 'Colleagues can fill in up to 100 fields of a form.' },
     ),
   settings: z.looseObject({
     submitButtonText: short.optional(),
