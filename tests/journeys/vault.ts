@@ -1,6 +1,9 @@
+import { readdirSync, readFileSync, statSync } from 'node:fs'
+import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { readMailTo, visit } from '#tests/journey.ts'
+import { startServer } from '#tests/app.ts'
+import { makeFolder, readMailTo, visit } from '#tests/journey.ts'
 
 const password = 'quiet harbour lamp seven'
 
@@ -26,6 +29,16 @@ async function keepRecoveryKey(page: Page) {
 const unlock = async (page: Page, master = password) => {
   await page.getByLabel('Master password').fill(master)
   await page.getByRole('button', { name: 'Unlock' }).click()
+}
+
+async function addItem(page: Page, title: string, secret: string, owner: 'Only me' | 'Company vault' = 'Only me') {
+  await page.getByRole('button', { name: 'New item' }).click()
+  const editor = page.getByRole('dialog', { name: 'New item' })
+  await editor.getByLabel(/^Title/).fill(title)
+  await editor.getByLabel('Password', { exact: true }).fill(secret)
+  await editor.getByRole('radio', { name: new RegExp(owner) }).check()
+  await editor.getByRole('button', { name: 'Save' }).click()
+  await editor.waitFor({ state: 'detached' })
 }
 
 test('a vault whose making nobody confirmed opens on the phone, with a recovery key to keep', async () => {
@@ -56,6 +69,7 @@ test('a forgotten master password is replaced with the recovery key and an admin
   const bea = await visit('/Vault', { person: 'bea' })
   await setUp(bea)
   const code = await keepRecoveryKey(bea)
+  await addItem(bea, 'Router', 'plover-71', 'Company vault')
   await bea.getByRole('button', { name: 'Lock' }).click()
   await bea.getByRole('button', { name: 'I forgot my master password' }).click()
   const dialog = bea.getByRole('dialog', { name: 'Recover your vault' })
@@ -86,5 +100,43 @@ test('a forgotten master password is replaced with the recovery key and an admin
   expect(await keepRecoveryKey(bea)).not.toBe(code)
   await bea.getByRole('button', { name: 'Lock' }).click()
   await unlock(bea, next)
-  await bea.getByRole('button', { name: 'Lock' }).waitFor()
+  await bea.getByRole('listitem').filter({ hasText: 'Router' }).waitFor()
+
+  // What would be lost with her is said before she goes.
+  await ada.getByRole('button', { name: 'Actions for Bea' }).click()
+  await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
+  await ada.getByText('Company items of the vault that only they can open: 1').waitFor()
+})
+
+/** All that lies in a folder, as it is. */
+const readAll = (folder: string): Buffer =>
+  Buffer.concat(
+    readdirSync(folder, { recursive: true, encoding: 'utf8' })
+      .map(name => join(folder, name))
+      .filter(path => statSync(path).isFile())
+      .map(path => readFileSync(path)),
+  )
+
+test('nobody finds an item or its password in the database, in what is logged, or in what the browser sends and keeps', async () => {
+  const DATA_DIR = makeFolder()
+  const server = await startServer({ DATA_DIR })
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  let sent = ''
+  ada.on('request', request => (sent += `${request.url()} ${request.postData()}`))
+  ada.on('websocket', socket => socket.on('framesent', ({ payload }) => (sent += payload.toString())))
+  await ada.goto('/Vault')
+  await setUp(ada)
+  await keepRecoveryKey(ada)
+  await addItem(ada, 'Kestrelbank', 'plover-heron-71')
+  await ada.getByRole('listitem').filter({ hasText: 'Kestrelbank' }).waitFor()
+  const kept = await ada.evaluate(() => JSON.stringify([localStorage, sessionStorage]))
+  await ada.close()
+  await server.stop()
+
+  const stored = readAll(DATA_DIR)
+  // What is no secret is found there.
+  expect([stored.includes('ada@example.com'), sent.includes('"encryptedPayload":"')]).toEqual([true, true])
+  for (const secret of ['Kestrelbank', 'plover-heron', password])
+    for (const place of [stored, Buffer.from(sent), Buffer.from(kept), Buffer.from(server.output())])
+      expect(place.includes(secret)).toBe(false)
 })
