@@ -57,5 +57,20 @@ export const textIn = defineCopy({
     'Burada onaylanabilecek bir şey yok.',
   ],
   'This run has not ended yet.': ['این اجرا هنوز پایان نیافته است.', 'Bu çalıştırma henüz bitmedi.'],
+  '{0} is not connected. Whoever manages automations can do that.': [
+    '{0} متصل نیست. کسی که اتوماسیون‌ها را مدیریت می‌کند می‌تواند آن را متصل کند.',
+    '{0} bağlı değil. Otomasyonları yöneten biri bağlayabilir.',
+  ],
+  'Nobody answers there as {0} does. Check the address.': [
+    'در این نشانی کسی مانند {0} پاسخ نمی‌دهد. نشانی را بررسی کنید.',
+    'Bu adreste {0} gibi yanıt veren yok. Adresi kontrol edin.',
+  ],
+  'Nothing can be reached at {0}.': ['در {0} چیزی در دسترس نیست.', '{0} adresinde hiçbir şeye ulaşılamıyor.'],
+  'The service does not accept the token.': ['سرویس توکن را نمی‌پذیرد.', 'Hizmet belirteci kabul etmiyor.'],
+  'Enter the token.': ['توکن را وارد کنید.', 'Belirteci girin.'],
+  'Name the repository with its owner, as in “team/project”.': [
+    'مخزن را با مالکش بنویسید، مانند «team/project».',
+    'Depoyu sahibiyle birlikte yazın: “team/project” gibi.',
+  ],
   'The service has refused this ({0}).': ['سرویس این درخواست را نپذیرفت ({0}).', 'Hizmet bunu reddetti ({0}).'],
 })

@@ -32,3 +32,15 @@ export const ruleNotApproved = refusal(
 
 export const runNotOver = refusal(409, 'AUTOMATION_RUN_NOT_OVER', 'This run has not ended yet.')
 export const serviceRefused = refusal(409, 'AUTOMATION_SERVICE_REFUSED', 'The service has refused this ({0}).')
+export const serviceNotConnected = refusal(
+  409,
+  'AUTOMATION_SERVICE_NOT_CONNECTED',
+  '{0} is not connected. Whoever manages automations can do that.',
+)
+export const serviceUnclear = refusal(
+  409,
+  'AUTOMATION_SERVICE_UNCLEAR',
+  'Nobody answers there as {0} does. Check the address.',
+)
+export const serviceNotReached = refusal(409, 'AUTOMATION_SERVICE_NOT_REACHED', 'Nothing can be reached at {0}.')
+export const tokenRefused = refusal(409, 'AUTOMATION_TOKEN_REFUSED', 'The service does not accept the token.')

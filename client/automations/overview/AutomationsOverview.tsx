@@ -159,7 +159,7 @@ export function AutomationsOverview({ workspace }: { workspace: RecordOf<'Worksp
             reload={reload}
             title={t('Could not load automations.')}
           />
-        ) : !rules.length ? (
+        ) : !rules.length && tab !== 'connections' ? (
           <FirstRule />
         ) : (
           <Tabs value={tab} onValueChange={name => change({ tab: name === 'automations' ? undefined : name })}>

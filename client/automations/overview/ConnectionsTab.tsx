@@ -1,3 +1,5 @@
+import { ConnectedServices } from '#client/automations/connections/ConnectedServices.tsx'
+import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { listAutomationOffers } from '#client/automations/overview/data.ts'
 import { automationEventSources } from '#client/automations/overview/eventSources.ts'
@@ -6,8 +8,18 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 
-/** Where the events come from that rules can hear. */
+/** In which services rules write, and where the events come from that they can hear. */
 export function ConnectionsTab() {
+  const { governance } = useAutomationsPage()
+  return (
+    <>
+      {governance.canManageWorkspaceRules && <ConnectedServices />}
+      <EventSources />
+    </>
+  )
+}
+
+function EventSources() {
   const t = useText()
   const { language } = useLanguage()
   const { answer, error, reload } = useAnswer(() => listAutomationOffers({}))

@@ -1,3 +1,4 @@
+import { Link } from 'react-router'
 import { useAutomationsPage } from '#client/automations/overview/AutomationsContext.ts'
 import { useText } from '#client/automations/overview/copy.ts'
 import { openAudits, openPacks, openRuleImport } from '#client/automations/packs/openPacks.ts'
@@ -42,6 +43,11 @@ export function PageMenu({ rules, packs }: PageMenuProps) {
             <DropdownMenuItem onSelect={() => openRuleImport({ onDone: reload })}>
               {t('Import automations')}
             </DropdownMenuItem>
+            {!rules.length && (
+              <DropdownMenuItem asChild>
+                <Link to="?tab=connections">{t('Connections')}</Link>
+              </DropdownMenuItem>
+            )}
             <DropdownMenuSeparator />
             <DropdownMenuItem onSelect={() => openAudits()}>{t('Audit history')}</DropdownMenuItem>
           </>

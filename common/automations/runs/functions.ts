@@ -3,9 +3,9 @@ import type { AutomationEventType } from '#common/automations/catalogue/events.t
 import type { AutomationRun } from '#common/automations/model/run.ts'
 import { change, read } from '#common/core/functions.ts'
 
-/** What this server can hear and do. Editors offer nothing else. */
+/** What rules of this workspace can hear and do. Editors offer nothing else. */
 export const listAutomationOffers = read<(input: object) => { events: AutomationEventType[]; actions: ActionType[] }>({
-  ttlMs: 600_000,
+  ttlMs: 60_000,
 })
 
 /** What the server has noted in English, with the same in Persian and Turkish. */

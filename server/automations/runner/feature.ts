@@ -1,5 +1,4 @@
 import { z } from 'zod'
-import type { ActionType } from '#common/automations/catalogue/actions.ts'
 import * as functions from '#common/automations/runs/functions.ts'
 import { cancelRuns, findLateWorkspaces, forgetOldRuns, holdRuns, noteListener } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
@@ -87,9 +86,9 @@ export default feature(functions, f => {
     },
     hearProgram,
   )
-  f.function('listAutomationOffers', { input: {}, access: member }, () => ({
+  f.function('listAutomationOffers', { input: {}, access: member }, async (_, c) => ({
     events: [...new Set([...offeredEvents.flatMap(({ types }) => types), ...ownEvents])],
-    actions: ['branch', ...offeredSteps()] as ActionType[], // runs choose their path themselves
+    actions: ['branch', ...(await offeredSteps(c))] as const, // runs choose their path themselves
   }))
   f.function('listAutomationRuns', { input: { rule_id: id }, access: member }, async ({ rule_id }, c) => {
     await readRule(c, rule_id)

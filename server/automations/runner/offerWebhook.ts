@@ -1,4 +1,4 @@
-import { serviceRefused } from '#server/automations/errors.ts'
+import { askService } from '#server/automations/connections/askService.ts'
 import { programName } from '#server/automations/shared/programName.ts'
 import { offerCall } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
@@ -10,11 +10,8 @@ interface Sent {
   rules: string[]
 }
 
-/** Nobody has heard a thing. */
-const neverSent = ['ENOTFOUND', 'ECONNREFUSED', 'EHOSTUNREACH', 'ENOTPUBLIC']
-
 /** Lets rules tell another program what has happened. */
-export const offerWebhook = () =>
+export const offerWebhook = (ask = publicFetch) =>
   offerCall<'send_webhook', Sent>({
     type: 'send_webhook',
     async prepare({ url = '', message }, { c, event, task, rule, run }) {
@@ -25,10 +22,6 @@ export const offerWebhook = () =>
     },
     async call({ url, body, rules }, { signal }) {
       const headers = { 'content-type': 'application/json', 'user-agent': programName(rules) }
-      const { ok, status } = await publicFetch(url, { method: 'POST', headers, body, signal }).catch(error => {
-        throw neverSent.includes(Object(error).code) ? serviceRefused(error.code) : error
-      })
-      if (status >= 500) throw new Error(`${new URL(url).host} answers ${status}.`)
-      if (!ok) throw serviceRefused(String(status))
+      await askService(ask, url, { method: 'POST', headers, body, signal })
     },
   })

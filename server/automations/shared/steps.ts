@@ -2,7 +2,7 @@ import type { ActionParams, ActionType } from '#common/automations/catalogue/act
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ActionResult, AffectedEntity } from '#common/automations/model/run.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Changing } from '#server/core/feature.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
 import type { LocalTime } from '#server/core/jobs/forEachRecord.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 
@@ -60,6 +60,8 @@ interface OfferedCall<Type extends ActionType = ActionType, Request extends obje
     request: Request,
     around: Pick<Working, 'change' | 'signal'> & { workspace: string },
   ) => Promise<Outcome | void>
+  /** Whether the workspace of the caller has such a service. Otherwise nobody is offered the step there. */
+  isThere?: (c: Reading) => Promise<boolean>
   /** It may take minutes, as models do. */
   isLong?: true
   /** The rule ends where this fails, or has no clear answer: what follows was meant for it. */
@@ -77,4 +79,12 @@ export const offerCall = <Type extends ActionType, Request extends object>(call:
   void offered.set(call.type, call as unknown as OfferedCall)
 
 export const findStep = (type: string) => offered.get(type)
-export const offeredSteps = () => [...offered.keys()]
+
+/** What rules can do in the workspace of the caller. */
+export async function offeredSteps(c: Reading) {
+  const steps = [...offered.values()]
+  const isThere = await Promise.all(
+    steps.map(async step => ('isThere' in step && step.isThere ? step.isThere(c) : true)),
+  )
+  return steps.filter((_, at) => isThere[at]).map(({ type }) => type)
+}
