@@ -123,6 +123,21 @@ test('of many items all get a tag, or none', async () => {
   expect((await call('ada', `GET /entities/DocumentEntry/${one.id}`)).tags ?? []).toEqual([])
 })
 
+test('people comment as far as they are let in, each time once, and files stay whatever their sender does', async () => {
+  const file = await addFile('talk.pdf')
+  const said = { kind: 'DocumentEntry', id: file.id, comment_id: 'one', text: 'Is this the last one?' }
+  await run('bea', 'commentOnLibraryItem', said)
+  await run('bea', 'commentOnLibraryItem', said)
+  const query = { item_id: file.id }
+  expect(await call('ada', 'POST /entities/DocumentComment/filter', { query })).toHaveLength(1)
+  expect(await run('gil', 'commentOnLibraryItem', { ...said, comment_id: 'two' })).toContain('404')
+
+  const { storage_key, delete_token, file_url } = await upload('ada', '%PDF-1.7 kept', 'kept.pdf')
+  await run('ada', 'addLibraryFile', { parent_id: library.id, file_url })
+  const gone = await call('ada', `DELETE /uploads/platform/${storage_key}?delete_token=${delete_token}`)
+  expect(gone).toEqual({ deleted: false, skipped: true })
+})
+
 test('a new workspace has a library at once', async () => {
   const { id } = await call('una', 'POST /workspaces', { name: 'Boats' })
   const libraries = await call('una', 'GET /entities/DocumentLibrary', undefined, { 'x-workspace-id': id })

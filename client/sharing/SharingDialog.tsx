@@ -1,6 +1,7 @@
-import { useState, useSyncExternalStore } from 'react'
+import { Suspense, useState, useSyncExternalStore } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -22,6 +23,13 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { defaultResourcePath, resourceKindLabel } from '#common/access/sharing.ts'
+import type { LibraryKind } from '#common/documents/functions.ts'
+
+const DocumentSharingSettings = lazyPage<{ kind: LibraryKind; id: string }>(
+  () => import('#client/documents/shared/DocumentSharingSettings.tsx'),
+  'DocumentSharingSettings',
+)
+const isDocument = (kind: OpenedSharing['kind']): kind is LibraryKind => kind.startsWith('Document')
 
 interface SharingDialogProps extends OpenedSharing {
   onClose: () => void
@@ -65,6 +73,11 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
           {sharing ? (
             <PlaceAccess workspaceId={item.workspace_id}>
               <SharedWith kind={kind} item={item} store={store} sharing={sharing} />
+              {isDocument(kind) && (
+                <Suspense>
+                  <DocumentSharingSettings kind={kind} id={id} />
+                </Suspense>
+              )}
             </PlaceAccess>
           ) : (
             !error && <Waiting />
@@ -87,7 +100,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
 /** A library can lie in another workspace than the one that its readers have open. */
 function linkTo(kind: OpenedSharing['kind'], { id, workspace_id: workspace }: OpenedSharing['item']) {
   if (kind === 'Task') return findTaskLink(id)
-  if (kind.startsWith('Document')) return window.location.origin + createPageUrl('Documents', { workspace, node: id })
+  if (isDocument(kind)) return window.location.origin + createPageUrl('Documents', { workspace, node: id })
   return canonicalAppUrl('tasks', defaultResourcePath(kind, id))
 }
 

@@ -40,6 +40,7 @@ export interface DocumentNode {
   descriptionText: string
   details: DocumentDetails
   createdBy: string
+  createdAt: string
   updatedAt: string
   downloadAllowed: boolean
   ownDownloadAllowed?: boolean
@@ -88,6 +89,7 @@ export function toDocumentNode(
       values: record.field_values ?? {},
     },
     createdBy: record.created_by,
+    createdAt: record.created_date,
     updatedAt: record.updated_date,
     downloadAllowed,
     ownDownloadAllowed: record.download_allowed ?? undefined,

@@ -114,6 +114,11 @@ export const setLibraryFavorite = change<
   (input: LibraryRef & { workspace_id?: string; favorite: boolean }) => { favorite: boolean }
 >({ cooldownMs: 0 })
 
+/** Says something about an item. With the same `comment_id` again, it is said once. */
+export const commentOnLibraryItem = change<
+  (input: LibraryRef & { workspace_id?: string; comment_id: string; text: string }) => RecordOf<'DocumentComment'>
+>({ cooldownMs: 0 })
+
 export interface LibraryFieldSet {
   fields: LibraryField[]
   fieldRevision: number

@@ -71,6 +71,14 @@ declare module '#common/core/records.ts' {
         /** Its address at the source. */
         original_url?: string | null
       }
+    /** It names the item in which it lies, and once more as `item_id`, by which they are read. */
+    DocumentComment: {
+      item_id: string
+      document_library_id?: string | null
+      document_folder_id?: string | null
+      document_entry_id?: string | null
+      text: string
+    }
     /** What a person has marked. It names one of these. */
     DocumentFavorite: {
       document_library_id?: string | null

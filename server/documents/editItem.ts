@@ -5,6 +5,7 @@ import { preview } from '#common/core/text/plainText.ts'
 import type { DocumentDetails } from '#common/documents/documentNode.ts'
 import type {
   addLibraryFile,
+  commentOnLibraryItem,
   createLibraryFolder,
   LibraryKind,
   setLibraryAccess,
@@ -14,6 +15,7 @@ import type {
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findSent, holdFile } from '#server/core/files/files.ts'
+import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 import { documentChanged } from '#server/documents/errors.ts'
 import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
@@ -95,4 +97,10 @@ export async function setFavorite({ kind, id, favorite }: InputOf<typeof setLibr
   if (favorite && !known.length) await c.asSystem.create('DocumentFavorite', { [fieldOf[kind]]: id })
   if (!favorite) for (const mark of known) await c.asSystem.remove('DocumentFavorite', mark.id)
   return { favorite }
+}
+
+export async function comment({ kind, id, comment_id, text }: InputOf<typeof commentOnLibraryItem>, c: Changing) {
+  checkNewId(comment_id)
+  await c.check(kind, id, 'COMMENT')
+  return c.asSystem.create('DocumentComment', { id: comment_id, [fieldOf[kind]]: id, item_id: id, text })
 }

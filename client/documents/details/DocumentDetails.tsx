@@ -33,6 +33,11 @@ const LibraryFieldValues = lazyPage<{ item: DocumentNode; onChange: (values: Rec
   'LibraryFieldValues',
 )
 
+const DocumentActivityPanel = lazyPage<{ item: DocumentNode }>(
+  () => import('#client/documents/activity/DocumentActivityPanel.tsx'),
+  'DocumentActivityPanel',
+)
+
 /** All that is said of one item, to be changed where it stands. */
 export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose: () => void }) {
   const t = useText()
@@ -140,6 +145,7 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
         </dl>
         <Suspense fallback={<Skeleton className="h-40" />}>
           <DescriptionEditor key={id} item={item} />
+          <DocumentActivityPanel key={`activity ${id}`} item={item} />
         </Suspense>
       </div>
     </>

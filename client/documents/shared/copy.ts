@@ -137,6 +137,31 @@ export const { useText, textIn } = defineCopy({
       'Bu kitaplıktaki her dosya ve klasörün ortak alanları. Kaldırılan alan arşivlenir; kayıtlı değerler geri getirilebilir.',
     ],
 
+  // Activity
+  Activity: ['فعالیت', 'Etkinlik'],
+  'Loading activity…': ['در حال بارگذاری فعالیت…', 'Etkinlik yükleniyor…'],
+  Created: ['ایجاد شد', 'Oluşturuldu', 'what has happened to it'],
+  Uploaded: ['بارگذاری شد', 'Yüklendi'],
+  Updated: ['ویرایش شد', 'Güncellendi', 'what has happened to it'],
+  Moved: ['جابه‌جا شد', 'Taşındı'],
+  'Library fields updated': ['فیلدهای کتابخانه ویرایش شدند', 'Kitaplık alanları güncellendi'],
+  'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
+  Title: ['عنوان', 'Başlık'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'Custom fields': ['فیلدهای سفارشی', 'Özel alanlar'],
+  ', ': ['، ', ', '],
+  Comment: ['نظر', 'Yorum'],
+  'Write a comment…': ['نظری بنویسید…', 'Yorum yazın…'],
+  'Post comment': ['ارسال نظر', 'Yorumu gönder'],
+
+  // Sharing
+  'Inherit access from parent folder': ['دسترسی از پوشه والد به ارث برسد', 'Erişimi üst klasörden devral'],
+  'Allow downloads': ['نمایش گزینه دانلود', 'İndirmeye izin ver'],
+  'Downloads are restricted by a parent folder.': [
+    'دانلود توسط پوشه والد محدود شده است.',
+    'İndirme bir üst klasör tarafından kısıtlanmış.',
+  ],
+
   // Details
   Status: ['وضعیت', 'Durum'],
   Dates: ['تاریخ‌ها', 'Tarihler'],
