@@ -119,7 +119,7 @@ test('kinds and levels have words in every language, and unknown ones too', () =
   expect(resourceKindLabel('View', 'tr')).toBe('Düzen')
   expect([resourceKindLabel('Sketch', 'tr'), resourceKindLabel('', 'en')]).toEqual(['Sketch', 'Item'])
   expect(defaultResourcePath('List', 'a&b')).toBe('/ListView?list_id=a%26b')
-  expect(defaultResourcePath('DocumentEntry', '1')).toBe('/DocumentEntry?id=1')
+  expect(defaultResourcePath('Sketch', '1')).toBe('/Sketch?id=1')
 })
 
 test.for<[object, string]>([
