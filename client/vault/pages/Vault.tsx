@@ -27,6 +27,9 @@ export default function Vault() {
   useEffect(() => {
     if (canEncrypt()) readVaultProfile().catch(setError)
   }, [])
+  useEffect(() => {
+    VaultWorkbench.preload().catch(() => {}) // it says so itself when it is to show
+  }, [])
   useEffect(() => followVault(), [])
   // So lead notices of requests, which wait for the vault to open.
   const [search, setSearch] = useSearchParams()

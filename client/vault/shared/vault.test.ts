@@ -84,6 +84,14 @@ test('the server and the device keep an item, and neither can read it', async ()
     expect(kept).not.toMatch(/Bank|blue-42|Harbour|Router|quiet harbour/)
 })
 
+test('a vault that is still opening when its owner signs out stays closed for the next person', async () => {
+  lockVault()
+  const opening = unlockVault(password)
+  rememberSessionUser({ id: 'bea', email: 'bea@example.com' } as Account)
+  await opening
+  expect(vaultState.getSnapshot().session).toBeUndefined()
+})
+
 test('whoever saves too late is told, sees the other version, and can save on top of it', async () => {
   const row = (await saveVaultItem(bank))!
   const other = await saveVaultItem({ ...bank, payload: { title: 'Bank', password: 'theirs' } }, { item: row })

@@ -1,6 +1,7 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { createVaultReader } from '#client/vault/shared/createVaultReader.ts'
 import { openItemKeys } from '#client/vault/shared/itemKeys.ts'
 import { lockWhenIdle } from '#client/vault/shared/lockWhenIdle.ts'
@@ -85,6 +86,7 @@ async function openWithPassword(
 async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: Secrets, code?: string) {
   const privateKey = await importVaultPrivateKey(privateKeyText)
   const publicKey = await publicKeyOf(privateKey)
+  if (profile.userId !== getAccountId()) return // they have signed out meanwhile
   const session = { userId: profile.userId, privateKey, publicKey, vaultKeyBytes }
   stopWatch()
   stopWatch = lockWhenIdle(closeVault)
@@ -101,8 +103,9 @@ async function enter(profile: VaultProfile, { vaultKeyBytes, privateKeyText }: S
 
 /** Asks whether the person has a vault. */
 export async function readVaultProfile() {
+  const account = getAccountId()
   const profile = await vaultApi.getProfile()
-  vaultState.show({ profile })
+  if (account === getAccountId()) vaultState.show({ profile })
   return profile
 }
 
