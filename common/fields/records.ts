@@ -14,7 +14,10 @@ export interface CustomFieldRecord {
   /** Among which people choose. */
   options?: string[]
   is_required?: boolean
-  config?: object
+  config?: {
+    /** The automation that a field of the type `button` runs. */
+    rule_id?: string | null
+  }
   /** How a field of the type `registration_number` comes to its number. */
   registration?: RegistrationSettings
   /** Where it stands among its neighbours. */

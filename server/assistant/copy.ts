@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
+  'Say what AI should do.': ['بگویید هوش مصنوعی چه کند.', 'Yapay zekânın ne yapacağını söyleyin.'],
   'I can remind you of it.': ['می‌توانم آن را یادآوری کنم.', 'Bunu size hatırlatabilirim.'],
   'I can remind you once, and this would be the first time.': [
     'می‌توانم یک بار یادآوری کنم، و این نخستین بار است.',

@@ -67,6 +67,10 @@ export const textIn = defineCopy({
   ],
   'Nothing can be reached at {0}.': ['در {0} چیزی در دسترس نیست.', '{0} adresinde hiçbir şeye ulaşılamıyor.'],
   'The service does not accept the token.': ['سرویس توکن را نمی‌پذیرد.', 'Hizmet belirteci kabul etmiyor.'],
+  'This button does nothing at the moment: its automation is paused, deleted or meant for another place.': [
+    'این دکمه اکنون کاری نمی‌کند: اتوماسیون آن متوقف یا حذف شده، یا برای جای دیگری است.',
+    'Bu düğme şu an bir şey yapmıyor: otomasyonu duraklatılmış, silinmiş ya da başka bir yer için.',
+  ],
   'Enter the token.': ['توکن را وارد کنید.', 'Belirteci girin.'],
   'Name the repository with its owner, as in “team/project”.': [
     'مخزن را با مالکش بنویسید، مانند «team/project».',

@@ -28,6 +28,14 @@ export const ruleNotApproved = refusal(
   'This automation runs once somebody has approved it.',
 )
 
+// Fields that run a rule
+
+export const buttonWithoutRule = refusal(
+  409,
+  'AUTOMATION_BUTTON_EMPTY',
+  'This button does nothing at the moment: its automation is paused, deleted or meant for another place.',
+)
+
 // Runs
 
 export const runNotOver = refusal(409, 'AUTOMATION_RUN_NOT_OVER', 'This run has not ended yet.')

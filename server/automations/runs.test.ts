@@ -323,3 +323,27 @@ test('what a service does not answer clearly is asked once, and again only if so
   expect(asked).toHaveLength(2)
   expect(told.filter(({ ways }) => ways?.includes('email'))).toHaveLength(1)
 })
+
+test('a button of a task runs its rule for whoever works there, and nobody makes one for a rule that is not theirs', async () => {
+  const rule = await makeRule('manual.requested', [['add_comment', { comment: 'Pressed for {{task.title}}' }]])
+  const button = { name: 'Greet', field_type: 'button', config: { rule_id: rule.id } }
+  const addButton = (person: string, place: string, fields: object = button) =>
+    call(person, 'POST /entities/CustomField', { ...fields, location_type: 'list', location_id: place, list_id: place })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').update('WorkspaceMembership', 'member-bea', { permissions: ['fields.manage'] }),
+  )
+  expect(await addButton('bea', list_id)).toBe('403 FORBIDDEN')
+  const disguised = must(await addButton('bea', list_id, { ...button, field_type: 'text' }))
+  expect(await call('bea', `PATCH /entities/CustomField/${disguised.id}`, { field_type: 'button' })).toBe(
+    '403 FORBIDDEN',
+  )
+
+  const { id: field_id } = await addButton('ada', list_id)
+  const task_id = await makeTask({ title: 'Tulips' })
+  const press = (person: string, input: object = { task_id, field_id }) => ask(person, 'pressFieldButton', input)
+  expect(await press('bea')).toMatchObject({ run_id: expect.any(String) })
+  await expect.poll(() => runsOf(rule)).toMatchObject([{ status: 'SUCCESS', actor_email: 'bea@example.com' }])
+  expect(await press('una')).toMatch(/^40[34]/)
+  await pause(rule)
+  expect(await press('bea')).toBe('409 AUTOMATION_BUTTON_EMPTY')
+})

@@ -39,7 +39,7 @@ export default feature(functions, f => {
       key: text,
       options: z.array(option).max(500).optional(),
       is_required: z.boolean().optional(),
-      config: z.looseObject({}).optional(),
+      config: z.looseObject({ rule_id: text }).optional(),
       registration: registration.optional(),
       order: z.number().nullish(),
       location_type: z.enum(CUSTOM_FIELD_SCOPES),

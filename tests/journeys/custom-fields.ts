@@ -205,3 +205,32 @@ test('whoever writes titles into a list is asked once for what every task there 
   }
   await expect.poll(made).toEqual([{ [id]: '12' }, { [id]: '12' }])
 })
+
+test('a list gets a button, and a colleague runs an automation with it', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const task = await prepare(ada, 'Orders', [])
+  await ask(ada, 'ada', '/functions/createAutomationRule', {
+    name: 'Order again',
+    scope_type: 'LIST',
+    scope_id: task.list_id,
+    run_as_user_email: '',
+    trigger_json: { eventType: 'manual.requested', filtersJson: {} },
+    actions_json: [{ type: 'add_comment', params: { comment: 'Ordered: {{task.title}}' } }],
+    is_active: true,
+  })
+  await openTask(ada, task)
+  await detail(ada).getByRole('button', { name: 'Add field' }).click()
+  const manager = ada.getByRole('dialog', { name: 'Custom fields' })
+  await manager.getByLabel('Name').fill('Order it')
+  await manager.getByLabel('Type').click()
+  await ada.getByRole('option', { name: 'Button', exact: true }).click()
+  await manager.getByLabel('Automation').click()
+  await ada.getByRole('option', { name: 'Order again' }).click()
+  await manager.getByRole('button', { name: 'Add field' }).click()
+  await manager.getByRole('listitem', { name: 'Order it' }).waitFor()
+
+  const bea = await visit('about:blank', { person: 'bea' })
+  await openTask(bea, task)
+  await detail(bea).getByRole('button', { name: 'Order it' }).click()
+  await detail(bea).getByText('Ordered: Tent').first().waitFor()
+})

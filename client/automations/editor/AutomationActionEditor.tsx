@@ -13,6 +13,7 @@ import {
   RETARGETABLE_ACTIONS,
   TASK_FREE_ACTIONS,
 } from '#common/automations/catalogue/actions.ts'
+import { AI_ANSWER_VARIABLE } from '#common/automations/catalogue/variables.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
 
@@ -49,6 +50,9 @@ export function ActionTaskEditor({ action, place, onChange }: ActionEditorProps)
   const props = { action, place, onChange }
   return (
     <>
+      {type === 'run_ai' && (
+        <p className="rule-note">{t('The texts of later steps can use the answer: {0}', AI_ANSWER_VARIABLE)}</p>
+      )}
       {isParentTask && <ParentTask {...props} />}
       {!isParentTask && !goesWithoutSaying && (
         <p className="rule-note">

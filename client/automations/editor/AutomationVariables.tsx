@@ -1,6 +1,8 @@
 import { useText } from '#client/automations/editor/copy.ts'
+import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { AUTOMATION_VARIABLES } from '#common/automations/catalogue/variables.ts'
+import { AI_ANSWER_VARIABLE, AUTOMATION_VARIABLES } from '#common/automations/catalogue/variables.ts'
+import { flattenActions } from '#common/automations/model/conditionGroups.ts'
 
 /** Where somebody writes, it goes there. Otherwise it is copied. */
 function insert(variable: string) {
@@ -13,6 +15,8 @@ function insert(variable: string) {
 /** What texts of steps can name. Its value is filled in when the rule runs. */
 export function AutomationVariables() {
   const t = useText()
+  const { draft } = useRuleEditing()
+  const asksModel = flattenActions(draft.actions_json).some(({ type }) => type === 'run_ai')
   async function use(variable: string) {
     if (insert(variable)) return
     await navigator.clipboard.writeText(variable)
@@ -22,7 +26,7 @@ export function AutomationVariables() {
     <details className="rule-variables">
       <summary>{t('Variables')}</summary>
       <div className="rule-words">
-        {AUTOMATION_VARIABLES.map(variable => (
+        {[...AUTOMATION_VARIABLES, ...(asksModel ? [AI_ANSWER_VARIABLE] : [])].map(variable => (
           <button
             key={variable}
             type="button"

@@ -197,6 +197,10 @@ export const { useText, textIn } = defineCopy({
   Variables: ['متغیرها', 'Değişkenler'],
   'Wait for the answer': ['انتظار برای پاسخ', 'Yanıtı bekle'],
   'Waiting on': ['در انتظار', 'Beklenen'],
+  'The texts of later steps can use the answer: {0}': [
+    'متن مرحله‌های بعدی می‌تواند پاسخ را به کار ببرد: {0}',
+    'Sonraki adımların metinleri yanıtı kullanabilir: {0}',
+  ],
   'What AI should do': ['کاری که هوش مصنوعی باید بکند', 'Yapay zekâ ne yapsın'],
   'What should happen by itself?': ['چه کاری خودش انجام شود؟', 'Kendiliğinden ne olsun?'],
   'What you have changed here is not saved yet.': [

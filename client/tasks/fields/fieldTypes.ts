@@ -24,6 +24,7 @@ export const USABLE_FIELD_TYPES = [
   'tasks',
   'signature',
   'registration_number',
+  'button',
 ] as const satisfies readonly CustomFieldType[]
 
 /** Types that go by another name, and work like the first. */
@@ -40,7 +41,7 @@ export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => kn
 export type FieldKind = (typeof USABLE_FIELD_TYPES)[number]
 
 /** Fields that nobody fills in before the task is there. */
-export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting'])
+export const LATER_KINDS = new Set<FieldKind | undefined>([undefined, 'progress_auto', 'voting', 'button'])
 
 /** Fields that nobody can be asked to fill in: the server does. */
 export const GIVEN_KINDS = new Set<FieldKind | undefined>([...LATER_KINDS, 'registration_number'])

@@ -18,3 +18,6 @@ export const AUTOMATION_VARIABLES = [
   '{{now}}',
   '{{today+2}}',
 ] as const
+
+/** What the last step "Ask AI" has brought, for the steps after it. */
+export const AI_ANSWER_VARIABLE = '{{ai.answer}}'

@@ -18,6 +18,9 @@ export const listAutomationRuns =
 /** Runs a rule by hand, on a task if it needs one. */
 export const runAutomationNow = change<(input: { rule_id: string; task_id?: string | null }) => { run_id: string }>()
 
+/** Runs the rule that a field of the type `button` names, on the task that holds the field. */
+export const pressFieldButton = change<(input: { task_id: string; field_id: string }) => { run_id: string }>()
+
 /** The same once more from the beginning, with the rule as it is now. */
 export const rerunAutomation = change<(input: { run_id: string }) => { run_id: string }>()
 

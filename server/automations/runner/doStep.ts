@@ -53,6 +53,7 @@ export async function doStep(c: Changing, run: RunRow, address: string) {
     c: person,
     task: await findTask(person, run, action),
     event: doc.event,
+    answer: doc.answer,
     initiator: doc.initiator,
     rule: { id: run.rule, name: doc.rule.name },
     run: run.id,

@@ -13,10 +13,12 @@ const variable = /\{\{\s*([\w.]+(?:\+\d{1,4})?)\s*\}\}/g
 const written: readonly ParameterKind[] = ['text', 'lines', 'peopleLines']
 
 /** A rule that somebody only tries knows no more. */
-type Known = Pick<Around, 'task' | 'event' | 'now'> & { c: Pick<Reading, 'list' | 'asSystem' | 'queries' | 'caller'> }
+type Known = Pick<Around, 'task' | 'event' | 'now' | 'answer'> & {
+  c: Pick<Reading, 'list' | 'asSystem' | 'queries' | 'caller'>
+}
 
 /** The values of all variables that a step can name. None is looked up before it is asked for. */
-function openValues({ c, task, event, now }: Known, address: string) {
+function openValues({ c, task, event, now, answer }: Known, address: string) {
   const inside = c.asSystem
   const nameIn = async (kind: 'Workspace' | 'List' | 'Space', id: string | null | undefined) =>
     id ? ((await c.list(kind, { query: { id } }))[0]?.name ?? '') : ''
@@ -46,6 +48,7 @@ function openValues({ c, task, event, now }: Known, address: string) {
     today: () => now.day,
     tomorrow: () => addDays(now.day, 1),
     now: () => `${now.day} ${now.time}`,
+    ...(answer && { 'ai.answer': () => answer }),
   }
   return (name: string) => {
     const [, days] = /^today\+(\d+)$/.exec(name) ?? []

@@ -6,10 +6,11 @@ import type { Changing } from '#server/core/feature.ts'
 
 /** Notes what a step has done, and when the next one can begin. */
 export async function keepOutcome(c: Changing, run: RunRow, outcome: Outcome) {
-  const { message, affected = [], task, until, awaits, isOver } = outcome
+  const { message, affected = [], task, answer, until, awaits, isOver } = outcome
   const { doc } = run
   doc.affected.push(...affected)
   if (task !== undefined) doc.task = task
+  if (answer) doc.answer = answer
   if (until || awaits) {
     noteResult(run, { status: 'WAITING', message })
     keepRun(c.queries, run, { status: 'WAITING', doc, due: until, awaits })

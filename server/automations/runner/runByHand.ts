@@ -16,7 +16,7 @@ import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Starts a rule because somebody wants it to run now. Its conditions count, and what narrows its event down does not. */
-async function start(
+export async function startByHand(
   c: Changing,
   rule: RecordOf<'AutomationRule'>,
   mode: AutomationRunMode,
@@ -44,7 +44,7 @@ export async function runNow({ rule_id, task_id }: InputOf<typeof runAutomationN
   const task = task_id ? await c.get('Task', task_id) : undefined
   const context = task ? taskContext(task) : { workspace_id: c.caller.workspace }
   const event = { type: rule.event || 'manual.requested', actor: c.caller.email, context } as const
-  return start(c, rule, 'MANUAL', event, task && { kind: 'Task', id: task.id })
+  return startByHand(c, rule, 'MANUAL', event, task && { kind: 'Task', id: task.id })
 }
 
 async function take(c: Changing, id: string) {
@@ -59,7 +59,7 @@ export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Chan
   if (about) await c.get(about.kind, about.id)
   run.doc.isAnswered = true
   if (run.ended) keepRun(c.queries, run, run)
-  return start(c, rule, 'RERUN', { ...event, actor: c.caller.email }, about)
+  return startByHand(c, rule, 'RERUN', { ...event, actor: c.caller.email }, about)
 }
 
 const bad = ['FAILED', 'BLOCKED', 'UNKNOWN']

@@ -25,6 +25,8 @@ export interface RunState {
   isRepeated?: boolean
   /** The task on which the next step works. */
   task?: string | null
+  /** What a model has written last. */
+  answer?: string
   results: ActionResult[]
   affected: AffectedEntity[]
   /** Why it does nothing. */

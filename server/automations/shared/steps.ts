@@ -19,6 +19,8 @@ export interface Around {
   run: string
   /** What the clocks of the workspace show. */
   now: LocalTime
+  /** What a model has written in an earlier step. */
+  answer?: string
   /** What the same step has done when the rule ran before. */
   lastResult: () => Promise<ActionResult | undefined>
 }
@@ -31,6 +33,8 @@ export interface Outcome {
   affected?: AffectedEntity[]
   /** The task that it has made, on which the next steps work. Null: there is none any more. */
   task?: string | null
+  /** What a model has written, for the texts of the next steps. */
+  answer?: string
   /** The next steps wait until then. */
   until?: Date
   /** The next steps wait until `goOn` is called with this, which names it among all that runs wait for. */
