@@ -7,7 +7,7 @@ import {
   type DropResult,
   type ResponderProvided,
 } from '@hello-pangea/dnd'
-import { type ReactNode, useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText as useTaskText } from '#client/tasks/copy.ts'
@@ -15,6 +15,7 @@ import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import type { Placing } from '#client/tasks/views/board/arrangeCards.ts'
 import { BoardContext, columnId } from '#client/tasks/views/board/boardContext.ts'
 import { useText } from '#client/tasks/views/board/copy.ts'
+import { showNextColumn } from '#client/tasks/views/board/showNextColumn.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { scrollFromLeft } from '#client/ui/viewport/scrollFromLeft.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -68,10 +69,20 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
     return isAwaited(column) || (!!dragged && !board.isClosedTo(column))
   })
 
-  const beginDragging = ({ draggableId }: BeforeCapture) => {
+  const element = useRef<HTMLDivElement>(null)
+  /** The column in which the card would land that somebody holds. */
+  const landing = useRef('')
+  const held = useRef<AbortController>(null)
+  const beginDragging = ({ draggableId, mode }: BeforeCapture) => {
     const [from = '', tasks] = [...cards].find(([, tasks]) => tasks.some(({ id }) => id === draggableId)) ?? []
     const task = tasks?.find(({ id }) => id === draggableId)
     flushSync(() => setDragged(task ? { task, from } : null)) // the columns are measured right after this
+    if (mode !== 'SNAP' || !task || !element.current) return
+    held.current = new AbortController()
+    const open = [...element.current.querySelectorAll('[data-rfd-droppable-id]')]
+      .map(each => each.getAttribute('data-rfd-droppable-id')!)
+      .filter(id => id === from || canDropTaskInStatus(task, columnOf(id)?.status.value ?? ''))
+    showNextColumn(element.current, step => open[open.indexOf(landing.current) + step], held.current.signal)
   }
   const columnOf = (id: string | undefined) => columns.find(column => columnId(column) === id)
   /** Is read out, in the language of the page. */
@@ -80,6 +91,7 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
     { announce }: ResponderProvided,
   ) {
     const place = destination ?? source
+    landing.current = place.droppableId
     const column = columnOf(place.droppableId)
     if (column)
       announce(`${localizedStatusLabel(column.status, language)}, ${(place.index + 1).toLocaleString(language)}`)
@@ -87,6 +99,7 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
 
   async function drop({ draggableId, source, destination }: DropResult) {
     setDragged(null)
+    held.current?.abort()
     const column = columnOf(destination?.droppableId)
     if (!dragged || !destination || !column) return
     const { task } = dragged
@@ -121,7 +134,13 @@ export function BoardView<Column extends CountedStatus>(props: BoardViewProps<Co
           void drop(result)
         }}
       >
-        <div ref={scrollFromLeft} className="task-board">
+        <div
+          ref={board => {
+            element.current = board
+            return scrollFromLeft(board)
+          }}
+          className="task-board"
+        >
           {[...used, ...unused].map(children)}
           {/* Nothing can be dropped there. */}
           <div className={dragged ? 'hidden' : 'contents'}>{end}</div>

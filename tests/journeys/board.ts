@@ -39,6 +39,7 @@ test('a card goes to another column by mouse and by keyboard, for everybody and 
   await card(page, 'In Progress', 'Tent').waitFor()
   await column(bea, 'In Progress').getByText('Tent').waitFor()
 
+  await page.setViewportSize({ width: 860, height: 900 }) // which cuts the second column
   await card(page, 'To Do', 'Stove').focus()
   await page.keyboard.press('Space')
   // What others do meanwhile takes nothing out of anybody's hand.
