@@ -40,6 +40,25 @@ test.for<[string, Case]>([
     },
   ],
   [
+    'different lines of a description go together',
+    {
+      base: { description: 'Tent\nStove\nLamp' },
+      patch: { description: 'Tent\nStove\nLamp and oil\nRope' },
+      meanwhile: [other({ description: 'Large tent\nStove\nLamp' })],
+      stored: { description: 'Large tent\nStove\nLamp and oil\nRope' },
+    },
+  ],
+  [
+    'the same line of a description clashes',
+    {
+      base: { description: 'Tent\nStove' },
+      patch: { description: 'Tent\nMy stove' },
+      meanwhile: [other({ description: 'Tent\nStoves' })],
+      stored: { description: 'Tent\nStoves' },
+      clashes: { description: 'Tent\nMy stove' },
+    },
+  ],
+  [
     'a field that had no value clashes too',
     {
       base: {},

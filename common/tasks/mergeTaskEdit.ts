@@ -105,7 +105,32 @@ function mergeField(field: string, { base, patch, current }: Edit, since: FieldC
   if (!base) return patch[field]
   if (lists.has(field)) return mergeItems(inside, ...values, [])
   // Whoever sets a field to A, B and A again wants A in the end, though they saw an A to begin with.
-  return isChangedByOthers([]) ? part(...values, []) : patch[field]
+  if (!isChangedByOthers([])) return patch[field]
+  // What says the same in another way would not know of the lines of others.
+  const isText = field === 'description' && !('description_html' in patch)
+  return (isText ? mergeLines(...values) : undefined) ?? part(...values, [])
+}
+
+/** Two people who write in different lines of a text both have their way. Nothing, if both have changed the same ones. */
+function mergeLines(base: unknown, mine: unknown, theirs: unknown) {
+  const [before = [], ...texts] = [base, mine, theirs].map(text => (typeof text === 'string' ? text.split('\n') : []))
+  const edits = texts.map(lines => {
+    const shorter = Math.min(before.length, lines.length)
+    let from = 0
+    while (from < shorter && before[from] === lines[from]) from++
+    let same = 0
+    while (same < shorter - from && before.at(-1 - same) === lines.at(-1 - same)) same++
+    return { from, to: before.length - same, lines: lines.slice(from, lines.length - same) }
+  })
+  const [first, last] = edits.toSorted((one, other) => one.from - other.from || one.to - other.to) as [
+    (typeof edits)[number],
+    (typeof edits)[number],
+  ]
+  if (first.to > last.from || first.from === last.to) return
+  const between = before.slice(first.to, last.from)
+  return [...before.slice(0, first.from), ...first.lines, ...between, ...last.lines, ...before.slice(last.to)].join(
+    '\n',
+  )
 }
 
 function mergeKeys(merge: Merge, base: unknown, mine: unknown, theirs: unknown, path: string[]) {
