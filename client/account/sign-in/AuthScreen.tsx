@@ -57,7 +57,7 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   const [deadLink, setDeadLink] = useState<unknown>()
   const typed = useRef<Credentials>(undefined)
   const query = new URLSearchParams(location.search)
-  const [isSigningUp, setIsSigningUp] = useState(query.get('create_account') === '1')
+  const isSigningUp = query.get('create_account') === '1'
 
   /** Before the session shows, so that no page opens that the person is not to see. */
   async function leave() {
@@ -78,10 +78,17 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
     onSignedIn?.()
   }
 
+  const readOn = (how?: { replace: boolean }) =>
+    navigate({ pathname: location.pathname, search: query.toString() }, how)
   /** The link by which somebody came has done what it can. */
-  async function leaveLink(name: 'reset' | 'email_signup') {
+  async function leaveLink(name: 'reset' | 'email_signup' | 'create_account') {
     query.delete(name)
-    await navigate({ pathname: location.pathname, search: query.toString() }, { replace: true })
+    await readOn({ replace: true })
+  }
+  /** The browser's way back leads to the sign-in again. */
+  function signUp() {
+    query.set('create_account', '1')
+    void readOn()
   }
 
   async function finishReset() {
@@ -93,7 +100,7 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
   /** The link that somebody has opened is used up, or too old: they get another one. */
   async function askForAnotherLink(problem: unknown) {
     setDeadLink(problem)
-    setIsSigningUp(true)
+    query.set('create_account', '1')
     await leaveLink('email_signup')
   }
 
@@ -113,7 +120,9 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
       />
     )
   if (isSigningUp)
-    return <EmailSignupForm invitation={invitation} deadLink={deadLink} onBack={() => setIsSigningUp(false)} />
+    return (
+      <EmailSignupForm invitation={invitation} deadLink={deadLink} onBack={() => void leaveLink('create_account')} />
+    )
   return (
     <SignInView
       signIn={signIn}
@@ -122,7 +131,7 @@ function AuthView({ onSignedIn, invitation, notice }: AuthScreenProps) {
       invitation={invitation}
       notice={notice || (isSignOnReason(reason) ? reason : reason && t('This did not work.')) || authError || ''}
       hasNewPassword={hasNewPassword}
-      onSignUp={() => setIsSigningUp(true)}
+      onSignUp={signUp}
     />
   )
 }
