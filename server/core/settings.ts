@@ -102,6 +102,11 @@ const schema = z.object({
       'MAP_TILES must be the address of the tiles of a map, such as https://tiles.example.com/{z}/{x}/{y}.png.',
     )
     .optional(),
+  /** Who has the icons of websites. Without it nobody learns which ones lie in a vault. */
+  SITE_ICONS: address(
+    ['http:', 'https:'],
+    'SITE_ICONS must be the address of a service, such as https://icons.example.com.',
+  ).optional(),
   /** Whom their map is to name, and a link to more. */
   MAP_ATTRIBUTION: z.string().default(''),
   /** What translates texts: it takes `{ q, source, target }`, and answers `{ translatedText }`. */

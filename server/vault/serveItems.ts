@@ -101,6 +101,10 @@ export function serveItems(f: Registry<Record<never, never>>) {
     return {}
   })
 
+  const { SITE_ICONS: address = null } = f.settings
+  f.pageSource('img-src', address ? new URL(address).origin : undefined)
+  f.path('GET /vault/site-icons', { input: {}, access: signedIn, changes: false }, () => ({ address }))
+
   f.path(
     'GET /vault/items',
     { input: { since: z.iso.datetime().optional() }, access: signedIn, changes: false },

@@ -5,6 +5,8 @@ import type { VaultFolder } from '#common/vault/vault.ts'
 
 interface VaultPage extends ReturnType<typeof useVaultActions> {
   folders: VaultFolder[]
+  /** Who has the icons of websites. Without it nobody is asked. */
+  siteIcons?: string | null
   /** The account of the person. */
   userId: string
   open: (item: VaultItemRow) => void

@@ -44,6 +44,9 @@ export function VaultItemDetail({ item, onClose }: { item: VaultItemRow; onClose
   // The person's security history says when which device has opened something.
   useEffect(() => void vaultApi.getItem(id).catch(() => {}), [id])
 
+  const added = customFieldsOf(payload)
+  const saysNothing = !added.length && !detailsOfType[type].some(field => detailText(item, field))
+
   const where = () => {
     if (scope !== 'COMPANY') return t(typeLooks[type].label)
     const workspace = workspaces.find(each => each.id === workspaceId)
@@ -105,6 +108,7 @@ export function VaultItemDetail({ item, onClose }: { item: VaultItemRow; onClose
         ) : (
           <>
             <QuickCopyButton item={item} isMain />
+            {saysNothing && <p className="text-muted">{t('It has only a title so far.')}</p>}
             <dl className="vault-fields-list">
               {detailsOfType[type].map(field => {
                 const value = detailText(item, field)
@@ -121,7 +125,7 @@ export function VaultItemDetail({ item, onClose }: { item: VaultItemRow; onClose
                   />
                 )
               })}
-              {customFieldsOf(payload).map((field, at) => (
+              {added.map((field, at) => (
                 <VaultCustomFieldRow key={at} field={field} />
               ))}
             </dl>

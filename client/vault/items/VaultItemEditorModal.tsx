@@ -6,6 +6,7 @@ import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { RiridaInfo } from '#client/ui/icons/RiridaInfo.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -101,7 +102,7 @@ function Editor({
   const isSaved = useRef(false)
 
   useEffect(() => {
-    if (!isChanged) return
+    if (!isChanged) return forgetVaultDraft(name)
     const draft: Draft = { id, form, base, version: item?.version ?? 0 }
     const timer = setTimeout(() => void keepVaultDraft(name, draft).catch(() => {}), KEEP_AFTER_MS)
     return () => clearTimeout(timer)
@@ -230,6 +231,7 @@ function Editor({
       {news && (
         <Notice
           tone={news === 'changed' ? 'warning' : 'info'}
+          icon={news === 'kept' ? RiridaInfo : undefined}
           action={
             news === 'kept' && (
               <Button type="button" variant="link" onClick={startOver}>
@@ -275,10 +277,7 @@ function Editor({
             key={`${form.type} ${field}`}
             className={isLongField(field) || field === 'website' || field === 'carrier' ? 'is-wide' : undefined}
           >
-            <FormField
-              label={label(field)}
-              hint={field === 'password' && t('A generated one has 24 characters. Nobody guesses it.')}
-            >
+            <FormField label={label(field)} hint={field === 'password' && t('A generated one has 24 characters.')}>
               {control(field)}
             </FormField>
             {field === 'password' && (

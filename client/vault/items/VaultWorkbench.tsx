@@ -1,6 +1,7 @@
 import '#client/vault/items/vault.css'
 import { Suspense, useCallback, useMemo, useState } from 'react'
 import { useSearchParams } from 'react-router'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
@@ -29,6 +30,7 @@ import { FolderRow, ItemRow } from '#client/vault/items/VaultRow.tsx'
 import { visibleItems } from '#client/vault/items/visibleItems.ts'
 import { buildVaultSearchIndex } from '#client/vault/shared/buildVaultSearchIndex.ts'
 import { useVault } from '#client/vault/shared/useVault.ts'
+import { vaultApi } from '#client/vault/shared/vaultApi.ts'
 import { refreshVault } from '#client/vault/shared/vaultItems.ts'
 import { lockVault } from '#client/vault/shared/vaultKeys.ts'
 import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
@@ -50,6 +52,7 @@ export default function VaultWorkbench() {
   /** What the editor writes: an item, or a new one. */
   const [written, write] = useState<{ item?: VaultItemRow }>()
   const actions = useVaultActions()
+  const { answer: siteIcons } = useAnswer(vaultApi.getSiteIcons)
 
   const isTrash = search.get('view') === 'trash'
   const waiting = useWaitingRequests()
@@ -151,6 +154,7 @@ export default function VaultWorkbench() {
       value={{
         ...actions,
         folders,
+        siteIcons,
         userId: session?.userId ?? '',
         open,
         openFolder,

@@ -78,6 +78,7 @@ export const { useText, textIn } = defineCopy({
   'Clipboard access is unavailable.': ['دسترسی به کلیپ‌بورد ممکن نیست.', 'Panoya erişilemiyor.'],
 
   // One item
+  'It has only a title so far.': ['هنوز فقط عنوان دارد.', 'Şimdilik yalnızca bir başlığı var.'],
   Empty: ['خالی', 'Boş'],
   Hidden: ['پنهان', 'Gizli'],
   Strong: ['قوی', 'Güçlü'],
@@ -121,10 +122,7 @@ export const { useText, textIn } = defineCopy({
   // Writing
   'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
   'Generate password': ['ساخت رمز', 'Şifre oluştur'],
-  'A generated one has 24 characters. Nobody guesses it.': [
-    'رمز ساخته‌شده ۲۴ نویسه دارد. هیچ‌کس آن را حدس نمی‌زند.',
-    'Oluşturulan şifre 24 karakterdir. Kimse tahmin edemez.',
-  ],
+  'A generated one has 24 characters.': ['رمز ساخته‌شده ۲۴ نویسه دارد.', 'Oluşturulan şifre 24 karakterdir.'],
   Tags: ['برچسب‌ها', 'Etiketler'],
   'With commas between them': ['با ویرگول میان آن‌ها', 'Aralarında virgülle'],
   'Who can open it': ['چه کسی بازش می‌کند', 'Kim açabilir'],

@@ -57,6 +57,9 @@ export const vaultApi = {
   updateFolder: (id: string, change: Partial<Omit<VaultFolder, 'id'>>) => patch<VaultFolder>(`folders/${id}`, change),
   deleteFolder: (id: string) => remove(`folders/${id}`),
 
+  /** Who has the icons of websites, or null: then nobody is asked. */
+  getSiteIcons: async () => (await get<{ address: string | null }>('site-icons')).address,
+
   /** What has not changed since this instant comes without its content, and so does what would make the answer too long. */
   listItems: (since?: string) => get<VaultItem[]>('items', { since }),
   getItemContent: (id: string) => get<{ encryptedPayload: string; iv: string }>(`items/${id}/content`),
