@@ -174,7 +174,11 @@ test('with a summary people get the subject alone, and a cancelled referral take
 })
 
 test('who is not cleared for a letter reads it nowhere, and gets it from nobody', async () => {
-  const id = await send('Letter', [name], { name: 'Treaty' })
+  const id = await send('Letter', [name, approval], { name: 'Treaty' })
+  const signer = { responseId: id, field_id: 'sign', email: 'outside@example.com', name: 'Sara' }
+  const { signing_path } = await ask('bea', 'inviteExternalFormSigner', signer)
+  const look = () => call('nobody', `GET /forms-office/sign/${signing_path.split('=')[1]}`)
+  expect(await look()).toHaveProperty('data')
   const gils = { ...referral, assignee_emails: [gil] }
   const { referrals } = await ask('bea', 'referFormResponse', { ...gils, responseId: id })
   const codes = { direction: 'INTERNAL', priority: 'NORMAL', classification: 'SECRET', relation: 'NONE' }
@@ -189,6 +193,8 @@ test('who is not cleared for a letter reads it nowhere, and gets it from nobody'
   for (const person of ['gil', 'bea']) expect(await open(person, id)).toBe('404 NOT_FOUND')
   expect(await ask('gil', 'getFormWork', { assignmentId: referrals[0].id })).toBe('404 NOT_FOUND')
   expect(await ask('ada', 'referFormResponse', { ...gils, responseId: id })).toBe('403 NOT_CLEARED')
+  expect(await ask('ada', 'inviteExternalFormSigner', signer)).toBe('403 NOT_CLEARED')
+  expect(await look()).toBe('404 LINK_EXPIRED')
 
   const settings = { positions: [], substitutes: [], clearances: [{ email: gil, level: 'SECRET' }], revision: '' }
   const save = (person: string) =>

@@ -1,47 +1,10 @@
-import { createText } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 import { timeZoneName } from '#common/core/text/timeZones.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
-import {
-  type FORM_CURRENCIES,
-  type FORM_LOCATION_TITLES,
-  isFormAnswerUnset,
-  isRecord,
-  unwrapFormAnswer,
-} from '#common/forms/answers.ts'
+import { currencyNames, locationTitles } from '#common/forms/answerNames.ts'
+import { isFormAnswerUnset, isRecord, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { formatFormAnswer, join, plain } from '#common/forms/formatFormAnswer.ts'
-
-const textIn = createText({
-  'Client site': ['محل مشتری', 'Müşteri konumu'],
-  EUR: ['یورو', 'EUR'],
-  'Meeting place': ['محل جلسه', 'Toplantı yeri'],
-  Office: ['دفتر', 'Ofis'],
-  Other: ['سایر', 'Diğer', 'place'],
-  Rial: ['ریال', 'Riyal'],
-  'Site visit': ['بازدید حضوری', 'Saha ziyareti'],
-  Toman: ['تومان', 'Tümen'],
-  TRY: ['لیر', 'TL'],
-  USD: ['دلار', 'USD'],
-  Warehouse: ['انبار', 'Depo'],
-})
-
-export function currencyNames(language: Language): Record<(typeof FORM_CURRENCIES)[number], string> {
-  const t = textIn(language)
-  return { TOMAN: t('Toman'), IRR: t('Rial'), USD: t('USD'), EUR: t('EUR'), TRY: t('TRY') }
-}
-
-export function locationTitles(language: Language): Record<(typeof FORM_LOCATION_TITLES)[number], string> {
-  const t = textIn(language)
-  return {
-    office: t('Office'),
-    client_site: t('Client site'),
-    meeting_place: t('Meeting place'),
-    warehouse: t('Warehouse'),
-    site_visit: t('Site visit'),
-    other: t('Other'),
-  }
-}
 
 const named = (names: Record<string, string>, code: unknown) => names[plain(code)] ?? plain(code)
 const number = (value: unknown, language: Language) =>

@@ -41,9 +41,19 @@ test('a visitor fills in a public form, and a lost answer makes no second respon
   await visitor.getByRole('button', { name: 'Try again' }).click()
   await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
   if (process.env.SHOTS) await visitor.screenshot({ path: '/tmp/s-sent.png' })
+  await visitor.unroute('**/submitFormResponsePublic')
+  await visitor.route('**/submitFormResponsePublic', route => route.abort(), { times: 1 }) // this one never arrives
+  await visitor.getByRole('button', { name: 'Fill in another' }).click()
+  await field.fill('Sara Moradi')
+  await submit.click()
+  await visitor.getByRole('button', { name: 'Try again' }).click()
+  await visitor.getByRole('heading', { name: 'Form submitted' }).waitFor()
   const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
   const stored = await ada.request.get(`/api/entities/FormResponse?form_id=${formId}`, { headers })
-  expect(await stored.json()).toMatchObject([{ submitted_data: { name: 'Leila Karimi' } }])
+  expect(await stored.json()).toMatchObject([
+    { submitted_data: { name: 'Sara Moradi' } },
+    { submitted_data: { name: 'Leila Karimi' } },
+  ])
 
   const member = await visit(`/FormSubmission?formId=${formId}`, { person: 'bea' })
   await member.getByRole('textbox', { name: 'Full name' }).fill('Bea')

@@ -12,7 +12,7 @@ import type { FormElement } from '#common/forms/schema.ts'
 const LongAnswer = lazyPage(() => import('#client/forms/shared/controls/LongAnswer.tsx'), 'LongAnswer')
 
 /** What somebody has answered. */
-export function FormAnswer({ field: { type }, value: answer }: { field: FormElement; value: unknown }) {
+export default function FormAnswer({ field: { type }, value: answer }: { field: FormElement; value: unknown }) {
   const { language } = useLanguage()
   const value = unwrapFormAnswer(answer)
   if (!isFormAnswerUnset(answer)) {

@@ -1,13 +1,16 @@
 import './Forms.css'
 import { memo, Suspense } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { controls, visitorControls } from '#client/forms/shared/controls.tsx'
-import { FormAnswer } from '#client/forms/shared/FormAnswer.tsx'
 import type { FormControlProps, ShownElement } from '#client/forms/shared/formField.ts'
 import { useProblemText } from '#client/forms/shared/useProblemText.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import type { FormProblem } from '#common/forms/checkFormAnswers.ts'
 import { clampFieldWidth, localizedSchemaText, resolveFieldAlignment } from '#common/forms/formElements.ts'
+
+/** Whoever only fills in a form does not wait for it. */
+export const FormAnswer = lazyPage(() => import('#client/forms/shared/FormAnswer.tsx'), 'FormAnswer')
 
 export interface FormRuntimeFieldProps extends Omit<FormControlProps, 'field' | 'onChange'> {
   field: ShownElement
@@ -49,7 +52,11 @@ export const FormRuntimeField = memo(function FormRuntimeField(props: FormRuntim
       )
     )
   if (readOnly || !onChange) {
-    const answer = <FormAnswer field={element} value={value} />
+    const answer = (
+      <Suspense>
+        <FormAnswer field={element} value={value} />
+      </Suspense>
+    )
     if (hideLabel) return answer
     return (
       <div {...frame}>

@@ -5,7 +5,7 @@ import { controls } from '#client/forms/shared/controls.tsx'
 import LocationControl from '#client/forms/shared/controls/LocationControl.tsx'
 import PeopleControl from '#client/forms/shared/controls/PeopleControl.tsx'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { FormAnswer, FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { createFormElement } from '#common/forms/formElements.ts'
 import type { FormFieldType } from '#common/forms/schema.ts'
@@ -61,7 +61,8 @@ test('several choices, each by its own box', () => {
   screen.getByRole('group', { name: 'Question' })
 })
 
-test('a signature says who has given it, and an answer what nobody has said', () => {
+test('a signature says who has given it, and an answer what nobody has said', async () => {
+  await FormAnswer.preload()
   const signature = { typedName: 'Leila', signedByName: 'Leila Karimi', signedByEmail: 'leila@example.com' }
   render(<FormRuntimeField readOnly field={{ type: 'SIGNATURE', label: 'Signature' }} value={signature} />)
   expect(document.body.textContent).toContain('Signed by Leila Karimi leila@example.com')

@@ -1,10 +1,13 @@
 import { Fragment, type ReactNode } from 'react'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
-import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
+import { FormAnswer, FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { clampFieldWidth } from '#common/forms/formElements.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
+
+// It comes while the response is read.
+FormAnswer.preload().catch(() => {})
 
 interface ResponseSheetProps {
   details: {

@@ -7,7 +7,8 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import type { Mail } from '#server/core/outside/mail.ts'
 import { elementsOf, freeField } from '#server/forms/workflow/assignments.ts'
 import { textIn } from '#server/forms/workflow/copy.ts'
-import { noSuchField } from '#server/forms/workflow/errors.ts'
+import { noSuchField, notCleared } from '#server/forms/workflow/errors.ts'
+import { openClearances } from '#server/forms/workflow/office.ts'
 import { takeOpenResponse } from '#server/forms/workflow/readers.ts'
 import { mailSigner } from '#server/forms/workflow/tell.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
@@ -20,12 +21,19 @@ async function signingPath(c: Pick<Changing, 'queries'>, workspace: string, assi
   return `/FormSubmission?signToken=${await makeLink(c.queries, purpose, `${workspace}/${assignment}`, until)}`
 }
 
-/** What somebody outside is to sign. A link whose assignment was taken away is like any that does not work. */
+/**
+ * What somebody outside is to sign. A link whose assignment was taken away, or whose letter is too secret for them by now, is like
+ * any that does not work.
+ */
 export async function openSigningLink(c: Reading, token: string) {
   const [workspace, id] = (await openLink(c.queries, purpose, token)).split('/') as [string, string]
+  const asSystem = c.systemIn(workspace)
   const query = { id, status: ['PENDING', 'COMPLETED'] }
-  const [assignment] = await c.systemIn(workspace).list('FormAssignment', { query, limit: 1 })
+  const [assignment] = await asSystem.list('FormAssignment', { query, limit: 1 })
   if (!assignment?.response_id) throw linkExpired()
+  const { correspondence } = await asSystem.get('FormResponse', assignment.response_id)
+  const isCleared = await openClearances({ asSystem, caller: { workspace } })
+  if (!isCleared(assignment.assignee_email, correspondence?.classification)) throw linkExpired()
   return { workspace, assignment, responseId: assignment.response_id }
 }
 
@@ -36,6 +44,7 @@ export async function inviteExternalFormSigner(
   const response = await takeOpenResponse(c, responseId)
   const element = (await elementsOf(c, response)).find(({ id }) => id === field_id)
   if (element?.type !== 'SIGNATURE') throw noSuchField()
+  if (!(await openClearances(c))(email, response.correspondence?.classification)) throw notCleared(name)
   await freeField(c, responseId, field_id)
   const { id } = await c.asSystem.create('FormAssignment', {
     form_id: response.form_id,

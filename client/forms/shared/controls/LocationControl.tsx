@@ -5,8 +5,8 @@ import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { locationTitles } from '#common/forms/answerNames.ts'
 import { FORM_LOCATION_TITLES, isRecord } from '#common/forms/answers.ts'
-import { locationTitles } from '#common/forms/readFormAnswer.ts'
 import { locationText } from '#common/maps/locationText.ts'
 
 /** With a map. Visitors only say where it is, and the map stands beside their answer. */

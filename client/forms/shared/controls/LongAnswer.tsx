@@ -2,8 +2,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { LocationField } from '#client/ui/map/LocationField.tsx'
 import { parseFilesValue } from '#common/fields/fieldValues.ts'
+import { locationTitles } from '#common/forms/answerNames.ts'
 import { isRecord } from '#common/forms/answers.ts'
-import { locationTitles } from '#common/forms/readFormAnswer.ts'
 
 /** Files, or a place: what people do not only read, but open. */
 export default function LongAnswer({ value }: { value: unknown }) {
