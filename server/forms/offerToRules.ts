@@ -7,6 +7,9 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Writes } from '#server/core/feature.ts'
 import { askForApproval } from '#server/forms/shared/askForApproval.ts'
 import { askToFillInForm } from '#server/forms/shared/askToFillInForm.ts'
+import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
+
+const LONGEST_INSTRUCTION = 4000
 
 /** What people and conditions see of a response: of its answers only the amount that its process compares. */
 async function contextOf(inside: Writes, response: RecordOf<'FormResponse'>): Promise<EventContext> {
@@ -89,12 +92,15 @@ offerEvent({
 offerStep({
   type: 'request_form_response',
   mustSucceed: true,
-  async run({ formId = '', email = '', title, waitForResponse }, { c }) {
+  async run({ formId = '', email = '', title, waitForResponse }, { c, event }) {
     const form = await c.get('Form', formId)
+    // Whoever goes on with what others have begun reads what they have written.
+    const { description } = await taskOfResponse(c, event.context)
+    const instruction = [title === form.name ? event.context.title : title, description].filter(Boolean).join('\n')
     const assignment = await askToFillInForm(c, {
       form_id: form.id,
       email: email.trim().toLowerCase(),
-      instruction: title,
+      instruction: instruction.slice(0, LONGEST_INSTRUCTION),
     })
     const affected = [{ type: 'form', id: form.id, label: form.name }]
     return { affected, ...(waitForResponse && { awaits: `form ${assignment.id}` }) }

@@ -12,6 +12,7 @@ import { removeTagName, uniqueTagNames } from '#common/tasks/taskTags.ts'
 import { findTaskType } from '#common/tasks/types/taskTypes.ts'
 import { type Around, offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
+import { taskOfResponse } from '#server/forms/shared/taskOfResponse.ts'
 import { duplicateTask } from '#server/tasks/duplicateTask.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 import { createFromTemplate } from '#server/templates/shared/createFromTemplate.ts'
@@ -225,7 +226,7 @@ function offerNew() {
     const { c } = around
     const title = params.title?.trim()
     const place = placeFor(params, around)
-    if (!params.templateId) return create(c, { title, ...place })
+    if (!params.templateId) return create(c, { title, ...place, ...(await taskOfResponse(c, around.event.context)) })
     if (place.list_id) await c.check('List', place.list_id, 'EDIT')
     if (place.list_id && !hasPermission(c.caller.permissions, 'tasks.edit')) throw forbidden()
     return createFromTemplate(c, params.templateId, { ...place, ...(title && { title }) })

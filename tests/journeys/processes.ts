@@ -16,7 +16,11 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   const { token: cem } = await ask(ada, '', '/auth/workspace-invite/complete', newcomer)
   const readTasks = async () => {
     const tasks = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id: orders } })
-    return tasks.map(({ title }: { title: string }) => title)
+    return tasks.map(({ title, description }: { title: string; description?: string }) => {
+      // Whoever does it reads there what is to be bought.
+      expect(description).toContain('What is needed: Valve')
+      return title
+    })
   }
 
   const bea = await visit('/OfficeAutomation?tab=process', { person: 'bea' })
@@ -39,7 +43,7 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   await ada.getByRole('button', { name: 'Approve', exact: true }).click()
 
   // Without any reload, it can begin. To test it makes nothing.
-  await bea.getByRole('link', { name: 'Run process' }).waitFor()
+  await bea.getByRole('link', { name: 'Run process', exact: true }).waitFor()
   await bea.getByRole('button', { name: 'Test process' }).click()
   const fill = async (price: string) => {
     await bea.getByLabel('What is needed').fill('Valve')
@@ -52,7 +56,7 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
   await bea.getByText('Test completed').waitFor()
   expect(await readTasks()).toEqual([])
 
-  await bea.getByRole('link', { name: 'Run process' }).click()
+  await bea.getByRole('link', { name: 'Run process', exact: true }).click()
   await fill('1500')
   await bea.getByRole('button', { name: 'Submit' }).click()
   await bea.waitForURL('**/OfficeAutomation?*')
@@ -66,7 +70,7 @@ test('a member describes a purchase, an admin lets it run, and who approves it d
 
   // Below the limit nobody is asked.
   await bea.getByRole('button', { name: /^Purchase request/ }).click()
-  await bea.getByRole('link', { name: 'Run process' }).click()
+  await bea.getByRole('link', { name: 'Run process', exact: true }).click()
   await fill('900')
   await bea.getByRole('button', { name: 'Submit' }).click()
   await expect.poll(readTasks).toEqual(['Order it', 'Order it'])
@@ -97,7 +101,7 @@ test('a process is changed beside its drawing, and an admin lets it run again wh
   await bea.getByRole('textbox', { name: 'Name' }).fill('Posters')
   await save()
   // Another name changes nothing of what was approved.
-  await bea.getByRole('link', { name: 'Run process' }).waitFor()
+  await bea.getByRole('link', { name: 'Run process', exact: true }).waitFor()
   await edit()
   await bea
     .getByRole('group', { name: 'Posters' })
@@ -114,5 +118,5 @@ test('a process is changed beside its drawing, and an admin lets it run again wh
   await ada.goto('/OfficeAutomation?tab=process')
   await ada.getByRole('button', { name: /^Posters/ }).click()
   await ada.getByRole('button', { name: 'Approve', exact: true }).click()
-  await bea.getByRole('link', { name: 'Run process' }).waitFor()
+  await bea.getByRole('link', { name: 'Run process', exact: true }).waitFor()
 })

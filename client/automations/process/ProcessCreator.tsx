@@ -144,7 +144,7 @@ function RunButton({ process }: { process: PublishedProcess }) {
   const label = t('Run process')
   return (
     <Button asChild variant="ghost" size="sm" className="process-run">
-      <Link to={address} aria-label={label} data-tooltip={label}>
+      <Link to={address} aria-label={`${label}: ${process.rule.name}`} data-tooltip={label}>
         <RiridaPlay size={16} />
       </Link>
     </Button>

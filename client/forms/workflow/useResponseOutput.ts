@@ -6,9 +6,7 @@ import { useText } from '#client/forms/workflow/copy.ts'
 import { createFormTask, generateFormResponseOutput } from '#client/forms/workflow/data.ts'
 import { showTaskCreatedToast } from '#client/tasks/shared/showTaskCreatedToast.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
-import { formatFormAnswer } from '#common/forms/formatFormAnswer.ts'
-import { localizedSchemaText } from '#common/forms/formElements.ts'
-import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
+import { describeFormAnswers } from '#common/forms/describeFormAnswers.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
 
 /** What can be made of a response: a PDF, and a task. */
@@ -31,12 +29,7 @@ export function useResponseOutput({ response, version, form }: FormResponseDetai
 
   async function makeTask() {
     setMaking(true)
-    const answers = formSchemaElements(version.schema_json)
-      .filter(({ type }) => !isLayoutField(type))
-      .map(field => {
-        const label = localizedSchemaText(field, 'label', language, field.type)
-        return `- ${label}: ${formatFormAnswer(response.submitted_data[field.id], field.type, language)}`
-      })
+    const answers = describeFormAnswers(version.schema_json, response.submitted_data, language)
     const description = [t('Created from form response: {0}', responseId), ...answers].join('\n')
     const create = async () => {
       const name = t('Form response: {0}', title).slice(0, 500)

@@ -13,6 +13,8 @@ export interface EventContext {
   reaction?: string | null
   form_id?: string | null
   response_id?: string | null
+  /** Of the forms that were filled in since, on the way of the rule. */
+  later_response_ids?: string[]
   assignment_id?: string | null
   approval_status?: string | null
   payment_status?: string | null

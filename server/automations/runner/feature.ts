@@ -56,9 +56,14 @@ export default feature(functions, f => {
     }
   })
   f.follow('FormAssignment', async (changes, c) => {
-    for (const { id, changed } of changes)
-      if (changed.status && changed.status.to !== 'PENDING')
-        await goOn(c, `form ${id}`, { isOver: changed.status.to !== 'COMPLETED' })
+    for (const { id, changed, workspaceId } of changes) {
+      if (!changed.status || changed.status.to === 'PENDING') continue
+      const [assignment] = await c.systemIn(workspaceId).list('FormAssignment', { query: { id }, limit: 1 })
+      await goOn(c, `form ${id}`, {
+        isOver: changed.status.to !== 'COMPLETED',
+        response: assignment?.assignment_type === 'FORM' ? assignment.response_id : null,
+      })
+    }
   })
   f.follow('FormApproval', async (changes, c) => {
     for (const { id, changed } of changes)

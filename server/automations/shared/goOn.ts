@@ -3,11 +3,14 @@ import { endRun, noteResult } from '#server/automations/runner/endRun.ts'
 import { runRules } from '#server/automations/runner/jobs.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-/** Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. */
+/**
+ * Lets the run go on that waits for this answer (`awaits`), or ends it there. Nothing happens if none does. `response`: the form that
+ * somebody has filled in for it.
+ */
 export async function goOn(
   c: Changing,
   awaits: string,
-  { isOver = false, message }: { isOver?: boolean; message?: string } = {},
+  { isOver = false, message, response }: { isOver?: boolean; message?: string; response?: string | null } = {},
 ) {
   const run = await takeAwaiting(c.queries, awaits)
   if (!run) return
@@ -15,6 +18,8 @@ export async function goOn(
     noteResult(run, { status: 'COMPLETED', message })
     return endRun(c, run, 'COMPLETED')
   }
+  const { context } = run.doc.event
+  if (response) context.later_response_ids = [...(context.later_response_ids ?? []), response]
   keepRun(c.queries, run, { status: 'WAITING', doc: run.doc, due: new Date() })
   await c.start(runRules, { workspace: run.workspace })
 }
