@@ -111,7 +111,7 @@ export function serveKeys(f: Registry<Record<never, never>>) {
 
   f.path(
     'POST /vault/profile/recovery/confirm',
-    { input: { recoveryKeyVersion: z.int() }, access: signedIn, changes: true },
+    { input: { recoveryKeyVersion: z.int32() }, access: signedIn, changes: true },
     async ({ recoveryKeyVersion }, c) => {
       await takeKeys(c)
       const isDone = await confirmRecoveryCopy(c.queries, c.caller.account, recoveryKeyVersion)

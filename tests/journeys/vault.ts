@@ -106,6 +106,8 @@ test('a forgotten master password is replaced with the recovery key and an admin
   await ada.getByRole('button', { name: 'Actions for Bea' }).click()
   await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
   await ada.getByText('Company items of the vault that only they can open: 1').waitFor()
+  await ada.getByRole('button', { name: 'Remove', exact: true }).click()
+  await bea.getByRole('listitem').filter({ hasText: 'Router' }).waitFor({ state: 'detached' })
 })
 
 /** All that lies in a folder, as it is. */
