@@ -92,6 +92,29 @@ test('rules that were exported come back paused, all or none', async () => {
   expect(namesOf(items)).toEqual(['One', 'Three', 'Two'])
   expect(items.every(({ is_active }: Rule) => !is_active)).toBe(true)
   expect(items.find(({ name }: Rule) => name === 'Two')).toMatchObject(space)
+
+  // Elsewhere, that space does not exist.
+  const foreign = { ...document, rules: [{ ...document.rules[1], name: 'Lost', scopeId: 'elsewhere' }] }
+  const { created } = await bring(foreign)
+  const lost = (await list()).items.find(({ id }: Rule) => id === created[0])
+  expect(lost).toMatchObject({ scope_type: 'SPACE', scope_id: null, is_active: false })
+  expect(await ask('ada', 'updateAutomationRule', { rule_id: lost.id, is_active: true })).toBe('400 WRONG_INPUT')
+})
+
+test('what would break a screen or a run is not stored', async () => {
+  const branch = (params: object) => [{ type: 'branch', params }]
+  const test = { field: 'title', op: 'contains', value: 'x' }
+  const wrong = [
+    [{ type: 'constructor', params: {} }],
+    [{ type: 'add_comment', params: { comment: { text: 'Hello' } } }],
+    branch({ conditions: null, then: [5, null], otherwise: [] }),
+    branch({ conditions: { operator: 'AND', conditions: 5 }, then: [{ type: 'follow_task', params: {} }] }),
+  ]
+  for (const actions_json of wrong)
+    expect(await makeRule('Wrong', { actions_json: actions_json as never })).toBe('400 WRONG_INPUT')
+  const many = Array.from({ length: 3 }, () => ({ operator: 'OR' as const, conditions: Array(70).fill(test) }))
+  const conditions_json = { operator: 'AND', conditions: many } as const
+  expect(await makeRule('Endless', { conditions_json: conditions_json as never })).toBe('400 WRONG_INPUT')
 })
 
 test('a pack keeps rules as they are, and brings them back', async () => {

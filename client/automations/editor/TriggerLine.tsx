@@ -68,6 +68,7 @@ function ScopeWords() {
   const { draft, change, choices } = useRuleEditing()
   const { scope_type, scope_id, trigger } = draft
   const types = scopeTypesForTrigger(trigger.eventType)
+  const [asked, setAsked] = useState<ScopeType>()
   if (types.length < 2) return null
   const labels: Record<ScopeType, string> = {
     WORKSPACE: t('the whole workspace'),
@@ -91,11 +92,17 @@ function ScopeWords() {
         label={t('Scope')}
         value={scope_type}
         options={types.map(value => ({ value, label: labels[value] }))}
-        onChange={type => type !== scope_type && change({ scope_type: type as ScopeType, scope_id: null })}
+        onChange={type => {
+          if (type === scope_type) return
+          setAsked(type as ScopeType)
+          change({ scope_type: type as ScopeType, scope_id: null })
+        }}
       />
       {(scope_type === 'SPACE' || scope_type === 'LIST') && (
         <AutomationLocationPicker
+          key={scope_type}
           look="word"
+          startsOpen={asked === scope_type}
           kind={scope_type === 'SPACE' ? 'space' : 'list'}
           label={prompts[scope_type]}
           value={scope_id ?? ''}

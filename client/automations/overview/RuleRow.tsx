@@ -27,7 +27,8 @@ import { describeRuleScope } from '#common/automations/sentences/describeAutomat
 import { personIn } from '#common/automations/sentences/nameMaps.ts'
 
 /** A name says more only if it is not just the sentence. */
-const ownName = (name: string, sentence: string) => (sentence.toLowerCase().includes(name.toLowerCase()) ? '' : name)
+const ownName = (name: string, sentence: string) =>
+  sentence.toLowerCase().includes(name.toLowerCase().replace(/\.$/, '')) ? '' : name
 
 /** A rule among others. The whole row opens it. */
 export function RuleRow({ rule }: { rule: AutomationRuleItem }) {

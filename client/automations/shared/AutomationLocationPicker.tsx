@@ -31,15 +31,27 @@ interface AutomationLocationPickerProps {
   scopeListId?: string
   disabled?: boolean
   look?: 'field' | 'word'
+  /** Somebody has just said that they want to choose one. */
+  startsOpen?: boolean
 }
 
 const choose = { list: 'Choose a list', space: 'Choose a space', task: 'Choose a task' } as const
 
 /** A list, a space or a task, found in the places of the workspace. */
 export function AutomationLocationPicker(props: AutomationLocationPickerProps) {
-  const { kind = 'list', value, selectedLabel, label, onSelect, options = [], look = 'field', disabled } = props
+  const {
+    kind = 'list',
+    value,
+    selectedLabel,
+    label,
+    onSelect,
+    options = [],
+    look = 'field',
+    disabled,
+    startsOpen = false,
+  } = props
   const t = useText()
-  const [isOpen, setIsOpen] = useState(false)
+  const [isOpen, setIsOpen] = useState(startsOpen)
   const known = options.find(option => (option.id ?? option.value) === value)
   const shown = selectedLabel || known?.label || known?.name || (value ? t('Previous selection; open to review') : '')
   const Icon = kind === 'space' ? RiridaSpaces : RiridaPlainTasks

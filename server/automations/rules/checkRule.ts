@@ -5,12 +5,18 @@ import { automationRuleProblems } from '#common/automations/model/ruleProblems.t
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 
-/** Refuses what no editor would save: it would fail each time, or never run. */
-export function checkRule(rule: Omit<AutomationRuleFields, 'name' | 'run_as_user_email' | 'is_active'>) {
-  const [problem] = automationRuleProblems(rule)
+const MOST_CONDITIONS = 200
+
+/** Refuses what no editor would save: it would fail each time, or never run. Only a paused rule may still lack its place. */
+export function checkRule(rule: Omit<AutomationRuleFields, 'name' | 'run_as_user_email'>) {
+  const { is_active, scope_id } = rule
+  const [problem] = automationRuleProblems({ ...rule, scope_id: scope_id || (is_active ? null : 'later') })
   if (problem) throw wrongInput(problem)
   const groups = [rule.conditions_json, ...flattenActions(rule.actions_json).map(branchConditions)]
-  const patterns = groups.flatMap(flattenConditions).filter(({ op }) => op === 'matches_regex')
+  const conditions = groups.flatMap(flattenConditions)
+  // They are judged while others wait for their change.
+  if (conditions.length > MOST_CONDITIONS) throw wrongInput(`A rule can have up to ${MOST_CONDITIONS} conditions.`)
+  const patterns = conditions.filter(({ op }) => op === 'matches_regex')
   const wrong = patterns.find(({ value }) => !isPattern(String(value)))
   if (wrong) throw wrongInput(`This regular expression means nothing, or takes too long: ${wrong.value}`)
 }

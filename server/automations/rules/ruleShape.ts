@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { actionEntries, actionTypes, type ParameterKind } from '#common/automations/catalogue/actions.ts'
 import { automationEvents } from '#common/automations/catalogue/events.ts'
 import {
   type AutomationAction,
@@ -30,11 +31,34 @@ const depthOf = (value: unknown): number => {
 }
 const isShallow = (value: unknown) => depthOf(value) <= DEEPEST
 
-const params = z.record(z.string(), z.unknown())
-const actions = z
-  .array(z.object({ type: id, params }))
-  .max(100)
-  .refine(isShallow, 'This has too many levels.') as unknown as z.ZodType<AutomationAction[]>
+const known: { [Kind in ParameterKind]?: z.ZodType } = {
+  number: value,
+  flag: value,
+  value: z.unknown(),
+  people: z.array(text).max(100),
+  conditions: group.nullable(),
+  actions: z.lazy(() => steps),
+}
+/** Names and the like, which only spare whoever describes the step a look. */
+const other = z.union([value, z.array(value).max(100)])
+
+/** A step of a type that exists, each parameter of the kind that its type names: screens and steps rely on both. */
+const step = z
+  .object({ type: z.enum(actionTypes), params: z.record(z.string(), z.unknown()) })
+  .superRefine(({ type, params }, { addIssue }) => {
+    const kinds = new Map(Object.entries(actionEntries[type].params ?? {}))
+    if (type === 'branch') kinds.set('condition', 'conditions')
+    for (const [name, given] of Object.entries(params)) {
+      const kind = kinds.get(name)
+      const shape = kind ? (known[kind] ?? text.nullable()) : other
+      const { error } = shape.safeParse(given)
+      if (given !== undefined && error) addIssue(`${type}, ${name}: ${z.prettifyError(error)}`)
+    }
+  })
+const steps = z.array(step).max(100)
+const actions = z.unknown().refine(isShallow, 'This has too many levels.').pipe(steps) as unknown as z.ZodType<
+  AutomationAction[]
+>
 
 const trigger = z.object({
   eventType: z.enum(['', ...automationEvents]),

@@ -43,7 +43,7 @@ async function checkScope(
   { scope_type, scope_id }: Pick<AutomationRuleFields, 'scope_type' | 'scope_id'>,
 ) {
   if (scope_type === 'WORKSPACE') return { scope_id: null }
-  await c.get(placeKinds[scope_type], scope_id ?? '')
+  if (scope_id) await c.get(placeKinds[scope_type], scope_id)
   return {}
 }
 
@@ -65,6 +65,8 @@ export async function updateRule(
 ): Promise<Rule> {
   const before = await readRule(c, rule_id)
   if (base && base !== before.record_revision) throw ruleChanged()
+  const after = { ...before, ...patch }
+  if (patch.is_active) checkRule(after)
   // To pause a rule, or to let it go on, changes nothing of what was approved.
   const isSwitched = Object.entries(patch).every(
     ([field, value]) =>
@@ -73,7 +75,6 @@ export async function updateRule(
       isDeepStrictEqual(before[field as keyof Rule] ?? null, value ?? null),
   )
   if (isSwitched) return c.asSystem.update('AutomationRule', rule_id, { ...patch, last_edited_by: c.caller.email })
-  const after = { ...before, ...patch }
   checkRule(after)
   const settled = { ...(await settle(c, after)), ...(await checkScope(c, after)) }
   const event = after.trigger_json.eventType

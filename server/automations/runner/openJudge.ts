@@ -8,6 +8,9 @@ import { report } from '#server/core/report.ts'
 
 type Rule = RecordOf<'AutomationRule'>
 
+/** So long one change may be judged in all, whatever people have written into their rules. */
+const MOST_MS = 250
+
 /** Says of rules why they do nothing about an event, if so. Nothing: the event is none of those that they listen to. */
 export async function openJudge(
   c: Pick<Reading, 'systemIn' | 'queries'>,
@@ -24,17 +27,22 @@ export async function openJudge(
     fields: ['status'],
     account,
   })
+  let spent = 0
   return (
     { id, run_as_user_email: me, trigger_json, conditions_json }: Rule,
     { isFiltered = true } = {},
   ): { reasons?: string[] } | undefined => {
+    const start = performance.now()
     try {
+      if (spent > MOST_MS) throw new Error('The rules before it have taken too long.')
       if (isFiltered && !passesFilters(trigger_json, event, facts)) return
       if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['Conditions do not match'] }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.
       report(`The conditions of the rule ${id} can not be judged:`, error)
       return { reasons: ['The conditions can not be judged.'] }
+    } finally {
+      spent += performance.now() - start
     }
     return {}
   }

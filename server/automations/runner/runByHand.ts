@@ -65,7 +65,8 @@ export async function rerun({ run_id }: InputOf<typeof rerunAutomation>, c: Chan
 const bad = ['FAILED', 'BLOCKED', 'UNKNOWN']
 
 export async function retry({ run_id, action_index, step_path }: InputOf<typeof retryAutomationAction>, c: Changing) {
-  const { run } = await take(c, run_id)
+  const { run, rule } = await take(c, run_id)
+  if (rule.approval_status !== 'APPROVED') throw ruleNotApproved()
   const { doc } = run
   if (doc.about) await c.get(doc.about.kind, doc.about.id)
   if (!run.ended) throw runNotOver()
