@@ -70,7 +70,7 @@ function fitsInMonth({ lastDay, nthWeekday, monthDays, calendar }: AutomationSch
 
 /** Whether something happens on a day, of those from the start on. */
 function fits(schedule: AutomationSchedule, day: Day) {
-  const { frequency, calendar, startDate, weekdays, months, excludedDates } = schedule
+  const { frequency, calendar, startDate, weekdays, excludedDates } = schedule
   if (excludedDates.includes(day)) return false
   const interval = schedule.interval || 1
   if (frequency === 'DAILY') return daysBetween(startDate, day) % interval === 0
@@ -79,13 +79,17 @@ function fits(schedule: AutomationSchedule, day: Day) {
     const weekOf = (each: Day) => Math.floor((Date.parse(each) / dayMs + (calendar === 'persian' ? 5 : 3)) / 7)
     return weekdays.includes(weekdayOf(day)) && (weekOf(day) - weekOf(startDate)) % interval === 0
   }
+  return isItsMonth(schedule, day) && fitsInMonth(schedule, day)
+}
+
+/** Whether a schedule that goes by months knows the month of this day. */
+function isItsMonth({ frequency, calendar, startDate, months, ...schedule }: AutomationSchedule, day: Day) {
+  const interval = schedule.interval || 1
   const [year, month] = readDay(day, calendar)
   const [firstYear, firstMonth] = readDay(startDate, calendar)
+  if (frequency === 'YEARLY') return (year - firstYear) % interval === 0 && months.includes(month)
   const monthsGone = (year - firstYear) * 12 + month - firstMonth
-  if (frequency === 'YEARLY') {
-    if ((year - firstYear) % interval || !months.includes(month)) return false
-  } else if (monthsGone % (frequency === 'QUARTERLY' ? interval * 3 : interval)) return false
-  return fitsInMonth(schedule, day)
+  return monthsGone % (frequency === 'QUARTERLY' ? interval * 3 : interval) === 0
 }
 
 /** What happens on 29 February every third year takes this long to happen again. */
@@ -98,7 +102,14 @@ export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; 
   const today = clockIn(timezone, after).day
   const first = today > startDate ? today : startDate
   const last = endDate ?? addDays(first, mostYears * 366)
+  const goesByMonths = frequency !== 'DAILY' && frequency !== 'WEEKLY'
   for (let day = first; day <= last; day = addDays(day, 1)) {
+    if (goesByMonths && !isItsMonth(schedule, day)) {
+      // Days of other months are most of those in forty years.
+      const [, , number] = readDay(day, schedule.calendar)
+      if (number < 28) day = addDays(day, 28 - number)
+      continue
+    }
     if (!fits(schedule, day)) continue
     const at = instantIn(timezone, day, time)
     if (at > after) return { day, at }

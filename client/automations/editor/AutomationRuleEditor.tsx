@@ -132,7 +132,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
         {isAsking && <AskForRule onDone={() => setIsAsking(false)} />}
         <input
           className="rule-name"
-          dir="auto"
+          dir={draft.name ? 'auto' : undefined}
           maxLength={200}
           aria-label={t('Name')}
           placeholder={t('Name')}

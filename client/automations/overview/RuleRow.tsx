@@ -3,7 +3,6 @@ import { useAutomationsPage } from '#client/automations/overview/AutomationsCont
 import { useText } from '#client/automations/overview/copy.ts'
 import { HealthBars } from '#client/automations/overview/HealthBars.tsx'
 import { RuleMenu } from '#client/automations/overview/RuleMenu.tsx'
-import { ruleSentence } from '#client/automations/overview/ruleSentence.ts'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
 import { useAge } from '#client/automations/overview/useAge.ts'
 import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
@@ -23,20 +22,22 @@ import { useDesktopPointer } from '#client/ui/viewport/useDesktopPointer.ts'
 import { automationRunStatusLabel } from '#common/automations/advice/automationRunStatusLabel.ts'
 import { ruleHealthScore } from '#common/automations/advice/ruleHealth.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
-import { describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
-import { personIn } from '#common/automations/sentences/nameMaps.ts'
+import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
+import { type AutomationNameMaps, personIn } from '#common/automations/sentences/nameMaps.ts'
+import { languages } from '#common/core/text/language.ts'
 
-/** A name says more only if it is not just the sentence. */
-const ownName = (name: string, sentence: string) =>
-  sentence.toLowerCase().includes(name.toLowerCase().replace(/\.$/, '')) ? '' : name
+/** A name says more only if it is not just the sentence, in whichever language somebody has written it. */
+function ownName(rule: AutomationRuleItem, names: AutomationNameMaps) {
+  const name = rule.name.toLowerCase().replace(/\.$/, '')
+  const isSentence = languages.some(each => describeAutomationRule(rule, each, names).toLowerCase().includes(name))
+  return isSentence ? '' : rule.name
+}
 
 /** A rule among others. The whole row opens it. */
 export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
-  const { language } = useLanguage()
-  const { chosen, choose, names } = useAutomationsPage()
+  const { chosen, choose } = useAutomationsPage()
   const { edit } = useRuleActions()
   const { id, name, is_active } = rule
-  const { cause, effect } = ruleSentence(rule, language, names)
   const isChosen = chosen?.has(id)
   // Hundreds of menus that nobody looks for would hold the page up.
   const [isNear, setNear] = useState(false)
@@ -60,7 +61,7 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
         <button type="button" className="automation-rule-says" onClick={chosen ? toggle : () => edit(rule)}>
           <RuleWords rule={rule} />
         </button>
-        <RuleNote rule={rule} name={ownName(name, `${cause}: ${effect}`)} />
+        <RuleNote rule={rule} />
       </div>
       <RuleHealth rule={rule} />
       <RuleTools rule={rule} hasMenu={!chosen && (isNear || !hasPointer)} />
@@ -69,7 +70,7 @@ export function RuleRow({ rule }: { rule: AutomationRuleItem }) {
 }
 
 /** Why the rule needs somebody, or else its name and where it listens. */
-function RuleNote({ rule, name }: { rule: AutomationRuleItem; name: string }) {
+function RuleNote({ rule }: { rule: AutomationRuleItem }) {
   const t = useText()
   const { language } = useLanguage()
   const { names, attention, governance } = useAutomationsPage()
@@ -91,6 +92,7 @@ function RuleNote({ rule, name }: { rule: AutomationRuleItem; name: string }) {
         {run.message[language]}
       </small>
     )
+  const name = ownName(rule, names)
   return (
     <small>
       {name && <bdi>{name}</bdi>}

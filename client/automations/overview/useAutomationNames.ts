@@ -69,11 +69,11 @@ export function useAutomationNames(workspaceId: string, rules: readonly Named[])
   const { records: forms } = useRecords('Form', searchFor(ids.forms), { workspaceId })
   const { records: roles } = useRecords('Role', searchFor(ids.roles), { workspaceId })
   const { records: templates } = useRecords('TaskTemplate', searchFor(ids.templates), { workspaceId })
-  const { records: fields } = useRecords(
-    'CustomField',
-    ids.fields.length ? { query: { key: ids.fields.slice(0, mostIds) }, limit: mostIds } : null,
-    { workspaceId },
-  )
+  // Rules name a field by its key, and one without a key by its id.
+  const keys = ids.fields.slice(0, mostIds)
+  const byKey = keys.length ? { query: { key: keys }, limit: mostIds } : null
+  const { records: keyedFields } = useRecords('CustomField', byKey, { workspaceId })
+  const { records: namedFields } = useRecords('CustomField', searchFor(ids.fields), { workspaceId })
   return useMemo(
     () => ({
       listNameById: namesOf(lists),
@@ -83,15 +83,15 @@ export function useAutomationNames(workspaceId: string, rules: readonly Named[])
       roleNameById: namesOf(roles),
       templateNameById: namesOf(templates),
       fieldNameByKey: Object.fromEntries(
-        fields.flatMap(({ id, key, name }) => [
+        [...keyedFields, ...namedFields].flatMap(({ id, key, name }) => [
           [id, name],
-          [key, name],
+          [key || id, name],
         ]),
       ),
       memberLabelByEmail: Object.fromEntries(
         everybody.map(person => [normalizeEmail(person.email), personName(person)]),
       ),
     }),
-    [lists, spaces, channels, forms, roles, templates, fields, everybody],
+    [lists, spaces, channels, forms, roles, templates, keyedFields, namedFields, everybody],
   )
 }

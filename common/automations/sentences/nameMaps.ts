@@ -16,9 +16,12 @@ export interface AutomationNameMaps {
 
 const textOf = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '')
 
+const recordId = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/
+
+/** An id says nothing to people: its record is still being read, is gone, or is closed to them. */
 export function nameIn(names: Names | undefined, key: unknown) {
   const text = textOf(key)
-  return (names && Object.hasOwn(names, text) && names[text]) || text
+  return (names && Object.hasOwn(names, text) && names[text]) || (recordId.test(text) ? '…' : text)
 }
 
 export const personIn = (names: AutomationNameMaps, email: unknown) =>
