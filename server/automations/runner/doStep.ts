@@ -28,6 +28,9 @@ const placeKinds: { [scope: string]: Kind | undefined } = {
 export async function doStep(c: Changing, run: RunRow, address: string) {
   const { doc } = run
   const isHeard = run.number === null && run.mode === 'EVENT'
+  // Somebody may have deleted the rule while something else caused this.
+  if (isHeard && !(await c.systemIn(run.workspace).list('AutomationRule', { query: { id: run.rule } })).length)
+    return forgetRun(c.queries, run.id)
   const person = await openPersonOf(c, run.workspace)(run)
   if (!person) throw personGone()
   const { scope_type, scope_id } = doc.rule
