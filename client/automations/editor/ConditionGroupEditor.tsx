@@ -49,7 +49,7 @@ export function ConditionGroupEditor({ group, onChange, depth = 0, lead }: Condi
           </RiridaIconButton>
         )
         return (
-          <RuleLine key={at} lead={leadOf(at)} tool={tool}>
+          <RuleLine key={at} lead={leadOf(at)} tool={tool} data-condition="">
             {isConditionGroup(member) ? (
               <div className="rule-group">
                 <ConditionGroupEditor group={member} onChange={change} depth={depth + 1} lead={t('If')} />
@@ -70,6 +70,18 @@ export function ConditionGroupEditor({ group, onChange, depth = 0, lead }: Condi
   )
 }
 
+/** Whoever adds a condition goes on with its first word. In a branch, the first that is added makes a group of the one before. */
+function focusNewest(button: HTMLElement) {
+  const group = button.closest('.rule-group')
+  const line = button.closest('.rule-line:not(.rule-line--small)')
+  const section = button.closest('section')
+  requestAnimationFrame(() => {
+    const around = group ?? line?.querySelector('.rule-group') ?? section
+    const conditions = around?.querySelectorAll('[data-condition]')
+    conditions?.[conditions.length - 1]?.querySelector<HTMLElement>('.automation-word')?.focus()
+  })
+}
+
 /** What adds to a group, as long as there is room. */
 export function AddConditions({ group, onChange, depth = 0 }: Omit<ConditionGroupEditorProps, 'lead'>) {
   const t = useText()
@@ -77,7 +89,15 @@ export function AddConditions({ group, onChange, depth = 0 }: Omit<ConditionGrou
   if (conditions.length >= mostMembers(operator)) return null
   const add = (member: (typeof conditions)[number]) => onChange({ ...group, conditions: [...conditions, member] })
   const button = (text: string, label: string, does: () => void) => (
-    <button type="button" className="automation-add" aria-label={label} onClick={does}>
+    <button
+      type="button"
+      className="automation-add"
+      aria-label={label}
+      onClick={event => {
+        does()
+        focusNewest(event.currentTarget)
+      }}
+    >
       <RiridaPlus size={14} />
       {text}
     </button>
