@@ -45,14 +45,14 @@ const other = z.union([value, z.array(value).max(100)])
 /** A step of a type that exists, each parameter of the kind that its type names: screens and steps rely on both. */
 const step = z
   .object({ type: z.enum(actionTypes), params: z.record(z.string(), z.unknown()) })
-  .superRefine(({ type, params }, { addIssue }) => {
+  .superRefine(({ type, params }, context) => {
     const kinds = new Map(Object.entries(actionEntries[type].params ?? {}))
     if (type === 'branch') kinds.set('condition', 'conditions')
     for (const [name, given] of Object.entries(params)) {
       const kind = kinds.get(name)
       const shape = kind ? (known[kind] ?? text.nullable()) : other
       const { error } = shape.safeParse(given)
-      if (given !== undefined && error) addIssue(`${type}, ${name}: ${z.prettifyError(error)}`)
+      if (given !== undefined && error) context.addIssue(`${type}, ${name}: ${z.prettifyError(error)}`)
     }
   })
 const steps = z.array(step).max(100)
