@@ -2,7 +2,7 @@ import type { AutomationSchedule, ScheduleFrequency } from '#common/automations/
 import type { Language } from '#common/core/text/language.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 
-type Unit = Exclude<ScheduleFrequency, 'AFTER_COMPLETION'>
+type Unit = Exclude<ScheduleFrequency, 'AFTER_COMPLETION' | 'ONCE'>
 
 const weekdays = {
   en: ['Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday', 'Sunday'],
@@ -14,6 +14,7 @@ const weekdays = {
 export const weekdayNames = (language: Language): readonly string[] => weekdays[language]
 
 interface Grammar {
+  once: string
   every: (count: number, unit: Unit) => string
   afterCompletion: (days: number) => string
   onWeekdays: (names: string) => string
@@ -25,15 +26,40 @@ interface Grammar {
 }
 
 const units: Record<Language, Record<Unit, string>> = {
-  en: { DAILY: 'day', WEEKLY: 'week', MONTHLY: 'month', QUARTERLY: 'quarter', YEARLY: 'year' },
-  fa: { DAILY: 'روز', WEEKLY: 'هفته', MONTHLY: 'ماه', QUARTERLY: 'فصل', YEARLY: 'سال' },
-  tr: { DAILY: 'gün', WEEKLY: 'hafta', MONTHLY: 'ay', QUARTERLY: 'çeyrek', YEARLY: 'yıl' },
+  en: {
+    MINUTELY: 'minute',
+    HOURLY: 'hour',
+    DAILY: 'day',
+    WEEKLY: 'week',
+    MONTHLY: 'month',
+    QUARTERLY: 'quarter',
+    YEARLY: 'year',
+  },
+  fa: {
+    MINUTELY: 'دقیقه',
+    HOURLY: 'ساعت',
+    DAILY: 'روز',
+    WEEKLY: 'هفته',
+    MONTHLY: 'ماه',
+    QUARTERLY: 'فصل',
+    YEARLY: 'سال',
+  },
+  tr: {
+    MINUTELY: 'dakika',
+    HOURLY: 'saat',
+    DAILY: 'gün',
+    WEEKLY: 'hafta',
+    MONTHLY: 'ay',
+    QUARTERLY: 'çeyrek',
+    YEARLY: 'yıl',
+  },
 }
 
 const persian = (number: number) => toPersianDigits(String(number))
 
 const grammars: Record<Language, Grammar> = {
   en: {
+    once: 'One time',
     every: (count, unit) => (count === 1 ? `Every ${units.en[unit]}` : `Every ${count} ${units.en[unit]}s`),
     afterCompletion: days => `${days} day${days === 1 ? '' : 's'} after completion`,
     onWeekdays: names => ` on ${names}`,
@@ -44,6 +70,7 @@ const grammars: Record<Language, Grammar> = {
     at: time => ` at ${time}`,
   },
   fa: {
+    once: 'یک‌بار',
     every: (count, unit) => `هر ${persian(count)} ${units.fa[unit]}`,
     afterCompletion: days => `${persian(days)} روز پس از تکمیل`,
     onWeekdays: names => ` در ${names}`,
@@ -54,6 +81,7 @@ const grammars: Record<Language, Grammar> = {
     at: time => ` ساعت ${time}`,
   },
   tr: {
+    once: 'Bir kez',
     every: (count, unit) => (count === 1 ? `Her ${units.tr[unit]}` : `Her ${count} ${units.tr[unit]}`),
     afterCompletion: days => `Tamamlandıktan ${days} gün sonra`,
     onWeekdays: names => ` ${names}`,
@@ -75,8 +103,9 @@ export function describeAutomationSchedule(schedule: AutomationSchedule, languag
   const time = say.at(schedule.time || '09:00')
   if (frequency === 'AFTER_COMPLETION') return say.afterCompletion(interval) + time
 
+  if (frequency === 'ONCE') return say.once + time
   const every = say.every(interval, frequency)
-  if (frequency === 'DAILY') return every + time
+  if (['MINUTELY', 'HOURLY', 'DAILY'].includes(frequency)) return every + time
   if (frequency === 'WEEKLY') {
     const names = schedule.weekdays.toSorted((one, other) => one - other).map(nameOf)
     return every + say.onWeekdays(join(names)) + time

@@ -21,6 +21,8 @@ describe('a schedule reads', () => {
       'Every quarter on the last day at 09:00',
     ],
     [{ frequency: 'YEARLY', months: [3, 9], monthDays: [15] }, 'Every year on day 15 of months 3, 9 at 09:00'],
+    [{ frequency: 'ONCE' }, 'One time at 09:00'],
+    [{ frequency: 'MINUTELY', interval: 15 }, 'هر ۱۵ دقیقه ساعت 09:00', 'fa'],
     [{ frequency: 'AFTER_COMPLETION' }, '1 day after completion at 09:00'],
     [{ frequency: 'AFTER_COMPLETION', interval: 3 }, '3 days after completion at 09:00'],
   ])('%j: %s', (change, sentence, language) =>
@@ -41,6 +43,8 @@ describe('the next days', () => {
     [{ calendar: 'persian', frequency: 'YEARLY' }, ['2026-03-21', '2027-03-21', '2028-03-20']],
     [{ excludedDates: ['2026-02-01'], endDate: '2026-03-31' }, ['2026-03-01']],
     [{ frequency: 'AFTER_COMPLETION' }, []],
+    [{ frequency: 'ONCE', startDate: '2026-02-03' }, ['2026-02-03']],
+    [{ frequency: 'HOURLY', interval: 10, excludedDates: ['2026-01-02'] }, ['2026-01-01', '2026-01-03', '2026-01-03']],
   ])('%j: %j', (change, days) => {
     const found: string[] = []
     let after = new Date('2026-01-01T08:00:00Z') // when it happened the first time
@@ -57,6 +61,15 @@ describe('the next days', () => {
     const daily = { ...monthly, frequency: 'DAILY', count: 4 } as const
     const days = upcomingRuns(daily, new Date('2026-01-02T12:00:00Z'), 9).map(({ day }) => day)
     expect(days).toEqual(['2026-01-03', '2026-01-04'])
+  })
+
+  test('go by the time that has passed where something comes several times a day', () => {
+    const often = { ...monthly, frequency: 'MINUTELY', interval: 45, count: 3 } as const
+    const at = (after: string) =>
+      upcomingRuns(often, new Date(after), 9).map(({ at }) => at.toISOString().slice(11, 16))
+    expect(at('2025-12-31T00:00:00Z')).toEqual(['08:00', '08:45', '09:30'])
+    expect(at('2026-01-01T08:45:00Z')).toEqual(['09:30'])
+    expect(at('2026-01-01T10:00:00Z')).toEqual([])
   })
 
   test('begin at their time where they are read, also when the clocks change', () => {

@@ -2,7 +2,9 @@ import { readDay } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { browserTimeZone, clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
-export const SCHEDULE_FREQUENCIES = ['DAILY', 'WEEKLY', 'MONTHLY', 'QUARTERLY', 'YEARLY', 'AFTER_COMPLETION'] as const
+/** What rules do can come more often than what has a day of its own, such as a repeated task. */
+export const DAY_FREQUENCIES = ['DAILY', 'WEEKLY', 'MONTHLY', 'QUARTERLY', 'YEARLY', 'AFTER_COMPLETION'] as const
+export const SCHEDULE_FREQUENCIES = ['ONCE', 'MINUTELY', 'HOURLY', ...DAY_FREQUENCIES] as const
 export type ScheduleFrequency = (typeof SCHEDULE_FREQUENCIES)[number]
 
 export const SCHEDULE_CALENDARS = ['iso8601', 'persian'] as const
@@ -73,6 +75,7 @@ function fits(schedule: AutomationSchedule, day: Day) {
   const { frequency, calendar, startDate, weekdays, excludedDates } = schedule
   if (excludedDates.includes(day)) return false
   const interval = schedule.interval || 1
+  if (frequency === 'ONCE') return day === startDate
   if (frequency === 'DAILY') return daysBetween(startDate, day) % interval === 0
   if (frequency === 'WEEKLY') {
     // The first day of all was a Thursday. Weeks begin on Monday, and in the Persian calendar on Saturday.
@@ -95,14 +98,36 @@ function isItsMonth({ frequency, calendar, startDate, months, ...schedule }: Aut
 /** What happens on 29 February every third year takes this long to happen again. */
 const mostYears = 40
 
+/** How long it takes until something happens again that comes several times a day. */
+export function stepOf({ frequency, interval }: AutomationSchedule) {
+  const minutes = frequency === 'HOURLY' ? 60 : frequency === 'MINUTELY' ? 1 : 0
+  return minutes * 60_000 * (interval || 1)
+}
+
+/** These go by the time that has passed since the first one, also when clocks change. */
+function nextInstant(schedule: AutomationSchedule, after: Date) {
+  const { timezone, startDate, endDate, time, excludedDates } = schedule
+  const step = stepOf(schedule)
+  const first = instantIn(timezone, startDate, time).getTime()
+  let at = first + Math.max(0, Math.floor((after.getTime() - first) / step) + 1) * step
+  while (true) {
+    const { day } = clockIn(timezone, new Date(at))
+    if (endDate && day > endDate) return
+    if (!excludedDates.includes(day)) return { day, at: new Date(at) }
+    const morning = instantIn(timezone, addDays(day, 1), '00:00').getTime()
+    at = first + Math.ceil((morning - first) / step) * step
+  }
+}
+
 /** The next day and instant of a schedule after this one, if there is any. What follows a completion has none of its own. */
 export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; at: Date } | undefined {
   const { frequency, timezone, startDate, endDate, time } = schedule
   if (frequency === 'AFTER_COMPLETION') return
+  if (stepOf(schedule)) return nextInstant(schedule, after)
   const today = clockIn(timezone, after).day
   const first = today > startDate ? today : startDate
-  const last = endDate ?? addDays(first, mostYears * 366)
-  const goesByMonths = frequency !== 'DAILY' && frequency !== 'WEEKLY'
+  const last = frequency === 'ONCE' ? startDate : (endDate ?? addDays(first, mostYears * 366))
+  const goesByMonths = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
   for (let day = first; day <= last; day = addDays(day, 1)) {
     if (goesByMonths && !isItsMonth(schedule, day)) {
       // Days of other months are most of those in forty years.
@@ -135,8 +160,11 @@ export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: nu
   const { startDate, count, timezone, time } = schedule
   const today = clockIn(timezone, after).day
   let left = count ?? Infinity
-  if (count) {
-    // Those that have been.
+  const step = stepOf(schedule)
+  // Those that have been.
+  if (step)
+    left -= Math.max(0, Math.floor((after.getTime() - instantIn(timezone, startDate, time).getTime()) / step) + 1)
+  else if (count) {
     const oldest = addDays(today, -mostYears * 366)
     for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1))
       if (fits(schedule, day) && (day < today || instantIn(timezone, day, time) <= after)) left--

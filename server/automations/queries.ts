@@ -212,6 +212,10 @@ export async function takeDate({ query }: Queries, rule: string, task: string, d
   return (await query(sql, [rule, task, date])).length > 0
 }
 
+/** Nobody asks any more whether a rule has acted on its schedule before this day. */
+export const forgetRuns = ({ send }: Pick<Transaction, 'send'>, rule: string, day: string) =>
+  send(`delete from automation_date where rule = $1 and task = '' and date < $2`, [rule, day])
+
 /** The last day whose dates a rule has heard of. */
 export async function readSweep({ query }: Queries, rule: string) {
   const [row] = await query<{ day: string }>('select day from automation_sweep where rule = $1', [rule])

@@ -134,8 +134,8 @@ function LaterRuns({ schedule, next, say }: LaterRunsProps) {
       <summary>{t('More upcoming dates')}</summary>
       {isOpen && !runs.length && t('No further run is planned.')}
       <ul>
-        {runs.map(({ day, at }) => (
-          <li key={day}>{say(at.toISOString())}</li>
+        {runs.map(({ at }) => (
+          <li key={at.getTime()}>{say(at.toISOString())}</li>
         ))}
       </ul>
     </details>

@@ -1,10 +1,11 @@
-import { upcomingRuns } from '#common/automations/schedule.ts'
+import { stepOf, upcomingRuns } from '#common/automations/schedule.ts'
 import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
+import { addDays } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
-import { forgetPlanned, takeDate } from '#server/automations/queries.ts'
+import { forgetPlanned, forgetRuns, takeDate } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { startRuns } from '#server/automations/runner/startRuns.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
@@ -48,6 +49,7 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
   change(async c => {
     const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
     if (!rule?.is_active || rule.approval_status !== 'APPROVED' || !(await takeDate(c.queries, id, '', run))) return
+    forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
     const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
     await startRuns(c, workspace, [event], [rule])
@@ -60,6 +62,9 @@ export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomat
   const [next] = nextRuns(rule, 1)
   const { trigger_json } = rule
   if (!next || !trigger_json.schedule) throw nothingToSkip()
+  // Of several in a day, only this one is left out.
+  if (stepOf(trigger_json.schedule))
+    return c.asSystem.update('AutomationRule', rule_id, { paused_until: next.at.toISOString() })
   const today = clockIn(trigger_json.schedule.timezone, new Date()).day
   const excludedDates = [...trigger_json.schedule.excludedDates.filter(day => day >= today), next.day]
   const schedule = { ...trigger_json.schedule, excludedDates }

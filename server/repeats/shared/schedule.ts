@@ -1,5 +1,10 @@
 import { z } from 'zod'
-import { type AutomationSchedule, SCHEDULE_CALENDARS, SCHEDULE_FREQUENCIES } from '#common/automations/schedule.ts'
+import {
+  type AutomationSchedule,
+  DAY_FREQUENCIES,
+  SCHEDULE_CALENDARS,
+  SCHEDULE_FREQUENCIES,
+} from '#common/automations/schedule.ts'
 import { dayTime, timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 
@@ -24,5 +29,7 @@ const fields: Shape<AutomationSchedule> = {
   endDate: day.nullable(),
   count: z.int().min(1).max(10_000).nullable(),
 }
-/** As people send it. */
+/** As people send it for a rule. */
 export const schedule = z.object(fields)
+/** What repeats has days of its own. */
+export const daySchedule = z.object({ ...fields, frequency: z.enum(DAY_FREQUENCIES) })

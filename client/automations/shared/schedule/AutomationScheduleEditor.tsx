@@ -40,8 +40,19 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
         <ChoiceField
           label={t('Frequency')}
           value={frequency}
-          onChange={frequency => change({ frequency })}
+          onChange={next => {
+            // Hardly anything should happen each minute.
+            const isOther = (next === 'MINUTELY') !== (frequency === 'MINUTELY')
+            change({ frequency: next, ...(isOther && { interval: next === 'MINUTELY' ? 15 : 1 }) })
+          }}
           options={[
+            ...(isOfTask
+              ? []
+              : ([
+                  ['ONCE', t('Once')],
+                  ['MINUTELY', t('Every few minutes')],
+                  ['HOURLY', t('Hourly')],
+                ] as const)),
             ['DAILY', t('Daily')],
             ['WEEKLY', t('Weekly')],
             ['MONTHLY', t('Monthly')],
@@ -50,15 +61,17 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
             ...(isOfTask ? [['AFTER_COMPLETION', t('After completion')] as const] : []),
           ]}
         />
-        <FormField label={isAfterCompletion ? t('After how many days') : t('Interval')}>
-          <WholeNumberInput
-            isField
-            max={1000}
-            required
-            value={interval || null}
-            onChange={interval => change({ interval: interval ?? 0 })}
-          />
-        </FormField>
+        {frequency !== 'ONCE' && (
+          <FormField label={isAfterCompletion ? t('After how many days') : t('Interval')}>
+            <WholeNumberInput
+              isField
+              max={1000}
+              required
+              value={interval || null}
+              onChange={interval => change({ interval: interval ?? 0 })}
+            />
+          </FormField>
+        )}
       </div>
       {frequency === 'WEEKLY' && (
         <fieldset aria-label={t('Weekdays')} className="schedule-weekdays">
@@ -138,40 +151,47 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
         </>
       )}
       <div>
-        <DayField required label={t('Starts')} value={value.startDate} onChange={startDate => change({ startDate })} />
+        <DayField
+          required
+          label={frequency === 'ONCE' ? t('Day') : t('Starts')}
+          value={value.startDate}
+          onChange={startDate => change({ startDate })}
+        />
         <TimeField label={t('Time')} value={value.time} onChange={time => change({ time })} />
       </div>
-      <div>
-        <ChoiceField
-          label={t('Ends')}
-          value={ends}
-          onChange={ends =>
-            change({
-              endDate: ends === 'day' ? addDays(value.startDate, 365) : null,
-              count: ends === 'count' ? 10 : null,
-            })
-          }
-          options={[
-            ['never', t('Never')],
-            ['day', t('On a day')],
-            ['count', t('After a number of times')],
-          ]}
-        />
-        {endDate && (
-          <DayField required label={t('Last day')} value={endDate} onChange={endDate => change({ endDate })} />
-        )}
-        {ends === 'count' && (
-          <FormField label={t('How many times')}>
-            <WholeNumberInput
-              isField
-              max={10_000}
-              required
-              value={count}
-              onChange={count => change({ count: count || 1 })}
-            />
-          </FormField>
-        )}
-      </div>
+      {frequency !== 'ONCE' && (
+        <div>
+          <ChoiceField
+            label={t('Ends')}
+            value={ends}
+            onChange={ends =>
+              change({
+                endDate: ends === 'day' ? addDays(value.startDate, 365) : null,
+                count: ends === 'count' ? 10 : null,
+              })
+            }
+            options={[
+              ['never', t('Never')],
+              ['day', t('On a day')],
+              ['count', t('After a number of times')],
+            ]}
+          />
+          {endDate && (
+            <DayField required label={t('Last day')} value={endDate} onChange={endDate => change({ endDate })} />
+          )}
+          {ends === 'count' && (
+            <FormField label={t('How many times')}>
+              <WholeNumberInput
+                isField
+                max={10_000}
+                required
+                value={count}
+                onChange={count => change({ count: count || 1 })}
+              />
+            </FormField>
+          )}
+        </div>
+      )}
     </div>
   )
 }

@@ -8,6 +8,9 @@ export const { useText } = defineCopy({
   ],
 
   Frequency: ['بسامد', 'Sıklık'],
+  Once: ['یک‌بار', 'Bir kez'],
+  'Every few minutes': ['هر چند دقیقه', 'Birkaç dakikada bir'],
+  Hourly: ['ساعتی', 'Saatlik'],
   Daily: ['روزانه', 'Günlük'],
   Weekly: ['هفتگی', 'Haftalık'],
   Monthly: ['ماهانه', 'Aylık'],
