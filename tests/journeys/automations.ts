@@ -93,3 +93,26 @@ test('a monthly automation in the Persian calendar leaves out its next month', a
   await entry.getByRole('button', { name: 'عبور از نوبت بعدی' }).click()
   await entry.locator('strong').getByText(following).waitFor()
 })
+
+test('a stored automation is tried on what could happen, and what is kept is tried again', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  await makeRule(ada, 'ada', 'Greet', {
+    trigger_json: { eventType: 'member.joined_workspace', filtersJson: {} },
+    actions_json: [{ type: 'notify_people', params: { emailsText: 'bea@example.com', message: 'Hello' } }],
+  })
+  await ada.goto('/Automations')
+  const openTest = async () => {
+    await row(ada, 'Greet').hover()
+    await row(ada, 'Greet').getByRole('button', { name: 'More' }).click()
+    await ada.getByRole('menuitem', { name: 'Test' }).click()
+  }
+  await openTest()
+  const dialog = ada.getByRole('dialog', { name: 'Greet' })
+  await dialog.getByRole('button', { name: 'Run scenario' }).click()
+  await dialog.locator('.trial-verdict').getByText('Would run').waitFor()
+  await dialog.getByRole('button', { name: 'Save scenario' }).click()
+  await ada.reload()
+  await openTest()
+  await dialog.getByRole('region', { name: 'Saved scenarios' }).getByRole('button', { name: 'New member' }).click()
+  await dialog.locator('.trial-verdict').getByText('Would run').waitFor()
+})

@@ -2,6 +2,7 @@ import { useAutomationsPage } from '#client/automations/overview/AutomationsCont
 import { useText } from '#client/automations/overview/copy.ts'
 import { openOwnershipTransfer } from '#client/automations/overview/openOwnershipTransfer.ts'
 import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
+import { openScenarios } from '#client/automations/scenarios/openScenarios.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
   DropdownMenu,
@@ -22,7 +23,7 @@ interface RuleMenuProps {
 /** All that can be done with a rule. */
 export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
   const t = useText()
-  const { governance, openRuns, choose, reload } = useAutomationsPage()
+  const { workspaceId, names, governance, openRuns, choose, reload } = useAutomationsPage()
   const { edit, toggle, duplicate, decide, remove } = useRuleActions()
   const isApproved = rule.approval_status === 'APPROVED'
   const mayManage = governance.canManageWorkspaceRules
@@ -36,6 +37,7 @@ export function RuleMenu({ rule, onRun, onReview }: RuleMenuProps) {
       <DropdownMenuContent align="end">
         <DropdownMenuItem onSelect={() => edit(rule)}>{t('Edit')}</DropdownMenuItem>
         <DropdownMenuItem onSelect={() => openRuns(rule)}>{t('Run history')}</DropdownMenuItem>
+        <DropdownMenuItem onSelect={() => openScenarios({ rule, workspaceId, names })}>{t('Test')}</DropdownMenuItem>
         {isApproved && rule.is_active && <DropdownMenuItem onSelect={onRun}>{t('Run now')}</DropdownMenuItem>}
         <DropdownMenuItem onSelect={() => void toggle(rule)}>
           {rule.is_active ? t('Pause') : t('Resume')}

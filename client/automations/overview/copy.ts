@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
   'Search automations': ['جستجو در اتوماسیون‌ها', 'Otomasyonlarda ara'],
   State: ['وضعیت', 'Durum'],
   Owner: ['مالک', 'Sahip'],
+  Test: ['آزمایش', 'Dene'],
   Sort: ['ترتیب', 'Sıra'],
   'Last edited by': ['آخرین ویرایش از', 'Son düzenleyen'],
   'More filters': ['فیلترهای بیشتر', 'Diğer filtreler'],

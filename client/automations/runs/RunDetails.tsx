@@ -113,7 +113,17 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
               <p>
                 <span>{at ? t('And') : t('Then')}</span> <b>{describeResult(result, language, names)}</b>
               </p>
-              {result.message && <p className="automation-run-note">{say(result.message)}</p>}
+              {result.message && (
+                <p className="automation-run-note">
+                  {/^https:\/\/\S+$/.test(result.message) ? (
+                    <a href={result.message} target="_blank" rel="noreferrer" dir="ltr" className="underline">
+                      {result.message}
+                    </a>
+                  ) : (
+                    say(result.message)
+                  )}
+                </p>
+              )}
               {isBad(result) && run.finished_at && (
                 <Button onClick={() => void retry(result)}>
                   <RiridaRedo size={16} aria-hidden />

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
 import { SampleContextEditor } from '#client/automations/trial/SampleContextEditor.tsx'
@@ -55,7 +56,7 @@ export function SampleEventTrial({ rule, editing, isReady }: SampleEventTrialPro
           options={options}
           members={choices.members}
         />
-        {result && <TestResult result={result} editing={editing} />}
+        {result && <TestResult result={result} names={nameMapsOf(editing.choices)} />}
       </div>
       <footer className="trial-foot">
         <output>

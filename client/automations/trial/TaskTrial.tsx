@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { useText } from '#client/automations/trial/copy.ts'
@@ -39,7 +40,7 @@ export function TaskTrial({ rule, editing, isReady, sampleTask }: TaskTrialProps
         </Button>
       </div>
       {error && <p role="alert">{error}</p>}
-      {result && <TestResult result={result} editing={editing} />}
+      {result && <TestResult result={result} names={nameMapsOf(editing.choices)} />}
     </details>
   )
 }

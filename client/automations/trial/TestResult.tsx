@@ -1,5 +1,3 @@
-import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
-import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText as useRunText } from '#client/automations/runs/copy.ts'
 import { type ContextLabel, runContextRows } from '#client/automations/runs/runContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
@@ -10,19 +8,19 @@ import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
+import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import type { AutomationTestResult } from '#common/automations/trial/functions.ts'
 
 interface TestResultProps {
   result: AutomationTestResult
-  editing: RuleEditing
+  names: AutomationNameMaps
 }
 
 /** What a rule would have done, and about what. */
-export function TestResult({ result, editing }: TestResultProps) {
+export function TestResult({ result, names }: TestResultProps) {
   const t = useText()
   const ofRuns = useRunText()
   const { language } = useLanguage()
-  const names = nameMapsOf(editing.choices)
   const { wouldExecute, reasons, sampleContext, actionResults } = result
   // A task is known by its name above.
   const rows = sampleContext.task_id
