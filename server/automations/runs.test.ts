@@ -86,6 +86,15 @@ test('a rule comments on the task that somebody completes, and does nothing whil
   expect(await runsOf(rule)).toHaveLength(1)
 })
 
+test('a step that names the task in which it creates something needs no other', async () => {
+  const parentTaskId = await makeTask()
+  const child = { title: 'Water', parentTaskSelection: 'specific', parentTaskId }
+  const rule = await makeRule('manual.requested', [['create_subtask', child]])
+  must(await ask('ada', 'runAutomationNow', { rule_id: rule.id }))
+  await expect.poll(() => statusesOf(rule)).toEqual(['SUCCESS'])
+  expect(await taskOf(parentTaskId)).toMatchObject({ subtask_count: 1 })
+})
+
 test('rules that answer each other come to rest, and the history of the task names them', async () => {
   const first = await makeRule('task.priority_changed', [['set_status', { status: 'done' }]])
   const second = await makeRule('task.status_changed', [['set_priority', { priority: 'Low' }]])

@@ -35,7 +35,7 @@ const known: { [Kind in ParameterKind]?: z.ZodType } = {
   number: value,
   flag: value,
   value: z.unknown(),
-  people: z.array(text).max(100),
+  people: z.array(text).max(100).nullable(),
   conditions: group.nullable(),
   actions: z.lazy(() => steps),
 }

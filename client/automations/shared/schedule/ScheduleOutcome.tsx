@@ -2,7 +2,7 @@ import { useText } from '#client/automations/shared/schedule/copy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { describeAutomationSchedule } from '#common/automations/describeAutomationSchedule.ts'
-import type { AutomationSchedule, previewSchedule } from '#common/automations/schedule.ts'
+import { type AutomationSchedule, type previewSchedule, stepOf } from '#common/automations/schedule.ts'
 
 type Preview = Pick<ReturnType<typeof previewSchedule>, 'next' | 'isEmpty'>
 
@@ -11,11 +11,20 @@ export function ScheduleOutcome({ schedule, next, isEmpty }: Preview & { schedul
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
+  const { frequency, timezone } = schedule
+  const none = frequency === 'ONCE' ? t('This time has passed.') : t('No day fits, so nothing would be repeated.')
+  const clock = stepOf(schedule)
+    ? ({ timeZone: timezone, dateStyle: 'medium', timeStyle: 'short' } as const)
+    : undefined
   return (
     <output className="text-muted">
       {describeAutomationSchedule(schedule, language)}
-      {next && <span className="block">{t('Next one: {0}', formatDate(next.day))}</span>}
-      {isEmpty && <span className="block text-danger">{t('No day fits, so nothing would be repeated.')}</span>}
+      {next && (
+        <span className="block">
+          {t('Next one: {0}', clock ? formatDate(next.at.toISOString(), clock) : formatDate(next.day))}
+        </span>
+      )}
+      {isEmpty && <span className="block text-danger">{none}</span>}
     </output>
   )
 }

@@ -6,6 +6,7 @@ export const { useText } = defineCopy({
     'هیچ روزی با آن جور نیست، پس چیزی تکرار نمی‌شود.',
     'Uyan bir gün yok, bu yüzden hiçbir şey tekrarlanmaz.',
   ],
+  'This time has passed.': ['این زمان گذشته است.', 'Bu saat geçti.'],
 
   Frequency: ['بسامد', 'Sıklık'],
   Once: ['یک‌بار', 'Bir kez'],
