@@ -139,4 +139,7 @@ export const { useText, textIn } = defineCopy({
   // Whether two people talk to each other
   'Messaging is blocked': ['ارسال پیام مسدود است', 'Mesajlaşma engellendi'],
   'Message request': ['درخواست گفتگو', 'Mesaj isteği'],
+
+  // Who has written
+  Automation: ['اتوماسیون', 'Otomasyon'],
 })

@@ -121,6 +121,8 @@ declare module '#common/core/records.ts' {
       number: number
       /** What the sender's browser calls it. The same again is the same message. */
       client_request_id: string
+      /** Of the automation that has written it in somebody's name. */
+      rule_name?: string
       /** The message under which this one stands in a thread. */
       parent_message_id?: string | null
       /** The message that this one quotes. */

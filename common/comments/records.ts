@@ -13,6 +13,8 @@ declare module '#common/core/records.ts' {
       client_request_id: string
       /** The comment under which this one stands in a thread. */
       parent_comment_id?: string | null
+      /** Of the automation that has written it in somebody's name. */
+      rule_name?: string
       attachments?: object[]
       /** As `changeReaction` keeps them (common/chat/reactions.ts). */
       reactions?: Record<string, string[]>

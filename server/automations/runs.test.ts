@@ -71,9 +71,9 @@ test('a rule comments on the task that somebody completes, and does nothing whil
   await edit('bea', id, { status: 'done' })
   const comments = async () =>
     (await call('bea', 'POST /entities/Comment/filter', { query: { task_id: id } })).map(
-      (comment: RecordOf<'Comment'>) => comment.body_rich,
+      ({ body_rich, rule_name }: RecordOf<'Comment'>) => [body_rich, rule_name],
     )
-  await expect.poll(comments).toEqual(['Done: Prune {{today}}'])
+  await expect.poll(comments).toEqual([['Done: Prune {{today}}', 'task.completed']])
   await expect
     .poll(() => runsOf(rule))
     .toMatchObject([{ status: 'SUCCESS', mode: 'EVENT', actor_email: 'bea@example.com' }])

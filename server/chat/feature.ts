@@ -117,6 +117,7 @@ export default feature(functions, f => {
       post_kind: postKind.nullish(),
       number: z.number().int(),
       client_request_id: id,
+      rule_name: z.string().optional(),
       parent_message_id: text,
       reply_to_message_id: text,
       reply_quote_text: text,

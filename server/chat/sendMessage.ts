@@ -87,6 +87,7 @@ export async function sendMessage(
     ...(call && { call }),
     ...(title && { post_title: title, post_kind: input.postKind ?? 'UPDATE' }),
     client_request_id: input.client_request_id,
+    rule_name: c.caller.cause?.ruleName,
     parent_message_id: parentMessageId ?? null,
     reply_to_message_id: replyToMessageId ?? null,
     reply_quote_text: answered?.deleted_at ? null : (input.quoteText ?? null),

@@ -24,6 +24,7 @@ export default feature(functions, f => {
       body_rich: z.string(),
       body_text: z.string().optional(),
       client_request_id: id,
+      rule_name: z.string().optional(),
       parent_comment_id: z.string().nullish(),
       attachments: attachments.optional(),
       reactions: z.record(z.string(), z.array(email)).optional(),

@@ -53,7 +53,8 @@ export async function writeComment(input: InputOf<typeof createComment>, c: Chan
     task_id,
     async ({ followers = [], attachments: known = [] }) => {
       const draft = { id, client_request_id, task_id, body_rich, attachments, parent_comment_id: root?.id ?? null }
-      comment = await c.asSystem.create('Comment', { ...draft, body_text: wordsOf(draft), reactions: {} })
+      const rule_name = c.caller.cause?.ruleName
+      comment = await c.asSystem.create('Comment', { ...draft, rule_name, body_text: wordsOf(draft), reactions: {} })
       if (comment.id !== id) return {}
       return {
         latest_comment: latestOf(comment),

@@ -1,4 +1,5 @@
 import { type ReactNode, Suspense } from 'react'
+import { useText } from '#client/chat/copy.ts'
 import type { MessageGroup } from '#client/chat/message/groupMessages.ts'
 import { MessageBubble } from '#client/chat/message/MessageBubble.tsx'
 import { Said } from '#client/chat/shared/stream/Said.tsx'
@@ -33,9 +34,15 @@ export function MessageGroupView({
   status,
   openThread,
 }: MessageGroupViewProps) {
+  const t = useText()
   const { formatDate } = useDates()
   const { name, avatar_url, partner_name } = people(group.sender)
-  const time = (message: RecordOf<'ChatMessage'>) => formatDate(message.created_date, { timeStyle: 'short' })
+  const time = ({ created_date, rule_name }: RecordOf<'ChatMessage'>) => (
+    <>
+      {rule_name && <span title={rule_name}>{t('Automation')} · </span>}
+      {formatDate(created_date, { timeStyle: 'short' })}
+    </>
+  )
   return (
     <Said
       isOwn={isOwn}

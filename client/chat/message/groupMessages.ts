@@ -44,6 +44,7 @@ export function groupMessages(
     Date.parse(message.created_date) - Date.parse(last.created_date) <= BREAK_MS &&
     last.id !== message.parent_message_id &&
     last.sender_id === message.sender_id &&
+    last.rule_name === message.rule_name &&
     !standsAlone(last) &&
     !standsAlone(message)
 

@@ -33,15 +33,19 @@ interface CommentsProps {
 }
 
 export function Comments({ comments, isContinued, targetId, readCounts, ...item }: CommentsProps) {
+  const t = useText()
   const { formatDate } = useDates()
   const { user } = useAuth()
   const [first] = comments as [Comment]
   const { name, avatar_url } = item.people(first.created_by)
   const isOwn = first.created_by === user?.email
-  const time = ({ created_date }: Comment) => (
-    <time dateTime={created_date} title={formatDate(created_date, { dateStyle: 'full', timeStyle: 'short' })}>
-      {formatDate(created_date, { timeStyle: 'short' })}
-    </time>
+  const time = ({ created_date, rule_name }: Comment) => (
+    <>
+      {rule_name && <span title={rule_name}>{t('Automation')} · </span>}
+      <time dateTime={created_date} title={formatDate(created_date, { dateStyle: 'full', timeStyle: 'short' })}>
+        {formatDate(created_date, { timeStyle: 'short' })}
+      </time>
+    </>
   )
   return (
     <Said

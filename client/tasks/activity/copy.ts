@@ -93,6 +93,7 @@ export const { useText, textIn } = defineCopy({
     'فقط وقتی باخبر می‌شوید که نام شما بیاید یا کار از آن شما باشد',
     'Yalnızca sizden söz eden ya da size ait olanlardan haberiniz olur',
   ],
+  Automation: ['اتوماسیون', 'Otomasyon'],
   'automation of {0}': ['اتوماسیون {0}', '{0} otomasyonu'],
   People: ['افراد', 'Kişiler'],
   Me: ['من', 'Ben'],

@@ -47,7 +47,8 @@ export function tellStory(comments: Read<Comment>, changes: Read<Change>, dayOf:
   let lastDay: string | undefined
   for (const item of items) {
     const { created_date: at } = item
-    const who = isComment(item) ? item.created_by : item.user_email
+    // What an automation writes in somebody's name stands by itself.
+    const who = isComment(item) ? [item.created_by, item.rule_name].join(' ').trim() : item.user_email
     const day = dayOf(at)
     const isOtherDay = day !== lastDay
     const isLater = !!last && Date.parse(at) - Date.parse(last.created_date) > BREAK_MS
