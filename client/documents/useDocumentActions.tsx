@@ -1,6 +1,4 @@
 import { useState } from 'react'
-import { downloadFile } from '#client/core/files/downloads.ts'
-import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
 import {
   openLibraryFile,
   orderLibraryItems,
@@ -9,6 +7,7 @@ import {
   trashLibraryItems,
 } from '#client/documents/data.ts'
 import { useText } from '#client/documents/shared/copy.ts'
+import { downloadDocumentFile } from '#client/documents/shared/downloadDocumentFile.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -41,15 +40,9 @@ export function useDocumentActions() {
         failed: t('The change was not saved.'),
       }),
     download: ({ id, name }: DocumentNode) =>
-      void run(
-        async () => {
-          const { path } = await openLibraryFile({ id, download: true })
-          await downloadFile(resolveApiUrl(`${path}&name=${encodeURIComponent(name)}`), name, {
-            serverAttachment: true,
-          })
-        },
-        { failed: t('“{0}” could not be downloaded', name) },
-      ),
+      void run(() => downloadDocumentFile(name, () => openLibraryFile({ id, download: true })), {
+        failed: t('“{0}” could not be downloaded', name),
+      }),
     async trash(items: readonly DocumentNode[]) {
       const [library] = items.filter(({ kind }) => kind === 'LIBRARY')
       const isSure =

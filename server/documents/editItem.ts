@@ -85,7 +85,8 @@ export async function setAccess(
   } as Patch<LibraryKind>)
 }
 
-const fieldOf = {
+/** The field by which something lies in an item of each kind. */
+export const fieldOf = {
   DocumentLibrary: 'document_library_id',
   DocumentFolder: 'document_folder_id',
   DocumentEntry: 'document_entry_id',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { dropFiles, makePdf } from '#tests/dropFiles.ts'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 
 const MEGABYTE = 2 ** 20
 
@@ -43,4 +43,30 @@ test('files that are dropped into a library arrive over a lost connection, for w
   await bea.getByRole('link', { name: 'Berth.pdf' }).click()
   await bea.getByRole('dialog').getByText('Berth.pdf').first().waitFor()
   await bea.getByRole('region', { name: 'Berth.pdf' }).waitFor()
+})
+
+test('a public link opens a folder in a private window until it is revoked', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const library = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Harbour' })
+  await ada.goto(`/Documents?node=${library.data.id}`)
+  const berth = { name: 'Berth.pdf', type: 'application/pdf', content: makePdf('The berth') }
+  await dropFiles(ada.getByText('Nothing here yet'), [berth])
+  await ada.getByRole('link', { name: 'Berth.pdf' }).waitFor()
+  await ada.getByRole('link', { name: 'Libraries' }).click()
+  const actions = ada.getByRole('button', { name: 'Actions for Harbour' })
+  await actions.click({ force: true })
+  await ada.getByRole('menuitem', { name: 'Share' }).click()
+  await ada.getByText('Expiring public links').click()
+  await ada.getByRole('button', { name: 'Create link' }).click()
+  const address = await ada.getByRole('textbox', { name: 'Share link' }).inputValue()
+
+  const visitor = await visit(new URL(address).pathname)
+  await visitor.getByRole('button', { name: 'Berth.pdf' }).click()
+  await visitor.getByRole('region', { name: 'Berth.pdf' }).waitFor()
+  expect(await visitor.getByRole('button', { name: 'Download' }).count()).toBe(0)
+
+  await ada.getByRole('button', { name: 'Revoke link' }).click()
+  await ada.getByRole('button', { name: 'Revoke link' }).waitFor({ state: 'detached' })
+  await visitor.reload()
+  await visitor.getByText('Share unavailable').waitFor()
 })

@@ -156,6 +156,19 @@ export const { useText, textIn } = defineCopy({
 
   // Sharing
   'Inherit access from parent folder': ['دسترسی از پوشه والد به ارث برسد', 'Erişimi üst klasörden devral'],
+  'Expiring public links': ['لینک عمومی با تاریخ انقضا', 'Süreli herkese açık bağlantılar'],
+  'Anyone with the link can view. Viewers can retain previewed content; disabling downloads is not copy protection.': [
+    'هر شخص دارای لینک می‌تواند مشاهده کند. دریافت‌کننده می‌تواند از پیش‌نمایش نسخه‌ای نگه دارد؛ غیرفعال‌کردن دانلود مانع کپی‌برداری نیست.',
+    'Bağlantıya sahip herkes görüntüleyebilir. Görüntüleyenler önizlenen içeriği saklayabilir; indirmeyi kapatmak kopyalamayı önlemez.',
+  ],
+  Days: ['روز', 'Gün'],
+  'Link downloads': ['دانلود با لینک', 'Bağlantıyla indirme'],
+  'Create link': ['ساخت پیوند', 'Bağlantı oluştur'],
+  'Share link': ['لینک اشتراک', 'Paylaşım bağlantısı'],
+  'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
+  'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'Expires: {0}': ['انقضا: {0}', 'Bitiş: {0}'],
+  'Revoke link': ['لغو لینک', 'Bağlantıyı iptal et'],
   'Allow downloads': ['نمایش گزینه دانلود', 'İndirmeye izin ver'],
   'Downloads are restricted by a parent folder.': [
     'دانلود توسط پوشه والد محدود شده است.',

@@ -57,10 +57,20 @@ export interface MediaViewerProps<File extends object = object> {
   note?: ReactNode
   /** What else can be done with it. */
   actions?: readonly ViewerAction[]
+  /** Saves a file whose address is only lent, and which nobody passes on. Null where it is not to be saved. */
+  onSave?: (() => unknown) | null
 }
 
 /** Files over the page, one at a time. */
-export default function MediaViewerModal({ files, file, onShow, onClose, note, actions = [] }: MediaViewerProps) {
+export default function MediaViewerModal({
+  files,
+  file,
+  onShow,
+  onClose,
+  note,
+  actions = [],
+  onSave,
+}: MediaViewerProps) {
   const t = useText()
   const { language } = useLanguage()
   const [zoom, setZoom] = useState(1)
@@ -98,8 +108,10 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
     else if (kind === 'image') followSideways(event, isLeft => show(isLeft === isRightToLeft() ? before : after))
   }
 
-  const save = () =>
+  const isLent = onSave !== undefined
+  const saveHere = () =>
     attempt(() => downloadFile(attachmentDownloadUrl(file), file_name), { failed: t('The file could not be saved') })
+  const save = isLent ? onSave : saveHere
   const open = () =>
     attempt(() => openAttachment(attachmentDownloadUrl(file), file_name, file_type), {
       failed: t('The file could not be opened'),
@@ -111,14 +123,18 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
     })
   const more: ViewerAction[] = [
     ...actions.filter(({ tone }) => !tone),
-    { label: t('Copy link'), icon: <RiridaLink size={16} />, onSelect: () => void copyLink() },
-    { label: t('Open in a new tab'), icon: <RiridaExternal size={16} />, onSelect: () => void open() },
+    ...(isLent
+      ? []
+      : [
+          { label: t('Copy link'), icon: <RiridaLink size={16} />, onSelect: () => void copyLink() },
+          { label: t('Open in a new tab'), icon: <RiridaExternal size={16} />, onSelect: () => void open() },
+        ]),
     ...actions.filter(({ tone }) => tone),
   ]
 
   const notShown = (
     <NotShown kind={kind} text={t('This file cannot be shown here. Save it to open it with its own program.')}>
-      <Button onClick={save}>{t('Download')}</Button>
+      {save && <Button onClick={() => void save()}>{t('Download')}</Button>}
     </NotShown>
   )
   const views = {
@@ -162,24 +178,28 @@ export default function MediaViewerModal({ files, file, onShow, onClose, note, a
                 </RiridaIconButton>
               </>
             )}
-            <RiridaIconButton label={t('Download')} onClick={save}>
-              <RiridaDownload size={16} />
-            </RiridaIconButton>
-            <DropdownMenu>
-              <DropdownMenuTrigger>
-                <RiridaIconButton label={t('More actions')}>
-                  <RiridaMore size={16} />
-                </RiridaIconButton>
-              </DropdownMenuTrigger>
-              <DropdownMenuContent align="end">
-                {more.map(({ label, icon, onSelect, tone }) => (
-                  <DropdownMenuItem key={label} tone={tone} onSelect={onSelect}>
-                    {icon}
-                    {label}
-                  </DropdownMenuItem>
-                ))}
-              </DropdownMenuContent>
-            </DropdownMenu>
+            {save && (
+              <RiridaIconButton label={t('Download')} onClick={() => void save()}>
+                <RiridaDownload size={16} />
+              </RiridaIconButton>
+            )}
+            {more.length > 0 && (
+              <DropdownMenu>
+                <DropdownMenuTrigger>
+                  <RiridaIconButton label={t('More actions')}>
+                    <RiridaMore size={16} />
+                  </RiridaIconButton>
+                </DropdownMenuTrigger>
+                <DropdownMenuContent align="end">
+                  {more.map(({ label, icon, onSelect, tone }) => (
+                    <DropdownMenuItem key={label} tone={tone} onSelect={onSelect}>
+                      {icon}
+                      {label}
+                    </DropdownMenuItem>
+                  ))}
+                </DropdownMenuContent>
+              </DropdownMenu>
+            )}
             <RiridaIconButton label={t('Close')} onClick={onClose}>
               <RiridaClose size={16} />
             </RiridaIconButton>

@@ -1,0 +1,150 @@
+import '#client/documents/sharing/publicShare.css'
+import { Suspense, useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { resolveApiUrl } from '#client/core/http/resolveApiUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
+import { downloadDocumentFile } from '#client/documents/shared/downloadDocumentFile.ts'
+import { useText } from '#client/documents/sharing/copy.ts'
+import { openSharedFile, readSharedFolder } from '#client/documents/sharing/data.ts'
+import type { MediaViewerProps } from '#client/files/shared/MediaViewerModal.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import type { SharedNode } from '#common/documents/sharing/functions.ts'
+
+const MediaViewerModal = lazyPage<MediaViewerProps>(
+  () => import('#client/files/shared/MediaViewerModal.tsx'),
+  'MediaViewerModal',
+)
+
+/** Where a public link leads: anybody looks through the shared folder, without an account. */
+export default function PublicDocumentsShare({ token }: { token: string }) {
+  const [folder, setFolder] = useState('')
+  return <SharedFolder key={folder} token={token} folder={folder} onFolder={setFolder} />
+}
+
+interface SharedFolderProps {
+  token: string
+  /** Empty: what the link itself opens. */
+  folder: string
+  onFolder: (id: string) => void
+}
+
+function SharedFolder({ token, folder, onFolder }: SharedFolderProps) {
+  const t = useText()
+  const read = (cursor?: string) => readSharedFolder({ token, id: folder || undefined, cursor, __fresh: true })
+  const { answer, error, show } = useAnswer(() => read())
+  const [isLoading, setIsLoading] = useState(false)
+  const [opened, setOpened] = useState<{ item: SharedNode; path: string }>()
+
+  async function loadMore() {
+    if (!answer?.next) return
+    setIsLoading(true)
+    await attempt(
+      async () => {
+        const more = await read(answer.next)
+        show({ answer: { ...more, items: [...answer.items, ...more.items] } })
+      },
+      { failed: t('Share unavailable') },
+    )
+    setIsLoading(false)
+  }
+  async function open(item: SharedNode) {
+    if (item.kind === 'FOLDER') return onFolder(item.id)
+    await attempt(
+      async () => {
+        const { path } = await openSharedFile({ token, id: item.id })
+        setOpened({ item, path })
+      },
+      { failed: t('“{0}” could not be opened', item.name) },
+    )
+  }
+
+  return (
+    <main className="public-share">
+      <header>
+        <RiridaDocs size={32} aria-hidden />
+        <div>
+          <p className="type-caption text-muted">{t('Ririda Documents')}</p>
+          <h1>
+            <bdi>{answer?.current.name ?? t('Shared files')}</bdi>
+          </h1>
+        </div>
+      </header>
+      {error ? (
+        <div role="alert">
+          <h2>{t('Share unavailable')}</h2>
+          <p>{localizeUiError(error)}</p>
+        </div>
+      ) : !answer ? (
+        <PageLoader label={t('Loading documents')} />
+      ) : (
+        <>
+          {answer.current.parentId && (
+            <Button variant="ghost" onClick={() => onFolder(answer.current.parentId!)}>
+              {t('Back')}
+            </Button>
+          )}
+          {!answer.items.length && <p>{t('No available files.')}</p>}
+          <ul>
+            {answer.items.map(item => (
+              <li key={item.id}>
+                <button type="button" className="shared-file" onClick={() => void open(item)}>
+                  <span className="shared-art">
+                    {item.picture ? (
+                      <img src={resolveApiUrl(`${item.picture}&preview=large`)} alt="" loading="lazy" />
+                    ) : (
+                      <DocumentItemIcon item={item} size={32} />
+                    )}
+                  </span>
+                  <b>
+                    <bdi>{item.name}</bdi>
+                  </b>
+                  <small>{item.kind === 'FOLDER' ? t('Open folder') : t('Preview')}</small>
+                </button>
+              </li>
+            ))}
+          </ul>
+          {answer.next && (
+            <Button variant="secondary" busy={isLoading} onClick={() => void loadMore()}>
+              {t('Load more')}
+            </Button>
+          )}
+        </>
+      )}
+      {opened && (
+        <Suspense>
+          <SharedFile {...opened} token={token} onClose={() => setOpened(undefined)} />
+        </Suspense>
+      )}
+    </main>
+  )
+}
+
+interface SharedFileProps {
+  item: SharedNode
+  path: string
+  token: string
+  onClose: () => void
+}
+
+function SharedFile({ item: { id, name, mimeType, size, downloadAllowed }, path, token, onClose }: SharedFileProps) {
+  const t = useText()
+  const file = { id, file_url: path, file_name: name, file_type: mimeType, size }
+  const save = () =>
+    attempt(() => downloadDocumentFile(name, () => openSharedFile({ token, id, download: true })), {
+      failed: t('“{0}” could not be opened', name),
+    })
+  return (
+    <MediaViewerModal
+      files={[file]}
+      file={file}
+      onShow={() => {}}
+      onClose={onClose}
+      onSave={downloadAllowed ? save : null}
+    />
+  )
+}

@@ -1,0 +1,4 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/documents/sharing/functions.ts'
+
+export const { makeLibraryLink, openSharedFile, readSharedFolder, revokeLibraryLink } = callable(functions)

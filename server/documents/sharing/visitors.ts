@@ -1,0 +1,108 @@
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import type { openSharedFile, readSharedFolder, SharedNode } from '#common/documents/sharing/functions.ts'
+import { linkExpired } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findFile, findFiles, grantViewing } from '#server/core/files/files.ts'
+import { mayReach } from '#server/core/records/belonging.ts'
+import { downloadClosed, sourceUnavailable } from '#server/documents/errors.ts'
+import { readLine, readSurroundings } from '#server/documents/queries.ts'
+import { findShare } from '#server/documents/sharing/links.ts'
+
+const PAGE = 100
+/** A film goes on after its link was revoked, but not for long. */
+const OPEN_MS = 3_600_000
+
+type Share = Awaited<ReturnType<typeof findShare>>
+
+/** These items as visitors see them, as far as whoever has made the link reaches them. */
+async function toNodes({ queries, systemIn }: Reading, { workspace, link, maker }: Share, ids: string[]) {
+  const inside = systemIn(workspace)
+  const around = await readSurroundings(queries, workspace, ids)
+  const reached = new Map(around.flatMap(row => (mayReach(maker, row, 'VIEW') ? [[row.id, row] as const] : [])))
+  const search = { query: { id: [...reached.keys()] }, limit: ids.length }
+  const [libraries, folders, files] = reached.size
+    ? [
+        await inside.list('DocumentLibrary', search),
+        await inside.list('DocumentFolder', search),
+        await inside.list('DocumentEntry', search),
+      ]
+    : [[], [], []]
+  const pictures = await findFiles(
+    queries,
+    around.flatMap(({ picture }) => picture ?? []),
+  )
+  const nodes = [
+    ...[...libraries, ...folders].map(({ id, name }): SharedNode => ({
+      id,
+      kind: 'FOLDER',
+      name,
+      downloadAllowed: false,
+    })),
+    ...files.flatMap(({ id, name, mime_type, size, available, file_key }): SharedNode[] => {
+      if (available === false) return []
+      const picture = pictures.find(({ key }) => key === file_key)
+      return [
+        {
+          id,
+          kind: 'FILE',
+          name,
+          mimeType: mime_type ?? undefined,
+          size: size ?? undefined,
+          downloadAllowed: link.download_allowed && reached.get(id)!.downloadAllowed,
+          picture: picture && grantViewing(picture, { lifetimeMs: OPEN_MS, isDownload: false }),
+        },
+      ]
+    }),
+  ]
+  return ids.flatMap(id => nodes.find(node => node.id === id) ?? [])
+}
+
+/** Refuses what does not lie in the shared item, or has left it. */
+async function checkInside({ queries }: Reading, { workspace, link, maker }: Share, id: string) {
+  if (id === link.item_id) return
+  const [item] = await readSurroundings(queries, workspace, [id])
+  const line = await readLine(queries, workspace, item?.location?.id ?? '')
+  const isInside = line.some(step => step.id === link.item_id)
+  if (!item || !isInside || !mayReach(maker, item, 'VIEW')) throw linkExpired()
+}
+
+export async function readShared(
+  { token, id, cursor }: InputOf<typeof readSharedFolder>,
+  c: Reading,
+): Promise<AnswerOf<typeof readSharedFolder>> {
+  const share = await findShare(c, token)
+  const { link, workspace } = share
+  const inside = c.systemIn(workspace)
+  const shown = id ?? link.item_id
+  await checkInside(c, share, shown)
+  const [current] = await toNodes(c, share, [shown])
+  if (!current) throw linkExpired()
+  if (current.kind === 'FILE') return { current: { name: current.name }, items: [current] }
+
+  const query = { parent_id: shown }
+  const folders = cursor ? [] : await inside.list('DocumentFolder', { query, sort: 'name', limit: 1000 })
+  const files = await inside.page('DocumentEntry', { query, sort: 'name', limit: PAGE, after: cursor })
+  const items = await toNodes(
+    c,
+    share,
+    [...folders, ...files.rows].map(each => each.id),
+  )
+  const [above] = shown === link.item_id ? [] : await inside.list('DocumentFolder', { query: { id: shown } })
+  return {
+    current: { name: current.name, parentId: above?.parent_id },
+    items,
+    next: files.next ?? undefined,
+  }
+}
+
+export async function openShared({ token, id, download = false }: InputOf<typeof openSharedFile>, c: Reading) {
+  const share = await findShare(c, token)
+  await checkInside(c, share, id)
+  const [node] = await toNodes(c, share, [id])
+  if (node?.kind !== 'FILE') throw linkExpired()
+  if (download && !node.downloadAllowed) throw downloadClosed()
+  const [entry] = await c.systemIn(share.workspace).list('DocumentEntry', { query: { id } })
+  const file = entry?.file_key && (await findFile(c.queries, entry.file_key))
+  if (!file) throw sourceUnavailable()
+  return { path: grantViewing(file, { lifetimeMs: OPEN_MS, isDownload: download }) }
+}
