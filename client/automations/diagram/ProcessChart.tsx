@@ -1,7 +1,7 @@
 import '#client/automations/diagram/Diagram.css'
 import type { CSSProperties, Ref } from 'react'
 import type { Drawing, Point } from '#client/automations/diagram/layoutProcess.ts'
-import type { ProcessNode } from '#client/automations/diagram/processGraph.ts'
+import type { Choice, ProcessNode } from '#client/automations/diagram/processGraph.ts'
 import { activateOnKey } from '#client/ui/charts/activateOnKey.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 
@@ -34,11 +34,13 @@ interface ProcessChartProps {
   passed: ReadonlySet<string>
   selected?: string
   onSelect: (node: ProcessNode) => void
+  /** Whoever tries an amount also decides what those who approve say. */
+  onChoose: (node: string, choice: Choice) => void
   ref?: Ref<SVGSVGElement>
 }
 
 /** A process as it is drawn: what is passed stands out, and the rest steps back. */
-export function ProcessChart({ drawing, label, passed, selected, onSelect, ref }: ProcessChartProps) {
+export function ProcessChart({ drawing, label, passed, selected, onSelect, onChoose, ref }: ProcessChartProps) {
   const { width, height, nodes, edges } = drawing
   const joins = new Set(nodes.flatMap(({ id, kind }) => (kind === 'join' ? [id] : [])))
   const isOn = (id: string) => passed.has(id) && 'is-on'
@@ -97,19 +99,28 @@ export function ProcessChart({ drawing, label, passed, selected, onSelect, ref }
           </g>
         )
       })}
-      {edges.map(
-        ({ id, label, labelAt }) =>
-          labelAt && (
-            <text
-              key={id}
-              className={classNames('rd-process-choice', isOn(id))}
-              x={labelAt.x + labelAt.width / 2}
-              y={labelAt.y + labelAt.height / 2}
-            >
-              {label}
-            </text>
-          ),
-      )}
+      {edges.map(({ id, from, choice, label, labelAt }) => {
+        if (!labelAt) return
+        const canBeChosen = passed.has(from) && (choice === 'approve' || choice === 'reject')
+        const choose = () => onChoose(from, choice!)
+        return (
+          <text
+            key={id}
+            className={classNames('rd-process-choice', isOn(id))}
+            x={labelAt.x + labelAt.width / 2}
+            y={labelAt.y + labelAt.height / 2}
+            {...(canBeChosen && {
+              role: 'button',
+              tabIndex: 0,
+              'aria-pressed': passed.has(id),
+              onClick: choose,
+              onKeyDown: event => activateOnKey(event, choose),
+            })}
+          >
+            {label}
+          </text>
+        )
+      })}
     </svg>
   )
 }

@@ -114,9 +114,6 @@ export function ProcessDiagram({
   const title = name || t('Process diagram')
 
   function select(node: ProcessNode) {
-    // Whoever tries an amount also decides what those who approve say.
-    if (node.id === selected && node.kind === 'approval' && amount !== null)
-      setChoices({ ...choices, [node.id]: choices[node.id] === 'reject' ? 'approve' : 'reject' })
     setSelected(node.id)
     onSelectStep?.(node.stepIndex, node)
   }
@@ -128,7 +125,15 @@ export function ProcessDiagram({
       failed: t('The diagram could not be saved'),
     })
   const picture = drawing && (
-    <ProcessChart ref={chart} drawing={drawing} label={title} passed={passed} selected={shown} onSelect={select} />
+    <ProcessChart
+      ref={chart}
+      drawing={drawing}
+      label={title}
+      passed={passed}
+      selected={shown}
+      onSelect={select}
+      onChoose={(node, choice) => setChoices({ ...choices, [node]: choice })}
+    />
   )
   return (
     <div className="rd-process-drawing">
