@@ -11,7 +11,7 @@ import {
   directionOfValue,
   isLeftToRightKind,
   isLongKind,
-  isRecord,
+  signatureOf,
   vaultCustomFieldText,
   vaultKindLabel,
 } from '#client/vault/items/fields/vaultFieldKinds.ts'
@@ -19,7 +19,7 @@ import { VaultFieldTypeIcon } from '#client/vault/items/fields/VaultFieldTypeIco
 import { VaultFileAttachments } from '#client/vault/items/fields/VaultFileAttachments.tsx'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { VaultCopyButton } from '#client/vault/items/VaultCopyButton.tsx'
-import { textOf, websiteAddress } from '#client/vault/items/vaultFields.ts'
+import { websiteAddress } from '#client/vault/items/vaultFields.ts'
 
 interface ValueRowProps {
   label: string
@@ -111,15 +111,10 @@ export function VaultCustomFieldRow({ field }: { field: VaultCustomField }) {
   const nameOf = useFieldText()
   const { language } = useLanguage()
   const { type, value } = field
-  const image = isRecord(value) ? textOf(value.imageDataUrl) : ''
   function picture() {
     if (type === 'files' && Array.isArray(value) && value.length) return <VaultFileAttachments value={value} />
-    if (type === 'signature' && image.startsWith('data:image/'))
-      return (
-        <SignatureImage
-          value={{ imageDataUrl: image, typedName: textOf((value as { typedName?: string }).typedName) }}
-        />
-      )
+    const signature = type === 'signature' && signatureOf(value)
+    if (signature && signature.imageDataUrl) return <SignatureImage value={signature} />
   }
   return (
     <VaultFieldRow

@@ -51,7 +51,6 @@ export default function VaultWorkbench() {
   const [typed, setTyped] = useState('')
   /** What the editor writes: an item, or a new one. */
   const [written, write] = useState<{ item?: VaultItemRow }>()
-  const actions = useVaultActions()
   const { answer: siteIcons } = useAnswer(vaultApi.getSiteIcons)
 
   const isTrash = search.get('view') === 'trash'
@@ -75,6 +74,9 @@ export default function VaultWorkbench() {
       ),
     [setSearch],
   )
+  const actions = useVaultActions(id => {
+    if (id === search.get('item')) go({ item: undefined }, true)
+  })
   const isOpen = !!selected
   const open = useCallback((item: VaultItemRow) => go({ item: item.id }, isOpen), [go, isOpen])
   const openFolder = (id?: string) => {

@@ -14,6 +14,8 @@ function leaveClipboard() {
   waiting?.abort()
 }
 
+window.addEventListener('copy', leaveClipboard)
+
 async function emptyClipboard() {
   try {
     await navigator.clipboard.writeText('')

@@ -13,8 +13,8 @@ import {
 import type { VaultItemRow } from '#client/vault/shared/vaultState.ts'
 import type { VaultFolder } from '#common/vault/vault.ts'
 
-/** What people do with items and folders from a menu. Each says what is wrong if it fails. */
-export function useVaultActions() {
+/** What people do with items and folders from a menu. Each says what is wrong if it fails. `onGone` hears which item leaves the list. */
+export function useVaultActions(onGone: (id: string) => void) {
   const t = useText()
   const { confirm } = useAppDialogs()
   const failed = t('The change was not saved.')
@@ -27,6 +27,7 @@ export function useVaultActions() {
     moveToFolder: ({ id }: VaultItemRow, folderId: string | null) =>
       attempt(() => arrangeVaultItem(id, { folderId }), { failed }),
     async trash(item: VaultItemRow) {
+      onGone(item.id)
       if (!(await attempt(() => trashVaultItem(item.id), { failed }))) return
       toast({
         title: t('Moved to trash'),
@@ -43,7 +44,9 @@ export function useVaultActions() {
         cancelLabel: t('Cancel'),
         tone: 'danger',
       })
-      return isSure && attempt(() => deleteVaultItem(item.id), { failed })
+      if (!isSure) return
+      onGone(item.id)
+      await attempt(() => deleteVaultItem(item.id), { failed })
     },
     async deleteFolder({ id, name }: VaultFolder) {
       const isSure = await confirm({

@@ -34,12 +34,13 @@ const isItemType = (value: unknown): value is VaultItemType => vaultItemTypes.in
 
 function toRow(item: VaultItem, folders: VaultFolder[], payload: VaultPayload | undefined): VaultItemRow {
   const { __vault_type, title, tags } = payload ?? {}
+  const isText = (value: unknown) => typeof value === 'string' // whoever shares an item may have written anything
   const { email, full_name, avatar_url } = item.owner
   return {
     ...item,
     type: isItemType(__vault_type) ? __vault_type : item.type,
-    title: title || textIn()('Secure item'),
-    tags: Array.isArray(tags) ? tags : [],
+    title: (isText(title) && title) || textIn()('Secure item'),
+    tags: Array.isArray(tags) ? tags.filter(isText) : [],
     folderName: folders.find(({ id }) => id === item.folderId)?.name ?? null,
     payload: payload ?? {},
     isUnreadable: !payload,

@@ -13,6 +13,7 @@ import {
   isRecord,
   momentText,
   optionsOf,
+  signatureOf,
   starsOf,
   vaultCurrencies,
   votesOf,
@@ -20,7 +21,6 @@ import {
 import { VaultFilesInput } from '#client/vault/items/fields/VaultFilesInput.tsx'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
-import type { Signature } from '#common/fields/fieldValues.ts'
 
 interface VaultCustomFieldInputProps {
   field: VaultCustomField
@@ -30,12 +30,12 @@ interface VaultCustomFieldInputProps {
   placeholder?: string
 }
 
-const addressTypes: Record<string, 'email' | 'url' | 'tel'> = {
-  email: 'email',
-  website: 'url',
-  url: 'url',
-  phone: 'tel',
-}
+const addressTypes = new Map([
+  ['email', 'email'],
+  ['website', 'url'],
+  ['url', 'url'],
+  ['phone', 'tel'],
+])
 
 /** No item can have this option. */
 const NONE = ' none'
@@ -200,13 +200,7 @@ export function VaultCustomFieldInput({ field, name, onChange, placeholder }: Va
       )
     }
     case 'signature':
-      return (
-        <SignatureCapture
-          label={name}
-          value={isRecord(value) ? (value as Signature) : { typedName: text }}
-          onChange={onChange}
-        />
-      )
+      return <SignatureCapture label={name} value={signatureOf(value)} onChange={onChange} />
     case 'button':
       return (
         <Button type="button" variant="secondary" className="justify-self-start" onClick={() => onChange(Date.now())}>
@@ -220,11 +214,11 @@ export function VaultCustomFieldInput({ field, name, onChange, placeholder }: Va
     case 'relationship':
       return line(t('Task IDs, separated by commas'))
     default:
-      if (!addressTypes[type]) return line()
+      if (!addressTypes.has(type)) return line()
       return (
         <Input
           {...named}
-          type={addressTypes[type]}
+          type={addressTypes.get(type)}
           autoComplete="off"
           autoCapitalize="none"
           placeholder={placeholder}

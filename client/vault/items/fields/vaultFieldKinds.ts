@@ -63,7 +63,7 @@ export const vaultKindLabel = (type: string, t: Copying) =>
   Object.hasOwn(ownKinds, type) ? t(ownKinds[type as keyof typeof ownKinds]) : getFieldTypeLabel(type)
 
 /** The kind of the workspace's fields whose sign it has. */
-export const kindWithIcon = (type: string) => ({ url: 'website', multiline: 'textarea' })[type] ?? type
+export const kindWithIcon = (type: string) => (type === 'url' ? 'website' : type === 'multiline' ? 'textarea' : type)
 
 export const optionsOf = ({ options = [] }: Pick<VaultCustomField, 'options'>) =>
   (Array.isArray(options) ? options.map(textOf) : textOf(options).split('\n'))
@@ -77,6 +77,14 @@ const countOf = (value: unknown) => Math.max(Number(value) || 0, 0)
 export const votesOf = (value: unknown) => {
   const { up, down } = isRecord(value) ? value : {}
   return { up: countOf(up), down: countOf(down) }
+}
+
+/** Only a picture is shown as one: another address could tell somebody that it was opened. */
+export function signatureOf(value: unknown): Signature {
+  if (!isRecord(value)) return { typedName: textOf(value) }
+  const { type, typedName, imageDataUrl } = value as Signature
+  const image = textOf(imageDataUrl)
+  return { type, typedName: textOf(typedName), imageDataUrl: image.startsWith('data:image/') ? image : '' }
 }
 
 export const starsOf = (value: unknown) => Math.min(Math.round(countOf(value)), 5)
@@ -108,8 +116,7 @@ export function vaultCustomFieldText({ type, value }: VaultCustomField, language
       return `${t('Up')}: ${up} · ${t('Down')}: ${down}`
     }
     case 'signature': {
-      if (!isRecord(value)) return textOf(value)
-      const { typedName, imageDataUrl } = value as Signature
+      const { typedName, imageDataUrl } = signatureOf(value)
       return typedName || (imageDataUrl ? t('Signature saved') : '')
     }
     case 'button':
