@@ -6,6 +6,7 @@ import {
   nextRun,
   upcomingRuns,
 } from '#common/automations/schedule.ts'
+import type { WorkDay } from '#common/calendar/workSchedule.ts'
 
 const monthly: AutomationSchedule = { ...defaultAutomationSchedule('Europe/Berlin'), startDate: '2026-01-01' }
 
@@ -55,6 +56,18 @@ describe('the next days', () => {
       after = next.at
     }
     expect(found).toEqual(days)
+  })
+
+  test('leave out days off, or give way to the next working day', () => {
+    const works = { work_days: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'] as WorkDay[], holidays: ['2026-02-02'] }
+    const daysOf = (change: Partial<AutomationSchedule>) =>
+      upcomingRuns({ ...monthly, ...change }, new Date('2026-01-30T12:00:00Z'), 2, works).map(({ day }) => day)
+    // The first of February 2026 is a Sunday.
+    expect(daysOf({ workingDay: 'NEXT' })).toEqual(['2026-02-03', '2026-03-02'])
+    expect(daysOf({ workingDay: 'SKIP' })).toEqual(['2026-04-01', '2026-05-01'])
+    expect(daysOf({ frequency: 'HOURLY', interval: 24, workingDay: 'SKIP' })).toEqual(['2026-02-03', '2026-02-04'])
+    const moved = { ...monthly, workingDay: 'NEXT' } as const
+    expect(nextRun(moved, new Date('2026-02-02T23:00:00Z'), works)?.day).toBe('2026-02-03')
   })
 
   test('end after as many as were wanted, with those that have been', () => {

@@ -1,4 +1,6 @@
+import { addWorkdays } from '#common/calendar/addWorkdays.ts'
 import { readDay } from '#common/calendar/calendarPeriods.ts'
+import { isWorkday, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { browserTimeZone, clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
@@ -9,6 +11,10 @@ export type ScheduleFrequency = (typeof SCHEDULE_FREQUENCIES)[number]
 
 export const SCHEDULE_CALENDARS = ['iso8601', 'persian'] as const
 export type ScheduleCalendar = (typeof SCHEDULE_CALENDARS)[number]
+
+/** What becomes of a day on which nobody works: it stays, is left out, or gives way to the next working day. */
+export const DAY_OFF_POLICIES = ['NONE', 'SKIP', 'NEXT'] as const
+export type Workdays = Pick<WorkSchedule, 'work_days' | 'holidays'>
 
 /** When something happens again and again. Days and `time` are those of the time zone, numbers of days those of the calendar. */
 export interface AutomationSchedule {
@@ -29,6 +35,7 @@ export interface AutomationSchedule {
   lastDay: boolean
   nthWeekday: { ordinal: number; weekday: number } | null
   excludedDates: Day[]
+  workingDay?: (typeof DAY_OFF_POLICIES)[number]
   endDate: Day | null
   /** How often it happens in all. */
   count: number | null
@@ -98,6 +105,13 @@ function isItsMonth({ frequency, calendar, startDate, months, ...schedule }: Aut
 /** What happens on 29 February every third year takes this long to happen again. */
 const mostYears = 40
 
+/** Where nobody ever works, all days count. */
+const isDayOff = (works: Workdays | undefined, day: Day) => !!works?.work_days.length && !isWorkday(works, day)
+
+/** Whether a day is left out because nobody works. */
+export const isLeftOut = ({ workingDay }: AutomationSchedule, day: Day, works?: Workdays) =>
+  workingDay === 'SKIP' && isDayOff(works, day)
+
 /** How long it takes until something happens again that comes several times a day. */
 export function stepOf({ frequency, interval }: AutomationSchedule) {
   const minutes = frequency === 'HOURLY' ? 60 : frequency === 'MINUTELY' ? 1 : 0
@@ -105,7 +119,7 @@ export function stepOf({ frequency, interval }: AutomationSchedule) {
 }
 
 /** These go by the time that has passed since the first one, also when clocks change. */
-function nextInstant(schedule: AutomationSchedule, after: Date) {
+function nextInstant(schedule: AutomationSchedule, after: Date, works?: Workdays) {
   const { timezone, startDate, endDate, time, excludedDates } = schedule
   const step = stepOf(schedule)
   const first = instantIn(timezone, startDate, time).getTime()
@@ -113,19 +127,25 @@ function nextInstant(schedule: AutomationSchedule, after: Date) {
   while (true) {
     const { day } = clockIn(timezone, new Date(at))
     if (endDate && day > endDate) return
-    if (!excludedDates.includes(day)) return { day, at: new Date(at) }
+    if (!excludedDates.includes(day) && !isLeftOut(schedule, day, works)) return { day, at: new Date(at) }
     const morning = instantIn(timezone, addDays(day, 1), '00:00').getTime()
     at = first + Math.ceil((morning - first) / step) * step
   }
 }
 
 /** The next day and instant of a schedule after this one, if there is any. What follows a completion has none of its own. */
-export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; at: Date } | undefined {
-  const { frequency, timezone, startDate, endDate, time } = schedule
+export function nextRun(
+  schedule: AutomationSchedule,
+  after: Date,
+  works?: Workdays,
+): { day: Day; at: Date } | undefined {
+  const { frequency, timezone, startDate, endDate, time, excludedDates } = schedule
   if (frequency === 'AFTER_COMPLETION') return
-  if (stepOf(schedule)) return nextInstant(schedule, after)
-  const today = clockIn(timezone, after).day
-  const first = today > startDate ? today : startDate
+  if (stepOf(schedule)) return nextInstant(schedule, after, works)
+  const isMoved = schedule.workingDay === 'NEXT' && !!works
+  // What gives way to a working day may have had its own some days ago.
+  const earliest = addDays(clockIn(timezone, after).day, isMoved ? -14 : 0)
+  const first = earliest > startDate ? earliest : startDate
   const last = frequency === 'ONCE' ? startDate : (endDate ?? addDays(first, mostYears * 366))
   const goesByMonths = ['MONTHLY', 'QUARTERLY', 'YEARLY'].includes(frequency)
   for (let day = first; day <= last; day = addDays(day, 1)) {
@@ -135,9 +155,10 @@ export function nextRun(schedule: AutomationSchedule, after: Date): { day: Day; 
       if (number < 28) day = addDays(day, 28 - number)
       continue
     }
-    if (!fits(schedule, day)) continue
-    const at = instantIn(timezone, day, time)
-    if (at > after) return { day, at }
+    if (!fits(schedule, day) || isLeftOut(schedule, day, works)) continue
+    const run = isMoved && isDayOff(works, day) ? addWorkdays(works, day, 1) : day
+    const at = instantIn(timezone, run, time)
+    if (at > after && !excludedDates.includes(run)) return { day: run, at }
   }
 }
 
@@ -146,17 +167,17 @@ export const followingRun = (schedule: AutomationSchedule, day: Day, now = new D
   nextRun(schedule, new Date(Math.max(now.getTime(), instantIn(schedule.timezone, day, schedule.time).getTime())))
 
 /** What a schedule comes to while somebody is still writing it. `since`: the day of a run that is there already. */
-export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day) {
+export function previewSchedule(schedule: AutomationSchedule, now: Date, since?: Day, works?: Workdays) {
   const { frequency, interval, time, monthDays, months } = schedule
   const isWhole = !!interval && !!time && !!monthDays.length && !!months.length
-  const next = isWhole ? (since ? followingRun(schedule, since, now) : nextRun(schedule, now)) : undefined
+  const next = isWhole ? (since ? followingRun(schedule, since, now) : nextRun(schedule, now, works)) : undefined
   // Its last day comes too early, or there is no such day, as the 31st of February.
   const isEmpty = isWhole && !next && frequency !== 'AFTER_COMPLETION'
   return { next, isEmpty, canBeSaved: isWhole && !isEmpty }
 }
 
 /** The next runs of a schedule that counts them itself, after this instant. */
-export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: number) {
+export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: number, works?: Workdays) {
   const { startDate, count, timezone, time } = schedule
   const today = clockIn(timezone, after).day
   let left = count ?? Infinity
@@ -167,10 +188,19 @@ export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: nu
   else if (count) {
     const oldest = addDays(today, -mostYears * 366)
     for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1))
-      if (fits(schedule, day) && (day < today || instantIn(timezone, day, time) <= after)) left--
+      if (
+        fits(schedule, day) &&
+        !isLeftOut(schedule, day, works) &&
+        (day < today || instantIn(timezone, day, time) <= after)
+      )
+        left--
   }
   const runs: { day: Day; at: Date }[] = []
-  for (let run = nextRun(schedule, after); run && runs.length < Math.min(left, most); run = nextRun(schedule, run.at))
+  for (
+    let run = nextRun(schedule, after, works);
+    run && runs.length < Math.min(left, most);
+    run = nextRun(schedule, run.at, works)
+  )
     runs.push(run)
   return runs
 }

@@ -9,6 +9,7 @@ import { automationIcons } from '#client/automations/shared/automationIcons.ts'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { AutomationScheduleEditor } from '#client/automations/shared/schedule/AutomationScheduleEditor.tsx'
 import { ScheduleOutcome } from '#client/automations/shared/schedule/ScheduleOutcome.tsx'
+import { useWorkdays } from '#client/automations/shared/schedule/useWorkdays.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
@@ -26,6 +27,7 @@ export function TriggerLine() {
   const { trigger, scope_type, schedule } = draft
   const { eventType } = trigger
   const [now] = useState(() => new Date())
+  const works = useWorkdays()
 
   function choose(event: AutomationEventType) {
     if (event === eventType) return
@@ -55,7 +57,7 @@ export function TriggerLine() {
       {eventType === 'schedule.due' && (
         <div className="rule-schedule">
           <AutomationScheduleEditor value={schedule} onChange={schedule => change({ schedule })} />
-          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now)} />
+          <ScheduleOutcome schedule={schedule} {...previewSchedule(schedule, now, undefined, works)} />
         </div>
       )}
     </>

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/automations/overview/copy.ts'
 import { pauseAutomationUntil, skipNextAutomationRun } from '#client/automations/overview/data.ts'
+import { useWorkdays } from '#client/automations/shared/schedule/useWorkdays.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -128,7 +129,8 @@ interface LaterRunsProps {
 function LaterRuns({ schedule, next, say }: LaterRunsProps) {
   const t = useText()
   const [isOpen, setOpen] = useState(false)
-  const runs = isOpen ? upcomingRuns(schedule, new Date(next), MOST_LATER) : []
+  const works = useWorkdays()
+  const runs = isOpen ? upcomingRuns(schedule, new Date(next), MOST_LATER, works) : []
   return (
     <details onToggle={event => setOpen(event.currentTarget.open)}>
       <summary>{t('More upcoming dates')}</summary>

@@ -1,4 +1,4 @@
-import { stepOf, upcomingRuns } from '#common/automations/schedule.ts'
+import { isLeftOut, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
 import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
 import { addDays } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -8,6 +8,7 @@ import { ruleChanged } from '#server/automations/errors.ts'
 import { forgetPlanned, forgetRuns, takeDate } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { startRuns } from '#server/automations/runner/startRuns.ts'
+import { readWorkSchedule } from '#server/automations/shared/readWorkSchedule.ts'
 import { nothingToSkip } from '#server/automations/time/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
@@ -24,16 +25,23 @@ export const runSchedule = job<Planned>('runAutomationSchedule')
 
 const laterOf = (one: Date, other?: string | null) => (other && new Date(other) > one ? new Date(other) : one)
 
-/** The next runs of a rule, or none if it does not listen to the clock. */
-export const nextRuns = ({ event, trigger_json, paused_until }: Rule, most: number, after = new Date()) =>
-  event === 'schedule.due' && trigger_json.schedule
-    ? upcomingRuns(trigger_json.schedule, laterOf(after, paused_until), most)
-    : []
+/** Read only for those that go by it. */
+const readWorkdays = async (c: Changing, { workspace_id, trigger_json: { schedule } }: Rule) =>
+  schedule?.workingDay && schedule.workingDay !== 'NONE'
+    ? readWorkSchedule(c, workspace_id!, schedule.timezone)
+    : undefined
+
+/** The next run of a rule, or none if it does not listen to the clock. */
+async function findNext(c: Changing, rule: Rule) {
+  const { schedule } = rule.trigger_json
+  if (rule.event !== 'schedule.due' || !schedule) return
+  return upcomingRuns(schedule, laterOf(new Date(), rule.paused_until), 1, await readWorkdays(c, rule))[0]
+}
 
 async function plan(c: Changing, rule: Rule) {
   const workspace = rule.workspace_id!
   forgetPlanned(c.queries, runSchedule.name, workspace, rule.id)
-  const [next] = rule.is_active && rule.approval_status === 'APPROVED' ? nextRuns(rule, 1) : []
+  const next = rule.is_active && rule.approval_status === 'APPROVED' ? await findNext(c, rule) : undefined
   if (next) await c.start(runSchedule, { workspace, rule: rule.id, run: next.at.toISOString() }, { after: next.at })
 }
 
@@ -52,14 +60,18 @@ export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }
     forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
     const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
-    await startRuns(c, workspace, [event], [rule])
+    // A holiday may have been entered since this was planned.
+    const { schedule } = rule.trigger_json
+    const isOff =
+      schedule && isLeftOut(schedule, clockIn(schedule.timezone, new Date(run)).day, await readWorkdays(c, rule))
+    if (!isOff) await startRuns(c, workspace, [event], [rule])
     await plan(c, rule)
   })
 
 export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {
   const rule = await readRule(c, rule_id)
   if (rule.record_revision !== base) throw ruleChanged()
-  const [next] = nextRuns(rule, 1)
+  const next = await findNext(c, rule)
   const { trigger_json } = rule
   if (!next || !trigger_json.schedule) throw nothingToSkip()
   // Of several in a day, only this one is left out.

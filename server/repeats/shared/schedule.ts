@@ -2,6 +2,7 @@ import { z } from 'zod'
 import {
   type AutomationSchedule,
   DAY_FREQUENCIES,
+  DAY_OFF_POLICIES,
   SCHEDULE_CALENDARS,
   SCHEDULE_FREQUENCIES,
 } from '#common/automations/schedule.ts'
@@ -26,10 +27,11 @@ const fields: Shape<AutomationSchedule> = {
   lastDay: z.boolean(),
   nthWeekday: z.object({ ordinal: z.union([z.literal(-1), z.int().min(1).max(5)]), weekday }).nullable(),
   excludedDates: z.array(day).max(1000),
+  workingDay: z.enum(DAY_OFF_POLICIES).optional(),
   endDate: day.nullable(),
   count: z.int().min(1).max(10_000).nullable(),
 }
 /** As people send it for a rule. */
 export const schedule = z.object(fields)
 /** What repeats has days of its own. */
-export const daySchedule = z.object({ ...fields, frequency: z.enum(DAY_FREQUENCIES) })
+export const daySchedule = z.object({ ...fields, frequency: z.enum(DAY_FREQUENCIES) }).omit({ workingDay: true })

@@ -10,7 +10,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
-import { type AutomationSchedule, weekdayOf } from '#common/automations/schedule.ts'
+import { type AutomationSchedule, stepOf, weekdayOf } from '#common/automations/schedule.ts'
 import { addDays } from '#common/core/days.ts'
 
 interface AutomationScheduleEditorProps {
@@ -32,6 +32,8 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
   // The week begins as it does in the calendar of the language.
   const week = language === 'fa' ? [6, 7, 1, 2, 3, 4, 5] : [1, 2, 3, 4, 5, 6, 7]
 
+  const isOften = stepOf(value) > 0
+  const dayOff = (isOften && value.workingDay === 'NEXT' ? null : value.workingDay) ?? 'NONE'
   const way = lastDay ? 'last' : nthWeekday ? 'weekday' : 'days'
   const ends = endDate ? 'day' : count ? 'count' : 'never'
   return (
@@ -159,6 +161,18 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
         />
         <TimeField label={t('Time')} value={value.time} onChange={time => change({ time })} />
       </div>
+      {!isOfTask && frequency !== 'ONCE' && (
+        <ChoiceField
+          label={t('On days off')}
+          value={dayOff}
+          onChange={workingDay => change({ workingDay })}
+          options={[
+            ['NONE', t('Run all the same')],
+            ['SKIP', t('Leave it out')],
+            ...(isOften ? [] : [['NEXT', t('Run on the next working day')] as const]),
+          ]}
+        />
+      )}
       {frequency !== 'ONCE' && (
         <div>
           <ChoiceField
