@@ -26,7 +26,8 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
   const [ending, setEnding] = useState('')
   const [isBusy, setIsBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
-  const isConfirmed = isSaved && compact(ending) === compact(code).slice(-8)
+  const isRight = compact(ending) === compact(code).slice(-8)
+  const isConfirmed = isSaved && isRight
 
   const copy = () => attempt(() => writeClipboardText(code).then(() => setIsCopied(true)), { failed: t('Not copied') })
   const download = () => {
@@ -90,7 +91,10 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
           <Checkbox checked={isSaved} onChange={event => setIsSaved(event.target.checked)}>
             {t('I saved this key somewhere safe')}
           </Checkbox>
-          <FormField label={t('To verify, enter the final 8 characters of the key')}>
+          <FormField
+            label={t('To verify, enter the final 8 characters of the key')}
+            error={compact(ending).length >= 8 && !isRight ? t('These are not its final 8 characters.') : undefined}
+          >
             <Input
               dir="ltr"
               autoComplete="off"

@@ -68,6 +68,7 @@ export const { useText, textIn } = defineCopy({
     'برای تأیید، ۸ نویسه پایانی کلید را وارد کنید',
     'Doğrulamak için anahtarın son 8 karakterini girin',
   ],
+  'These are not its final 8 characters.': ['این‌ها ۸ نویسهٔ پایانی آن نیستند.', 'Bunlar onun son 8 karakteri değil.'],
   'Continue to Vault': ['ادامه به Vault', 'Kasaya devam et'],
   'Confirm it next time': ['دفعهٔ بعد تأیید می‌کنم', 'Sonraki sefer onaylarım'],
 
