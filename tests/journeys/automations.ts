@@ -80,20 +80,6 @@ test('what a member has written runs once an admin has approved it in their inbo
   await expect.poll(() => row(ada, 'Tell me when it is done').getByText('approval').count()).toBe(0)
 })
 
-test('a monthly automation in the Persian calendar leaves out its next month', async () => {
-  const ada = await visit('about:blank', { person: 'ada', language: 'fa' })
-  const schedule = { ...defaultAutomationSchedule('Asia/Tehran'), calendar: 'persian' } as const
-  const trigger_json = { eventType: 'schedule.due', filtersJson: {}, schedule } as const
-  const actions_json = [{ type: 'notify_people', params: { emailsText: 'ada@example.com' } }]
-  await makeRule(ada, 'ada', 'گزارش ماه', { trigger_json, actions_json })
-  await ada.goto('/Automations?tab=upcoming')
-  const entry = ada.getByRole('listitem').filter({ has: ada.getByRole('heading', { name: 'گزارش ماه' }) })
-  await entry.getByText('تاریخ‌های بعدی').click()
-  const following = await entry.getByRole('listitem').first().innerText()
-  await entry.getByRole('button', { name: 'عبور از نوبت بعدی' }).click()
-  await entry.locator('strong').getByText(following).waitFor()
-})
-
 test('a stored automation is tried on what could happen, and what is kept is tried again', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   await makeRule(ada, 'ada', 'Greet', {
@@ -115,4 +101,18 @@ test('a stored automation is tried on what could happen, and what is kept is tri
   await openTest()
   await dialog.getByRole('region', { name: 'Saved scenarios' }).getByRole('button', { name: 'New member' }).click()
   await dialog.locator('.trial-verdict').getByText('Would run').waitFor()
+})
+
+test('a monthly automation in the Persian calendar leaves out its next month', async () => {
+  const ada = await visit('about:blank', { person: 'ada', language: 'fa' })
+  const schedule = { ...defaultAutomationSchedule('Asia/Tehran'), calendar: 'persian' } as const
+  const trigger_json = { eventType: 'schedule.due', filtersJson: {}, schedule } as const
+  const actions_json = [{ type: 'notify_people', params: { emailsText: 'ada@example.com' } }]
+  await makeRule(ada, 'ada', 'گزارش ماه', { trigger_json, actions_json })
+  await ada.goto('/Automations?tab=upcoming')
+  const entry = ada.getByRole('listitem').filter({ has: ada.getByRole('heading', { name: 'گزارش ماه' }) })
+  await entry.getByText('تاریخ‌های بعدی').click()
+  const following = await entry.getByRole('listitem').first().innerText()
+  await entry.getByRole('button', { name: 'عبور از نوبت بعدی' }).click()
+  await entry.locator('strong').getByText(following).waitFor()
 })

@@ -32,13 +32,14 @@ const answers: Record<string, object | undefined> = {
     data: { teams: { nodes: [{ id: 'team-1' }] }, issueCreate: { issue: { url: 'https://example.com/LIN-1' } } },
   },
   '/hook': {},
+  '/github/repos/team/closed/issues': { message: 'Issues are disabled' },
 }
 const standIn = createServer(async (request, response) => {
   const path = request.url ?? ''
   if (path === '/busy') return response.writeHead(503).end()
   if (path !== '/hook' && !tokens.includes(request.headers.authorization ?? '')) return response.writeHead(401).end()
   if (request.method === 'POST') written.push([path, await json(request)])
-  response.writeHead(answers[path] ? 200 : 404, { 'content-type': 'application/json' })
+  response.writeHead(path.includes('closed') ? 410 : answers[path] ? 200 : 404, { 'content-type': 'application/json' })
   response.end(JSON.stringify(answers[path] ?? {}))
 })
 await new Promise<void>(done => standIn.listen(0, '127.0.0.1', done))
@@ -113,6 +114,12 @@ test('a workspace is connected with a service that knows its token, and steps wr
     undefined,
   ])
 
+  expect(await run('create_github_issue', { ...issue, repository: 'team/closed' })).toMatchObject([
+    'FAILED',
+    'The service has refused this (410: Issues are disabled).',
+    expect.anything(),
+  ])
+
   // Nobody gets the token by naming another place.
   expect(await connect('github', { address: `${address}/slack` })).toBe('400 WRONG_INPUT')
   await askFor('ada', 'disconnectAutomationService', { service: 'github' })
@@ -124,11 +131,11 @@ test.for<[ConnectedService, string, string, object, unknown[]]>([
     'slack',
     '',
     'send_slack',
-    { channel: '#garden', message: 'Roses' },
+    { channel: '#garden', message: 'Roses <!channel>' },
     [
       'FAILED',
       'The service has refused this (channel_not_found).',
-      ['/slack/chat.postMessage', { channel: '#garden', text: 'Roses' }],
+      ['/slack/chat.postMessage', { channel: '#garden', text: 'Roses &lt;!channel&gt;' }],
     ],
   ],
   [

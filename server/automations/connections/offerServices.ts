@@ -25,6 +25,9 @@ interface Offered<Type extends ActionType, Request extends object> {
 
 const lineOf = (text = '') => text.replace(/\s+/g, ' ').trim().slice(0, 250)
 
+/** What stands between these would call for a whole channel, whoever has written it. */
+const plain = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;')
+
 /** Both names come from texts in which anybody may have written: they lead nowhere else. */
 function readRepository(text = '') {
   const [, found] = /^(?:https:\/\/github\.com\/)?((?!\.+\/)[\w.-]+\/(?!\.+$)[\w.-]+)$/.exec(text.trim()) ?? []
@@ -58,7 +61,7 @@ export function offerServices(settings: Settings, ask: typeof publicFetch) {
   offer({
     type: 'send_slack',
     service: 'slack',
-    prepare: ({ channel = '', message = '' }) => ({ channel: channel.trim(), text: message }),
+    prepare: ({ channel = '', message = '' }) => ({ channel: channel.trim(), text: plain(message) }),
     call: (ask, message) => askSlack(ask, 'chat.postMessage', message),
   })
   offer({
