@@ -162,16 +162,18 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
         <TimeField label={t('Time')} value={value.time} onChange={time => change({ time })} />
       </div>
       {!isOfTask && frequency !== 'ONCE' && (
-        <ChoiceField
-          label={t('On days off')}
-          value={dayOff}
-          onChange={workingDay => change({ workingDay })}
-          options={[
-            ['NONE', t('Run all the same')],
-            ['SKIP', t('Leave it out')],
-            ...(isOften ? [] : [['NEXT', t('Run on the next working day')] as const]),
-          ]}
-        />
+        <div>
+          <ChoiceField
+            label={t('On days off')}
+            value={dayOff}
+            onChange={workingDay => change({ workingDay })}
+            options={[
+              ['NONE', t('Run all the same')],
+              ['SKIP', t('Leave it out')],
+              ...(isOften ? [] : [['NEXT', t('Run on the next working day')] as const]),
+            ]}
+          />
+        </div>
       )}
       {frequency !== 'ONCE' && (
         <div>
