@@ -147,7 +147,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     ListView: [`/ListView?list_id=${list_id}`],
     MyTasks: ['today-overdue', 'assigned', 'personal'].map(tab => `/MyTasks?tab=${tab}`),
     NotFoundPage: ['/nowhere'],
-    OfficeAutomation: ['chart', 'numbering', 'registry', 'teams', 'roles', 'history', 'settings'].map(
+    OfficeAutomation: ['chart', 'numbering', 'registry', 'process', 'teams', 'roles', 'history', 'settings'].map(
       tab => `/OfficeAutomation?tab=${tab}`,
     ),
     Replies: ['/Replies', `/Replies?thread=${message.id}`],
