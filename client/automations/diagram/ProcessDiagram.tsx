@@ -25,7 +25,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
-import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
 import type { Language } from '#common/core/text/language.ts'
 
 let paint: CanvasRenderingContext2D | null | undefined
@@ -106,7 +106,7 @@ export function ProcessDiagram({
   // While somebody types, the drawing before stays until the next one is there.
   const drawing = laidOut?.drawing
 
-  const amount = typed.trim() ? parseProcessAmount(typed) : sample
+  const amount = typed.trim() ? parseAmountIn(language, typed) : sample
   const passed = useMemo(
     () => (drawing && amount !== null ? traceProcess(drawing, amount, choices) : new Set<string>()),
     [drawing, amount, choices],

@@ -1,6 +1,6 @@
 import { type ComponentProps, useState } from 'react'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -15,14 +15,13 @@ interface AmountInputProps extends Omit<ComponentProps<typeof Input>, 'value' | 
 /** An amount, in the digits of any language. What somebody types stays as they type it. */
 export function AmountInput({ value, language, onChange, ...props }: AmountInputProps) {
   const write = (amount: number | null) =>
-    // In Turkish a point stands between thousands, where an amount has a comma.
-    amount === null ? '' : formatNumber(amount, language === 'tr' ? 'en' : language, { maximumFractionDigits: 12 })
+    amount === null ? '' : formatNumber(amount, language, { maximumFractionDigits: 12 })
   const [typed, setTyped] = useState(() => write(value))
   const [known, setKnown] = useState(value)
   if (value !== known) {
     setKnown(value)
     // It was changed elsewhere, and not by what is typed here.
-    if (parseProcessAmount(typed) !== value) setTyped(write(value))
+    if (parseAmountIn(language, typed) !== value) setTyped(write(value))
   }
   return (
     <Input
@@ -31,7 +30,7 @@ export function AmountInput({ value, language, onChange, ...props }: AmountInput
       value={typed}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange(parseProcessAmount(target.value))
+        onChange(parseAmountIn(language, target.value))
       }}
       {...props}
     />

@@ -1,3 +1,4 @@
+import type { Language } from '#common/core/text/language.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 
 const form = /^-?(\d+|\d{1,3}([,٬]\d{3})+)(\.\d+)?$/
@@ -9,3 +10,7 @@ export function parseProcessAmount(value: unknown) {
   const amount = form.test(text) ? Number(text.replace(/[,٬]/g, '')) : NaN
   return Math.abs(amount) <= Number.MAX_SAFE_INTEGER ? amount : null
 }
+
+/** The same as somebody writes it in their language: in Turkish a point stands between thousands, and a comma before fractions. */
+export const parseAmountIn = (language: Language, text: string) =>
+  parseProcessAmount(language === 'tr' ? text.replaceAll('.', ',').replace(/,(?!\d{3}(?!\d))/, '.') : text)

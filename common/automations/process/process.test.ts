@@ -4,7 +4,7 @@ import type { ConditionGroup } from '#common/automations/model/rule.ts'
 import { buildProcessActions, buildProcessFormSchema } from '#common/automations/process/buildProcess.ts'
 import { designByWords } from '#common/automations/process/designByWords.ts'
 import { guessProcessLanguage } from '#common/automations/process/guessProcessLanguage.ts'
-import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import { parseAmountIn, parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
 import { settleQuestions } from '#common/automations/process/planQuestions.ts'
 import { processDecisionFromConditions } from '#common/automations/process/processDecision.ts'
 import type { ProcessField, ProcessPlan } from '#common/automations/process/processPlan.ts'
@@ -30,6 +30,12 @@ test.each([
   [2 ** 53, null],
   [{}, null],
 ])('%j is the amount %j', (text, amount) => expect(parseProcessAmount(text)).toBe(amount))
+
+test.each([
+  ['1.500', 1500],
+  ['1.234.567,5', 1234567.5],
+  ['2,25', 2.25],
+])('%s in Turkish is %d', (text, amount) => expect(parseAmountIn('tr', text)).toBe(amount))
 
 const what: ProcessField = { type: 'TEXT', label: 'What' }
 const plan: ProcessPlan = {

@@ -1,4 +1,4 @@
-import { parseProcessAmount } from '#common/automations/process/parseProcessAmount.ts'
+import { parseAmountIn } from '#common/automations/process/parseProcessAmount.ts'
 import type { StepCondition } from '#common/automations/process/processPlan.ts'
 import type { Language } from '#common/core/text/language.ts'
 
@@ -40,8 +40,7 @@ const beginning = wholeWord('if|when|اگر|وقتی|eğer')
 /** "a thousand", "12.000" in Turkish, "۵ میلیون". */
 function readAmount([, counted, isThousand, isMillion, plain]: RegExpExecArray, language: Language) {
   const typed = (counted ?? plain ?? '1').replace(/[.,٬٫]$/, '')
-  const grouped = language === 'tr' ? typed.replaceAll('.', ',').replace(/,(?!\d{3}(\D|$))/, '.') : typed
-  const number = parseProcessAmount(grouped)
+  const number = parseAmountIn(language, typed)
   return number === null ? null : number * (isThousand ? 1000 : isMillion ? 1_000_000 : 1)
 }
 
