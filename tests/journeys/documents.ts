@@ -70,3 +70,20 @@ test('a public link opens a folder in a private window until it is revoked', asy
   await visitor.reload()
   await visitor.getByText('Share unavailable').waitFor()
 })
+
+test('a guest finds the folder that was shared with them', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data: library } = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Boats' })
+  const { data: folder } = await ask(ada, 'ada', '/functions/createLibraryFolder', {
+    parent_id: library.id,
+    name: 'Sails',
+  })
+  await ask(ada, 'ada', '/functions/createLibraryFolder', { parent_id: folder.id, name: 'Spare sails' })
+  const who = { type: 'USER', id: 'gil@example.com' }
+  await ask(ada, 'ada', '/functions/shareWith', { kind: 'DocumentFolder', id: folder.id, who, level: 'VIEW' })
+  const gil = await visit('/Documents', { person: 'gil' })
+  await gil.getByRole('link', { name: 'Sails', exact: true }).waitFor()
+  expect(await gil.getByRole('link', { name: 'Spare sails' }).count()).toBe(0)
+  await gil.getByRole('link', { name: 'Sails', exact: true }).click()
+  await gil.getByRole('link', { name: 'Spare sails' }).waitFor()
+})

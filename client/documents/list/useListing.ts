@@ -7,6 +7,7 @@ import { type KnownRecord, useFavorites, useNodes } from '#client/documents/useN
 import { toDayKey } from '#common/core/days.ts'
 import { inOrder, type PageSearch, type PageSearchOf } from '#common/core/search.ts'
 import {
+  countFilters,
   type DocumentFilterState,
   EMPTY_DOCUMENT_FILTERS,
   filterConditions,
@@ -93,8 +94,18 @@ export function useListing(asked: Asked) {
   const isByField = sort.startsWith('field:')
   const whole = { isWhole: isByField }
   const libraries = useRecords('DocumentLibrary', searches.libraries)
-  const folders = useRecords('DocumentFolder', searches.folders, whole)
-  const files = useRecords('DocumentEntry', searches.files, whole)
+  // Whoever was let into folders or files alone, such as a guest, finds these instead of libraries.
+  const isLetInAlone =
+    !asked.container &&
+    !isFavorites &&
+    !asked.text &&
+    !libraries.isLoading &&
+    !libraries.error &&
+    !libraries.records.length
+  const letIn =
+    isLetInAlone && !countFilters(asked.filters) ? { ...sorts.name, limit: PAGE, projection: 'document_list' } : null
+  const folders = useRecords('DocumentFolder', searches.folders ?? letIn, whole)
+  const files = useRecords('DocumentEntry', searches.files ?? letIn, whole)
 
   const known = useMemo(() => {
     const all = [
@@ -110,8 +121,10 @@ export function useListing(asked: Asked) {
   }, [libraries.records, folders.records, folders.hasMore, files.records, isByField, sort, isReversed])
 
   const lists: readonly RecordList<LibraryKind>[] = [libraries, folders, files]
+  const nodes = useNodes(known)
   return {
-    items: useNodes(known),
+    // What lies in something that they see as well is found there.
+    items: letIn ? nodes.filter(({ rank, location }) => rank > 0 && !location) : nodes,
     isLoading:
       lists.some(({ isLoading, records }) => isLoading && !records.length) || (!!isFavorites && favorites.isLoading),
     error: lists.find(({ error }) => error)?.error ?? (isFavorites ? favorites.error : null),
