@@ -151,7 +151,11 @@ export const listEvents = ({ query }: Queries, account: string) =>
 
 /** Nobody looks further back. */
 export const forgetOldEvents = ({ query }: Queries) =>
-  query(`delete from vault_event where created < now() - interval '1 year'`)
+  query(
+    `delete from vault_event using (
+      select id, row_number() over (partition by account order by id desc) place from vault_event
+    ) ranked where ranked.id = vault_event.id and (place > 1000 or created < now() - interval '1 year')`,
+  )
 
 // Folders
 
