@@ -2,6 +2,7 @@ import { useAutomationsPage } from '#client/automations/overview/AutomationsCont
 import { useText } from '#client/automations/overview/copy.ts'
 import { RuleWords } from '#client/automations/overview/RuleWords.tsx'
 import { useRuleActions } from '#client/automations/overview/useRuleActions.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -12,11 +13,13 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
+import { describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
 import { personIn } from '#common/automations/sentences/nameMaps.ts'
 
 /** Shows what somebody has written, for whoever may let it run. */
 export function ReviewRule({ rule, onClose }: { rule: AutomationRuleItem; onClose: () => void }) {
   const t = useText()
+  const { language } = useLanguage()
   const { names } = useAutomationsPage()
   const { decide, edit } = useRuleActions()
   async function answer(isApproved: boolean) {
@@ -38,6 +41,7 @@ export function ReviewRule({ rule, onClose }: { rule: AutomationRuleItem; onClos
         <p className="type-reading">
           <RuleWords rule={rule} />
         </p>
+        <p className="text-muted">{describeRuleScope(rule, names, language)}</p>
         <DialogFooter>
           <Button
             variant="ghost"

@@ -7,7 +7,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { describeAutomationRule } from '#common/automations/sentences/describeAutomationRule.ts'
+import { describeAutomationRule, describeRuleScope } from '#common/automations/sentences/describeAutomationRule.ts'
 import { personIn } from '#common/automations/sentences/nameMaps.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -49,6 +49,7 @@ function Decision({ rule, workspaceId, onDecided, reload }: DecisionProps) {
   return (
     <div className="grid gap-md px-lg">
       <p className="type-reading">{describeAutomationRule(rule, language, names)}</p>
+      <p className="text-muted">{describeRuleScope(rule, names, language)}</p>
       <p className="text-muted">
         {t(
           'Written by {0}. It would run as {1}, with their rights.',
