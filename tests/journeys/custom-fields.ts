@@ -233,4 +233,13 @@ test('a list gets a button, and a colleague runs an automation with it', async (
   await openTask(bea, task)
   await detail(bea).getByRole('button', { name: 'Order it' }).click()
   await detail(bea).getByText('Ordered: Tent').first().waitFor()
+
+  // Also from its column in the list.
+  await bea.goto(`/ListView?list_id=${task.list_id}`)
+  await bea.getByRole('button', { name: 'View settings' }).click()
+  await bea.getByRole('switch', { name: 'Order it' }).click()
+  await bea.keyboard.press('Escape')
+  await bea.locator('.task-row').getByRole('button', { name: 'Order it' }).click()
+  await bea.getByRole('dialog', { name: 'Order it' }).getByRole('button', { name: 'Order it' }).click()
+  await bea.getByText('“Order it” has begun').waitFor()
 })

@@ -17,6 +17,7 @@ import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { useListWorkflowItems } from '#client/tasks/useListWorkflowItems.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -248,7 +249,7 @@ function CustomCell({ row: { task, can, change }, field }: CellProps & { field: 
   return (
     <RowCell layer={FieldEditor} options={isOpen ? { task, field, value, onChange: save } : null}>
       <span className="sr-only">{field.name}</span>
-      <FieldValue field={field} value={value} />
+      {kind === 'button' ? <RiridaPlay size={14} /> : <FieldValue field={field} value={value} />}
     </RowCell>
   )
 }

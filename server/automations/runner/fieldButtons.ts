@@ -6,7 +6,7 @@ import { readRule } from '#server/automations/rules/saveRule.ts'
 import { startByHand } from '#server/automations/runner/runByHand.ts'
 import { isInScope } from '#server/automations/runner/startRuns.ts'
 import { taskContext } from '#server/automations/shared/taskContext.ts'
-import { forbidden, notFound } from '#server/core/errors.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
@@ -16,7 +16,7 @@ export async function pressButton({ task_id, field_id }: InputOf<typeof pressFie
   const task = await c.get('Task', task_id)
   if (!taskCapabilities(task, await standingOn(c, task_id)).canEditFieldValues) throw forbidden()
   const field = (await readTaskFields({ task_id }, c)).find(({ id }) => id === field_id)
-  if (field?.field_type !== 'button') throw notFound()
+  if (field?.field_type !== 'button') throw wrongInput('The task has no such field.')
   const id = field.config?.rule_id
   const [rule] = id ? await c.asSystem.list('AutomationRule', { query: { id } }) : []
   const context = taskContext(task)
