@@ -7,7 +7,9 @@ import { followWindowsWidgets } from '#client/widgets/windows/followWindowsWidge
 // The application's own helper in the browser: it opens it without a connection, and hears from the server while no page
 // is open. Of what the server says about people it keeps nothing.
 
-worker.addEventListener('install', event => event.waitUntil(keepShell().then(() => worker.skipWaiting())))
+// It waits until a page asks for it, which each does that opens. Whoever reloads in the moment in which it took over by itself
+// could wait for long: browsers lose what the worker before it has to answer.
+worker.addEventListener('install', event => event.waitUntil(keepShell()))
 worker.addEventListener('activate', event => event.waitUntil(dropEarlierBuilds()))
 
 worker.addEventListener('message', event => {
