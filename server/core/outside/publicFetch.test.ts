@@ -1,4 +1,9 @@
-import { expect, test } from 'vitest'
+import { once } from 'node:events'
+import { createServer, type IncomingMessage, request } from 'node:http'
+import https from 'node:https'
+import { syncBuiltinESMExports } from 'node:module'
+import type { AddressInfo } from 'node:net'
+import { expect, test, vi } from 'vitest'
 import { isPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
 
@@ -31,4 +36,25 @@ test.for([
   'https://2130706433/',
 ])('%s is not asked', async address => {
   await expect(publicFetch(address)).rejects.toThrow('is at no public address')
+})
+
+test('an address that answers without an end is left in time', async () => {
+  const server = createServer((_, answer) => {
+    const sending = setInterval(() => answer.write('.'), 100)
+    answer.on('close', () => clearInterval(sending))
+  }).listen(0)
+  await once(server, 'listening')
+  const { port } = server.address() as AddressInfo
+  const ask = (_: string, __: object, hear: (answer: IncomingMessage) => void) => request({ port }, hear)
+  vi.spyOn(https, 'request').mockImplementation(ask as typeof https.request)
+  syncBuiltinESMExports()
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const answer = publicFetch('https://example.com/').catch(String)
+  await once(server, 'request')
+  vi.advanceTimersByTime(30_000)
+  expect(await answer).toMatch(/aborted|does not answer/)
+  vi.useRealTimers()
+  vi.restoreAllMocks()
+  syncBuiltinESMExports()
+  server.close()
 })

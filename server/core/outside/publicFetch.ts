@@ -12,6 +12,9 @@ interface Asked {
   most?: number
 }
 
+/** Whoever sends a little now and then would keep us for ever. */
+const MOST_MS = 30_000
+
 /** Asks an address that somebody has typed in: encrypted, nowhere inside our own network, and without being led on. */
 export function publicFetch(address: string, { method = 'GET', headers, body, signal, most = 1_000_000 }: Asked = {}) {
   return new Promise<Response>((resolve, reject) => {
@@ -31,7 +34,10 @@ export function publicFetch(address: string, { method = 'GET', headers, body, si
         resolve(new Response(isEmpty ? null : said, { status, headers: known }))
       }, reject)
     })
-    asking.on('timeout', () => asking.destroy(new Error(`${host} does not answer.`)))
+    const stop = () => asking.destroy(new Error(`${host} does not answer.`))
+    const end = setTimeout(stop, MOST_MS)
+    asking.on('timeout', stop)
+    asking.on('close', () => clearTimeout(end))
     asking.on('error', reject)
     asking.end(body instanceof URLSearchParams ? body.toString() : body)
   })
