@@ -9,7 +9,8 @@ interface VaultPage extends ReturnType<typeof useVaultActions> {
   siteIcons?: string | null
   /** The account of the person. */
   userId: string
-  open: (item: VaultItemRow) => void
+  /** With the keyboard, the focus follows. */
+  open: (item: VaultItemRow, isByKeyboard?: boolean) => void
   openFolder: (id: string) => void
   edit: (item: VaultItemRow) => void
 }

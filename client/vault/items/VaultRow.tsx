@@ -73,18 +73,17 @@ export const ItemRow = memo(function ItemRow({ item, isSelected }: { item: Vault
   const page = useVaultPage()
   const { payload, isUnreadable } = item
   const who = textOf(payload.username) || textOf(payload.contactName)
-  const open = () => page.open(item)
   return (
     // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-noninteractive-element-interactions -- its name does the same
     <li
       className="vault-row"
       data-selected={isSelected || undefined}
       data-unreadable={isUnreadable || undefined}
-      onClick={event => isOnTool(event) || open()}
+      onClick={event => isOnTool(event) || page.open(item)}
     >
       <VaultMark item={item} />
       <span className="vault-title">
-        <button type="button" aria-current={isSelected || undefined} onClick={open}>
+        <button type="button" aria-current={isSelected || undefined} onClick={({ detail }) => page.open(item, !detail)}>
           <bdi>{item.title}</bdi>
         </button>
         {item.favorite && <RiridaStar size={14} data-on title={t('Favorite')} className="vault-star" />}

@@ -1,5 +1,5 @@
 import '#client/vault/items/vault.css'
-import { Suspense, useCallback, useMemo, useState } from 'react'
+import { Suspense, useCallback, useMemo, useRef, useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -78,7 +78,17 @@ export default function VaultWorkbench() {
     if (id === search.get('item')) go({ item: undefined }, true)
   })
   const isOpen = !!selected
-  const open = useCallback((item: VaultItemRow) => go({ item: item.id }, isOpen), [go, isOpen])
+  const isFocusWanted = useRef(false)
+  const open = (item: VaultItemRow, isByKeyboard = false) => {
+    isFocusWanted.current = isByKeyboard
+    go({ item: item.id }, isOpen)
+  }
+  const list = useRef<HTMLDivElement>(null)
+  const closeItem = () => {
+    const row = list.current?.querySelector<HTMLElement>('[aria-current]')
+    go({ item: undefined })
+    row?.focus({ preventScroll: true })
+  }
   const openFolder = (id?: string) => {
     setTyped('')
     go({ folder: id, item: undefined, view: undefined })
@@ -90,6 +100,10 @@ export default function VaultWorkbench() {
     () => visibleItems(index, { isTrash, folderId, text: typed }),
     [index, isTrash, folderId, typed],
   )
+  const focusPane = useCallback((pane: HTMLElement | null) => {
+    if (pane && isFocusWanted.current) pane.focus()
+    if (pane) isFocusWanted.current = false
+  }, [])
   const areFoldersShown = !isTrash && !folder && !typed.trim()
   const selectedId = selected?.id
   const draw = useCallback(
@@ -215,7 +229,7 @@ export default function VaultWorkbench() {
             onChange={event => setTyped(event.target.value)}
             className="vault-search"
           />
-          <div className="vault-list">
+          <div ref={list} className="vault-list">
             {loadState === 'error' && items.length > 0 && (
               <Notice onRetry={reload}>{t('What has changed since could not be read.')}</Notice>
             )}
@@ -223,8 +237,18 @@ export default function VaultWorkbench() {
           </div>
         </section>
         {selected && (
-          <aside aria-label={selected.title} className="vault-pane">
-            <VaultItemDetail key={selected.id} item={selected} onClose={() => go({ item: undefined })} />
+          // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape does what its button does
+          <aside
+            key={selected.id}
+            ref={focusPane}
+            tabIndex={-1}
+            aria-label={selected.title}
+            className="vault-pane"
+            onKeyDown={({ key, target, currentTarget }) =>
+              key === 'Escape' && currentTarget.contains(target as Node) && closeItem()
+            }
+          >
+            <VaultItemDetail item={selected} onClose={closeItem} />
           </aside>
         )}
         {written && (

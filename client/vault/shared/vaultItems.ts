@@ -190,12 +190,20 @@ async function changeItem(
   } catch (error) {
     if (isUnclear(error)) unanswered.set(item.id, JSON.stringify(payload))
     if (refusalStatus(error) !== 409) throw error
-    await refreshVault().catch(() => {})
-    const current = vaultState.getSnapshot().items.find(({ id }) => id === item.id)
+    const current = await readNewer(item)
     const isOwn = current && JSON.stringify(current.payload) === unanswered.get(item.id)
     unanswered.delete(item.id)
     if (isOwn) return changeItem(session, draft, payload, current)
     throw error
+  }
+}
+
+/** What somebody else has made of an item. The news of that change may overtake a read, which then brings nothing. */
+async function readNewer({ id, version }: VaultItemRow) {
+  for (let turn = 0; turn < 3; turn++) {
+    await refreshVault().catch(() => {}) // the page shows why
+    const current = vaultState.getSnapshot().items.find(item => item.id === id)
+    if (!current || current.version > version) return current
   }
 }
 
