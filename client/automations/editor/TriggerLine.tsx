@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
 import { inSentence } from '#client/automations/editor/inSentence.ts'
+import { actionsFor } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { RuleLine } from '#client/automations/editor/RuleLine.tsx'
 import { TriggerFilters } from '#client/automations/editor/TriggerFilters.tsx'
@@ -34,6 +35,7 @@ export function TriggerLine() {
     const isScopeThere = scopeTypesForTrigger(event).includes(scope_type)
     change({
       trigger: { eventType: event, filtersJson: event === 'task.date_offset' ? { source: 'due_date', days: 1 } : {} },
+      actions_json: actionsFor(event, draft.actions_json, eventType),
       ...(!isScopeThere && { scope_type: 'WORKSPACE', scope_id: null }),
     })
   }

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { changeCondition, changeOperator } from '#client/automations/editor/changeCondition.ts'
 import { processStepEditor } from '#client/automations/editor/processStepEditor.ts'
-import { draftOf, nameFromSentence, newDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
+import { actionsFor, draftOf, nameFromSentence, newDraft, toRuleFields } from '#client/automations/editor/ruleDraft.ts'
 import { OPERATORS_WITHOUT_VALUES as withoutValue } from '#common/automations/model/conditionRules.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 
@@ -28,6 +28,15 @@ test('a rule comes back as it was saved', () => {
     conditions: { operator: 'OR', conditions: [{ field: 'title', op: 'contains', value: 'plan' }] },
   })
   expect(toRuleFields(draftOf(saved, begun))).toEqual(saved)
+})
+
+test('with an event that has no task, a step that nobody has touched follows', () => {
+  const chat = 'chat.message_sent'
+  const alone = actionsFor(chat, begun.actions_json, 'task.completed')
+  expect(alone).toEqual([{ type: 'notify_people', params: {} }])
+  expect(actionsFor('task.created', alone, chat)).toEqual(begun.actions_json)
+  const told = [{ type: 'notify_people', params: { message: 'Hello' } }]
+  expect(actionsFor('task.created', told, chat)).toBe(told)
 })
 
 test('a rule without a name is called by what it does', () => {

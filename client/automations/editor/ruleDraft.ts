@@ -2,6 +2,7 @@ import type { EditorChoices } from '#client/automations/editor/useEditorChoices.
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import type { StatusOption } from '#common/automations/catalogue/options.ts'
+import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import { isConditionGroup, normalizeConditionGroup } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
@@ -19,6 +20,16 @@ export interface RuleDraft extends Omit<AutomationRuleFields, 'is_active' | 'con
 }
 
 export const newAction = (type: string = 'notify_assignee'): AutomationAction => ({ type, params: {} })
+
+/** With what a rule begins that listens to this event: not every event has a task with somebody to tell. */
+const firstAction = (event: string) => newAction(triggerTaskContext(event) ? 'notify_assignee' : 'notify_people')
+
+/** The steps after another event was chosen. Only what nobody has touched yet follows it. */
+export function actionsFor(event: string, actions: AutomationAction[], before: string) {
+  const [first, ...others] = actions
+  const isUntouched = !others.length && first?.type === firstAction(before).type && !Object.keys(first.params).length
+  return isUntouched ? [firstAction(event)] : actions
+}
 
 /** What the editor begins with: an example of a rule, or nothing where a drawing beside it says what is to come. */
 export const newDraft = (isEmbedded: boolean, run_as_user_email: string): RuleDraft => ({
