@@ -117,6 +117,25 @@ test('moves take all that lies in a folder along, and never into itself', async 
   })
 })
 
+test('two who move folders at once never put them into each other, nor too many', async () => {
+  const move = (id: string, parent_id: string) =>
+    run('ada', 'moveLibraryItems', { items: [{ kind: 'DocumentFolder', id }], parent_id })
+  for (let attempt = 0; attempt < 10; attempt++) {
+    const [one, other] = [await addFolder('One'), await addFolder('Other')]
+    const moved = await Promise.all([move(one.id, other.id), move(other.id, one.id)])
+    expect(moved).toContainEqual({ moved: 1 })
+    expect(moved).toContainEqual(expect.stringContaining('400'))
+  }
+  const addLine = async () => {
+    const line = [await addFolder('Outermost')]
+    while (line.length < 30) line.push(await addFolder('Inner', line.at(-1).id))
+    return line
+  }
+  const [upper, lower] = [await addLine(), await addLine()]
+  expect(await move(lower[0].id, upper[29].id)).toContain('DOCUMENT_TOO_DEEP')
+  expect(await move(lower[0].id, upper[19].id)).toEqual({ moved: 1 })
+})
+
 test('of many items all get a tag, or none', async () => {
   const [one, full] = [await addFile('one.txt'), await addFile('full.txt')]
   const tags = Array.from({ length: 20 }, (_, at) => `tag ${at}`)

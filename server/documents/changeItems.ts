@@ -48,7 +48,8 @@ const isMovable = (item: LibraryRef): item is LibraryRef & { kind: 'DocumentFold
 
 export async function moveItems({ items, parent_id }: InputOf<typeof moveLibraryItems>, c: Changing) {
   const target = await checkMove(c, { items, parent_id })
-  await checkDepth(c, parent_id)
+  const ids = items.map(({ id }) => id)
+  await checkDepth(c, parent_id, ids)
   for (const { kind, id } of items.filter(isMovable))
     await c.asSystem.update(kind, id, { ...placeIn(target), position: null })
   return { moved: items.length }

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { tooDeep } from '#server/documents/errors.ts'
-import { readLine } from '#server/documents/queries.ts'
+import { readLevels, readLine } from '#server/documents/queries.ts'
 
 export type Container =
   | { kind: 'DocumentFolder'; record: RecordOf<'DocumentFolder'> }
@@ -25,9 +25,15 @@ export async function findContainer(
 /** Whoever opens the innermost reads all around it. */
 const MOST_DEPTH = 50
 
-/** Refuses to put another folder where too many lie in each other. */
-export async function checkDepth({ queries, caller }: Pick<Changing, 'queries' | 'caller'>, id: string) {
-  if ((await readLine(queries, caller.workspace, id)).length > MOST_DEPTH) throw tooDeep(MOST_DEPTH)
+/** Refuses to put a new folder there, or these items with all that lies in them, if too many would lie in each other. */
+export async function checkDepth(
+  { queries, caller }: Pick<Changing, 'queries' | 'caller'>,
+  id: string,
+  moved?: string[],
+) {
+  const around = await readLine(queries, caller.workspace, id) // with the library
+  const levels = moved ? await readLevels(queries, caller.workspace, moved, MOST_DEPTH + 1) : 1
+  if (around.length + levels > MOST_DEPTH + 1) throw tooDeep(MOST_DEPTH)
 }
 
 /** What a record that lies there says of that. */

@@ -52,3 +52,16 @@ export const readLine = ({ query }: Pick<Queries, 'query'>, workspace: string, i
     from line join record using (id) order by depth desc`,
     [workspace, id],
   )
+
+/** How many levels of folders these are, with what lies in them. It counts no further than `most`. */
+export async function readLevels({ query }: Pick<Queries, 'query'>, workspace: string, ids: string[], most: number) {
+  const [row] = await query<{ levels: number }>(
+    `with recursive inside as (
+      select id, 1 level from record where id = any($2) and home = $1 and kind = 'DocumentFolder'
+      union select record.id, level + 1 from inside
+        join record on record.parent = inside.id and record.kind = 'DocumentFolder' where level < $3
+    ) select coalesce(max(level), 0) levels from inside`,
+    [workspace, ids, most],
+  )
+  return row!.levels
+}

@@ -1,3 +1,4 @@
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
 import type { Caller } from '#server/core/reach/callers.ts'
@@ -188,6 +189,8 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       if (moves || handedDownBy(claim).some(field => !isSame(doc[field], before.doc[field])))
         await checkHandedDown(claim, doc)
       if (moves) {
+        // Two that are moved into each other at once would each find the other one outside.
+        if (claim.parent?.[0] === name) await waitForTurn(queries, `moves of ${name} in ${caller.workspace}`)
         const way = { from: before.parent, to: claim.parent?.[1], countsGuests: true }
         if (kind.isAlwaysPlace && !mayReach(caller, before, 'MANAGE') && (await crossesBorder(queries, way)))
           throw forbidden()
