@@ -99,7 +99,10 @@ test('a stored automation is tried on what could happen, and what is kept is tri
   await dialog.getByRole('button', { name: 'Save scenario' }).click()
   await ada.reload()
   await openTest()
-  await dialog.getByRole('region', { name: 'Saved scenarios' }).getByRole('button', { name: 'New member' }).click()
+  await dialog
+    .getByRole('region', { name: 'Saved scenarios' })
+    .getByRole('button', { name: 'Workspace member' })
+    .click()
   await dialog.locator('.trial-verdict').getByText('Would run').waitFor()
 })
 

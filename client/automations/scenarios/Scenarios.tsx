@@ -25,32 +25,43 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
   const { cases, runs, keepCase, keepRun } = useKeptScenarios(workspaceId)
   const { presets, names } = useScenarioPresets(tried)
   const takesTask = !!triggerTaskContext(rule.trigger_json.eventType)
-  const [chosen, setChosen] = useState<Scenario | undefined>()
+  const [presetId, setPresetId] = useState('')
+  const [task, setTask] = useState({ task_id: '', task_title: '' })
   const [result, setResult] = useState<AutomationTestResult>()
   const [isBusy, setIsBusy] = useState(false)
-  const [first] = presets
-  const scenario = chosen ?? (takesTask || !first ? undefined : { ...first.scenario })
+  // What was kept may be of another event, if the rule has changed since.
+  const presetOf = (id: string) => presets.find(preset => preset.id === id) ?? presets[0]!
+  const preset = presetOf(presetId)
+  const scenario: Scenario = { preset_id: preset.id, preset_label: preset.label, ...task }
   const isOfRule = ({ rule_id }: { rule_id: string }) => rule_id === rule.id
   const [ownCases, ownRuns] = [cases.filter(isOfRule), runs.filter(isOfRule)]
 
-  function choose(next: Scenario) {
-    setChosen(next)
-    setResult(undefined)
+  function choose({ preset_id, task_id, task_title }: Scenario, result?: AutomationTestResult) {
+    setPresetId(preset_id)
+    setTask({ task_id, task_title })
+    setResult(result)
   }
   async function run(scenario: Scenario) {
     choose(scenario)
     setIsBusy(true)
     const { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json } = rule
     const fields = { scope_type, scope_id, run_as_user_email, trigger_json, conditions_json, actions_json }
-    const context = presets.find(({ scenario: { preset_id } }) => preset_id === scenario.preset_id)?.context
-    const sample = scenario.task_id ? { sample_task_id: scenario.task_id } : { sample_context: context }
+    const sample = takesTask
+      ? { sample_task_id: scenario.task_id || null }
+      : { sample_context: presetOf(scenario.preset_id).context }
     await attempt(
       async () => {
         const { result } = await testAutomationRule({ rule: fields, ...sample })
         setResult(result)
         keepRun(rule, scenario, result)
       },
-      { failed: t('Could not run scenario') },
+      {
+        done: {
+          title: t('Scenario completed'),
+          description: t('Tested “{0}” with {1}.', rule.name, scenario.preset_label),
+        },
+        failed: t('Could not run scenario'),
+      },
     )
     setIsBusy(false)
   }
@@ -63,42 +74,40 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
           <DialogDescription>{t('See what it would do. Nothing of it happens.')}</DialogDescription>
         </DialogHeader>
         <div className="scenarios">
-          {takesTask ? (
+          <fieldset aria-label={t('Scenario')} className="flex flex-wrap gap-xs">
+            {presets.map(({ id, label }) => (
+              <Chip
+                key={id}
+                aria-pressed={id === preset.id}
+                onClick={() => choose({ ...scenario, preset_id: id, preset_label: label })}
+              >
+                {label}
+              </Chip>
+            ))}
+          </fieldset>
+          <p className="type-caption text-muted">{preset.description}</p>
+          {takesTask && (
             <AutomationLocationPicker
               kind="task"
               label={t('Choose a task')}
-              value={scenario?.task_id ?? ''}
-              selectedLabel={scenario?.preset_label}
+              value={task.task_id}
+              selectedLabel={task.task_title}
               workspaceId={workspaceId}
               scopeSpaceId={(rule.scope_type === 'SPACE' && rule.scope_id) || undefined}
               scopeListId={(rule.scope_type === 'LIST' && rule.scope_id) || undefined}
               onSelect={({ taskId, task }) =>
-                taskId && choose({ preset_id: '', preset_label: task?.title || taskId, task_id: taskId })
+                taskId && choose({ ...scenario, task_id: taskId, task_title: task?.title || taskId })
               }
             />
-          ) : (
-            <fieldset aria-label={t('Sample event')} className="flex flex-wrap gap-xs">
-              {presets.map(({ scenario: preset }) => (
-                <Chip
-                  key={preset.preset_id}
-                  aria-pressed={preset.preset_id === scenario?.preset_id}
-                  onClick={() => choose(preset)}
-                >
-                  {preset.preset_label}
-                </Chip>
-              ))}
-            </fieldset>
           )}
           <div className="flex flex-wrap gap-sm">
-            <Button disabled={!scenario} busy={isBusy} onClick={() => scenario && void run(scenario)}>
+            <Button busy={isBusy} onClick={() => void run(scenario)}>
               <RiridaPlay size={14} />
               {t('Run scenario')}
             </Button>
             <Button
               variant="secondary"
-              disabled={!scenario}
               onClick={() => {
-                if (!scenario) return
                 keepCase(rule, scenario)
                 toast({ title: t('Scenario case saved') })
               }}
@@ -111,11 +120,11 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
             <section aria-label={t('Saved scenarios')}>
               <h3>{t('Saved scenarios')}</h3>
               <ul>
-                {ownCases.map(({ id, preset_id, preset_label, task_id }) => (
+                {ownCases.map(({ id, preset_id, preset_label, task_id, task_title }) => (
                   <li key={id}>
-                    <button type="button" onClick={() => void run({ preset_id, preset_label, task_id })}>
+                    <button type="button" onClick={() => void run({ preset_id, preset_label, task_id, task_title })}>
                       <RiridaPlay size={14} />
-                      <bdi>{preset_label}</bdi>
+                      <ScenarioName preset_label={preset_label} task_title={task_title} />
                     </button>
                   </li>
                 ))}
@@ -128,15 +137,8 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
               <ul>
                 {ownRuns.map(({ id, created_at, would_execute, result, ...scenario }) => (
                   <li key={id}>
-                    <button
-                      type="button"
-                      onClick={() => {
-                        const { preset_id, preset_label, task_id } = scenario
-                        choose({ preset_id, preset_label, task_id })
-                        setResult(result)
-                      }}
-                    >
-                      <bdi>{scenario.preset_label}</bdi>
+                    <button type="button" onClick={() => choose(scenario, result)}>
+                      <ScenarioName {...scenario} />
                       <small>{would_execute ? t('Would run') : t('Would not run')}</small>
                       <time dateTime={created_at}>
                         {formatDate(created_at, { dateStyle: 'short', timeStyle: 'short' })}
@@ -152,3 +154,7 @@ export default function Scenarios({ onClose, ...tried }: ScenariosOfRule & { onC
     </Dialog>
   )
 }
+
+const ScenarioName = ({ preset_label, task_title }: Pick<Scenario, 'preset_label' | 'task_title'>) => (
+  <bdi>{[preset_label, task_title].filter(Boolean).join(' · ')}</bdi>
+)

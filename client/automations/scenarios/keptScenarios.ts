@@ -5,11 +5,12 @@ import type { AutomationTestResult } from '#common/automations/trial/functions.t
 /** So many are kept, of all rules together. */
 const MOST = 20
 
-/** What a rule was tried on: a task, or an event that people know. */
+/** What a rule was tried on. Only some take a task. */
 export interface Scenario {
   preset_id: string
   preset_label: string
   task_id: string
+  task_title: string
 }
 interface Kept extends Scenario {
   id: string
@@ -25,7 +26,7 @@ interface ScenarioRun extends Kept {
 }
 
 const isKept = (entry: unknown): entry is Kept =>
-  ['id', 'created_at', 'rule_id', 'preset_id', 'preset_label', 'task_id'].every(
+  ['id', 'created_at', 'rule_id', 'preset_id', 'preset_label', 'task_id', 'task_title'].every(
     name => typeof Object(entry)[name] === 'string',
   )
 const readCases = (stored: unknown) => (Array.isArray(stored) ? stored.filter(isKept) : [])
