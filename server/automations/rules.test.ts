@@ -131,6 +131,23 @@ test('a pack keeps rules as they are, and brings them back', async () => {
   expect(await ask('bea', 'importAutomationPack', { pack_id: 'ops-handoff', language: 'fa' })).toBe('403 FORBIDDEN')
 })
 
+test('what would come only once, and has passed, is stored paused at most', async () => {
+  const once = { ...defaultAutomationSchedule('UTC'), frequency: 'ONCE' } as const
+  const at = (startDate: string) =>
+    ({ eventType: 'schedule.due', filtersJson: {}, schedule: { ...once, startDate } }) as const
+  const past = {
+    trigger_json: at(addDays(once.startDate, -1)),
+    actions_json: [{ type: 'notify_people', params: { emailsText: 'bea@example.com' } }],
+  }
+  expect(await makeRule('Late', past)).toBe('400 WRONG_INPUT')
+  const { id: rule_id } = await makeRule('Late', { ...past, is_active: false })
+  expect(await ask('ada', 'updateAutomationRule', { rule_id, is_active: true })).toBe('400 WRONG_INPUT')
+  const trigger_json = at(addDays(once.startDate, 1))
+  expect(await ask('ada', 'updateAutomationRule', { rule_id, trigger_json, is_active: true })).toMatchObject({
+    is_active: true,
+  })
+})
+
 test('a rule runs on its schedule, once for each time, and leaves out what somebody skips', async () => {
   const schedule = { ...defaultAutomationSchedule('UTC'), frequency: 'DAILY' } as const
   const trigger_json = { eventType: 'schedule.due', filtersJson: {}, schedule } as const

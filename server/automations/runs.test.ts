@@ -156,6 +156,25 @@ test('a rule does what its person may do, and says when they may not any more', 
   await pause(everywhere)
 })
 
+test('what a run has done stays known once its task is deleted, and nothing of the task does', async () => {
+  const rule = await makeRule('task.created', [
+    ['create_subtask', { title: 'After {{task.title}}' }],
+    ['move_to_list', { listId: 'nowhere' }],
+  ])
+  const id = await makeTask({ title: 'Tulips' })
+  await expect.poll(() => statusesOf(rule)).toEqual(['FAILED'])
+  await pause(rule)
+  must(await call('ada', `POST /tasks/${id}/edits`, taskEdit({}, 'delete')))
+  const runs = await runsOf(rule)
+  expect(runs).toMatchObject([
+    {
+      is_closed: true,
+      action_results_json: [{ status: 'SUCCESS' }, { status: 'FAILED', message: expect.any(String) }],
+    },
+  ])
+  expect(JSON.stringify(runs)).not.toContain('Tulips')
+})
+
 test('a program that reports the same event twice starts one run', async () => {
   const rule = await makeRule('webhook.received', [['create_task', { listId: list_id, title: 'Water' }]], {
     scope_type: 'WORKSPACE',

@@ -153,7 +153,9 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
           </dl>
         </details>
       ) : (
-        run.is_closed && <p className="automation-run-note">{t('You may not see what this run was about.')}</p>
+        run.is_closed && (
+          <p className="automation-run-note">{t('What this run was about has been deleted, or is closed to you.')}</p>
+        )
       )}
     </div>
   )

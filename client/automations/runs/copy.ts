@@ -50,8 +50,8 @@ export const { useText, textIn } = defineCopy({
   'It has not run yet': ['هنوز اجرا نشده است', 'Henüz çalışmadı'],
   'What becomes of each run stands here.': ['نتیجهٔ هر اجرا اینجا می‌آید.', 'Her çalışmanın sonucu burada görünür.'],
   'No run fits.': ['اجرایی پیدا نشد.', 'Uyan çalışma yok.'],
-  'You may not see what this run was about.': [
-    'شما اجازهٔ دیدن موضوع این اجرا را ندارید.',
-    'Bu çalışmanın neyle ilgili olduğunu göremezsiniz.',
+  'What this run was about has been deleted, or is closed to you.': [
+    'موضوع این اجرا حذف شده یا برای شما بسته است.',
+    'Bu çalışmanın konusu silinmiş ya da size kapalı.',
   ],
 })

@@ -56,7 +56,7 @@ export interface AutomationRun {
   action_results_json: ActionResult[]
   affected_entities_json: AffectedEntity[]
   trigger_json: AutomationTrigger & { context_json: EventContext }
-  /** The reader may not open what it was about. */
+  /** The reader may not open what it was about, or nobody any more. */
   is_closed?: boolean
 }
 

@@ -7,6 +7,10 @@ export const textIn = defineCopy({
     'هر اتوماسیون حداکثر {0} شرط دارد.',
     'Bir otomasyonda en çok {0} koşul olabilir.',
   ],
+  'This schedule has no time left at which it could run. Choose a later one.': [
+    'در این زمان‌بندی نوبتی برای اجرا نمانده است. زمان دیرتری انتخاب کنید.',
+    'Bu zamanlamada çalışabileceği bir zaman kalmadı. Daha geç bir zaman seçin.',
+  ],
   'This regular expression means nothing, or takes too long: {0}': [
     'این عبارت باقاعده معنایی ندارد یا بیش از حد طول می‌کشد: {0}',
     'Bu düzenli ifadenin anlamı yok ya da çok uzun sürüyor: {0}',

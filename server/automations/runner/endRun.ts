@@ -10,7 +10,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { report } from '#server/core/report.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-const failed: readonly AutomationRunStatus[] = ['FAILED', 'BLOCKED', 'UNKNOWN']
+export const failed: readonly AutomationRunStatus[] = ['FAILED', 'BLOCKED', 'UNKNOWN']
 
 /** Notes what has come of the step at which a run is. A step that is repeated has a result already. */
 export function noteResult(run: RunRow, result: Pick<ActionResult, 'status' | 'message'>) {

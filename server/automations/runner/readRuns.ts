@@ -1,8 +1,9 @@
-import type { AutomationRun } from '#common/automations/model/run.ts'
+import type { ActionResult, AutomationRun } from '#common/automations/model/run.ts'
 import type { RunTranslations } from '#common/automations/runs/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Kind } from '#common/core/records.ts'
 import { readRuns, type RunRow } from '#server/automations/queries.ts'
+import { failed } from '#server/automations/runner/endRun.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { translationsOf } from '#server/core/text/defineCopy.ts'
 
@@ -27,6 +28,10 @@ async function openSight(c: Reading, runs: RunRow[]) {
   }
   return (id: string | undefined) => !id || seen.has(id)
 }
+
+/** Its steps stand in the rule. What came of them can tell of the record, and only why one has failed is said to all. */
+const withoutOutcome = ({ message, ...result }: ActionResult): ActionResult =>
+  failed.includes(result.status) ? { ...result, message } : result
 
 /** What of these the server can also say in Persian and Turkish. */
 export function translateRuns(runs: AutomationRun[]): RunTranslations {
@@ -54,8 +59,8 @@ export async function listRuns(c: Reading, rule: string): Promise<AutomationRun[
       finished_at: ended,
       error_message: doc.error ?? null,
       skip_reasons_json: doc.reasons ?? [],
-      action_results_json: isOpen ? doc.results : [],
-      affected_entities_json: isOpen ? doc.affected.filter(({ id }) => mayOpen(id)) : [],
+      action_results_json: isOpen ? doc.results : doc.results.map(withoutOutcome),
+      affected_entities_json: doc.affected.filter(({ id }) => (id ? mayOpen(id) : isOpen)),
       is_closed: !isOpen,
       trigger_json: { ...trigger_json, context_json: isOpen ? doc.event.context : {} },
     }
