@@ -3,6 +3,7 @@ import { describeAutomationSchedule } from '#common/automations/describeAutomati
 import {
   type AutomationSchedule,
   defaultAutomationSchedule,
+  dueRuns,
   nextRun,
   upcomingRuns,
 } from '#common/automations/schedule.ts'
@@ -36,6 +37,11 @@ describe('the next days', () => {
     [{ monthDays: [1, 31] }, ['2026-01-31', '2026-02-01', '2026-03-01']],
     [{ frequency: 'DAILY', interval: 10 }, ['2026-01-11', '2026-01-21', '2026-01-31']],
     [{ frequency: 'WEEKLY', interval: 2, weekdays: [1, 4] }, ['2026-01-12', '2026-01-15', '2026-01-26']],
+    [{ monthDays: [30, 31], invalidDate: 'LAST' }, ['2026-01-30', '2026-01-31', '2026-02-28']],
+    [
+      { frequency: 'YEARLY', calendar: 'persian', months: [12], monthDays: [30], invalidDate: 'LAST' },
+      ['2026-03-20', '2027-03-20', '2028-03-19'],
+    ],
     [{ lastDay: true }, ['2026-01-31', '2026-02-28', '2026-03-31']],
     [{ nthWeekday: { ordinal: 2, weekday: 2 } }, ['2026-01-13', '2026-02-10', '2026-03-10']],
     [{ nthWeekday: { ordinal: -1, weekday: 5 } }, ['2026-01-30', '2026-02-27', '2026-03-27']],
@@ -90,5 +96,47 @@ describe('the next days', () => {
     const at = (after: string) => nextRun(daily, new Date(after))?.at.toISOString()
     expect(at('2026-01-05T07:59:00Z')).toBe('2026-01-05T08:00:00.000Z')
     expect(at('2026-03-28T08:00:00Z')).toBe('2026-03-29T07:00:00.000Z')
+  })
+})
+
+describe('when clocks change, a time is', () => {
+  // Berlin: 02:30 is left out on 29 March, and comes twice on 25 October. New York: on 8 March and, 01:30, on 1 November.
+  test.each<[string, string, string, Record<'compatible' | 'earlier' | 'later', string>]>([
+    ['Europe/Berlin', '2026-03-29', '02:30', { compatible: '01:30', earlier: '00:30', later: '01:30' }],
+    ['Europe/Berlin', '2026-10-25', '02:30', { compatible: '00:30', earlier: '00:30', later: '01:30' }],
+    ['America/New_York', '2026-03-08', '02:30', { compatible: '07:30', earlier: '06:30', later: '07:30' }],
+    ['America/New_York', '2026-11-01', '01:30', { compatible: '05:30', earlier: '05:30', later: '06:30' }],
+    ['Europe/Berlin', '2026-03-29', '09:00', { compatible: '07:00', earlier: '07:00', later: '07:00' }],
+    ['Europe/Berlin', '2026-10-25', '01:30', { compatible: '23:30', earlier: '23:30', later: '23:30' }],
+  ])('%s %s %s: %j', (timezone, startDate, time, expected) => {
+    const at = (disambiguation?: 'compatible' | 'earlier' | 'later') => {
+      const once = { ...monthly, frequency: 'ONCE', timezone, startDate, time, disambiguation } as const
+      return upcomingRuns(once, new Date('2026-01-01'), 1)[0]?.at.toISOString().slice(11, 16)
+    }
+    expect({ compatible: at('compatible'), earlier: at('earlier'), later: at('later') }).toEqual(expected)
+    expect(at()).toBe(expected.compatible)
+  })
+})
+
+describe('after an outage', () => {
+  const works = { work_days: ['Mon', 'Tue', 'Wed', 'Thu', 'Fri'] as WorkDay[], holidays: [] }
+  // From Thursday, 1 January, to Sunday, 4 January.
+  test.each<[Partial<AutomationSchedule>, string, string[]]>([
+    [{}, '04T12:00', ['04T08:00']],
+    [{ misfire: 'ALL' }, '04T12:00', ['01T08:00', '02T08:00', '03T08:00', '04T08:00']],
+    [{ misfire: 'ALL', maxCatchUp: 2 }, '04T12:00', ['03T08:00', '04T08:00']],
+    [{ misfire: 'ALL', count: 2 }, '04T12:00', ['01T08:00', '02T08:00']],
+    [{ misfire: 'ALL', workingDay: 'SKIP' }, '04T12:00', ['01T08:00', '02T08:00']],
+    [{ misfire: 'SKIP' }, '04T12:00', []],
+    [{ misfire: 'SKIP' }, '04T08:01', ['04T08:00']],
+    [{ misfire: 'SKIP' }, '01T08:01', ['01T08:00']],
+    [{ frequency: 'MINUTELY', workingDay: 'SKIP' }, '04T12:00', ['02T22:59']],
+    [{ frequency: 'HOURLY', misfire: 'ALL', maxCatchUp: 3 }, '04T12:30', ['04T10:00', '04T11:00', '04T12:00']],
+    [{ frequency: 'HOURLY', misfire: 'ALL', count: 2 }, '04T12:30', ['01T08:00', '01T09:00']],
+    [{ frequency: 'ONCE' }, '04T12:00', ['01T08:00']],
+  ])('%j at %s: %j', (change, now, expected) => {
+    const schedule = { ...monthly, frequency: 'DAILY', ...change } as const
+    const due = dueRuns(schedule, new Date('2026-01-01T08:00Z'), new Date(`2026-01-${now}Z`), works)
+    expect(due.map(at => at.toISOString().slice(8, 16))).toEqual(expected)
   })
 })

@@ -14,6 +14,15 @@ export type ScheduleCalendar = (typeof SCHEDULE_CALENDARS)[number]
 
 /** What becomes of a day on which nobody works: it stays, is left out, or gives way to the next working day. */
 export const DAY_OFF_POLICIES = ['NONE', 'SKIP', 'NEXT'] as const
+/** What becomes of a day that a month lacks: it is left out, or gives way to the last one of the month. */
+export const INVALID_DATE_POLICIES = ['SKIP', 'LAST'] as const
+/** Which of two instants is meant where clocks skip or repeat an hour. `compatible`: the later one if they skip it, else the earlier one. */
+export const DISAMBIGUATIONS = ['compatible', 'earlier', 'later'] as const
+/** What becomes of runs that were missed because no server ran: only the last one is made up for, all are, or none. */
+export const MISFIRE_POLICIES = ['LATEST', 'ALL', 'SKIP'] as const
+/** Whether a run begins while the one before it is still going on. */
+export const OVERLAP_POLICIES = ['ALLOW', 'SKIP'] as const
+export const MOST_CATCH_UP = 100
 export type Workdays = Pick<WorkSchedule, 'work_days' | 'holidays'>
 
 /** When something happens again and again. Days and `time` are those of the time zone, numbers of days those of the calendar. */
@@ -39,6 +48,15 @@ export interface AutomationSchedule {
   endDate: Day | null
   /** How often it happens in all. */
   count: number | null
+  // Only rules say these. What is missing reads as the first of its values.
+  invalidDate?: (typeof INVALID_DATE_POLICIES)[number]
+  disambiguation?: (typeof DISAMBIGUATIONS)[number]
+  misfire?: (typeof MISFIRE_POLICIES)[number]
+  /** How many missed runs are made up for at most, the last ones. Without a number, 20. */
+  maxCatchUp?: number
+  overlap?: (typeof OVERLAP_POLICIES)[number]
+  /** Each time is a run of its own. */
+  mode?: 'CREATE'
 }
 
 export function defaultAutomationSchedule(timezone = browserTimeZone()): AutomationSchedule {
@@ -68,10 +86,14 @@ export const weekdayOf = (day: Day) => new Date(day).getUTCDay() || 7
 const inMonthOf = (day: Day, days: number, calendar: ScheduleCalendar) =>
   readDay(addDays(day, days), calendar)[1] === readDay(day, calendar)[1]
 
-function fitsInMonth({ lastDay, nthWeekday, monthDays, calendar }: AutomationSchedule, day: Day) {
+function fitsInMonth(schedule: AutomationSchedule, day: Day) {
+  const { lastDay, nthWeekday, monthDays, calendar, invalidDate } = schedule
   if (lastDay) return !inMonthOf(day, 1, calendar)
   const [, , number] = readDay(day, calendar)
-  if (!nthWeekday) return monthDays.includes(number)
+  if (!nthWeekday) {
+    const isLacking = invalidDate === 'LAST' && monthDays.some(each => each > number) && !inMonthOf(day, 1, calendar)
+    return isLacking || monthDays.includes(number)
+  }
   const { ordinal, weekday } = nthWeekday
   if (weekdayOf(day) !== weekday) return false
   return ordinal === -1 ? !inMonthOf(day, 7, calendar) : Math.ceil(number / 7) === ordinal
@@ -118,11 +140,30 @@ export function stepOf({ frequency, interval }: AutomationSchedule) {
   return minutes * 60_000 * (interval || 1)
 }
 
+/** The instant at which something happens on a day, also in a night in which the clocks change. */
+function instantOf({ timezone, time, disambiguation }: AutomationSchedule, day: Day) {
+  const usual = instantIn(timezone, day, time)
+  if (!disambiguation) return usual
+  const shown = Date.parse(`${day}T${time}Z`)
+  const clockAt = (instant: number) => {
+    const clock = clockIn(timezone, new Date(instant))
+    return Date.parse(`${clock.day}T${clock.time}Z`)
+  }
+  // By the clocks as they were half a day before, and as they are half a day later.
+  const byClockOf = (instant: number) => shown - (clockAt(instant) - instant)
+  const before = byClockOf(usual.getTime() - dayMs / 2)
+  const after = byClockOf(usual.getTime() + dayMs / 2)
+  const [only, other] = [before, after].filter(instant => clockAt(instant) === shown)
+  if (only !== undefined && other === undefined) return new Date(only)
+  if (disambiguation === 'compatible') return new Date(before)
+  return new Date(disambiguation === 'earlier' ? Math.min(before, after) : Math.max(before, after))
+}
+
 /** These go by the time that has passed since the first one, also when clocks change. */
 function nextInstant(schedule: AutomationSchedule, after: Date, works?: Workdays) {
-  const { timezone, startDate, endDate, time, excludedDates } = schedule
+  const { timezone, startDate, endDate, excludedDates } = schedule
   const step = stepOf(schedule)
-  const first = instantIn(timezone, startDate, time).getTime()
+  const first = instantOf(schedule, startDate).getTime()
   let at = first + Math.max(0, Math.floor((after.getTime() - first) / step) + 1) * step
   while (true) {
     const { day } = clockIn(timezone, new Date(at))
@@ -139,7 +180,7 @@ export function nextRun(
   after: Date,
   works?: Workdays,
 ): { day: Day; at: Date } | undefined {
-  const { frequency, timezone, startDate, endDate, time, excludedDates } = schedule
+  const { frequency, timezone, startDate, endDate, excludedDates } = schedule
   if (frequency === 'AFTER_COMPLETION') return
   if (stepOf(schedule)) return nextInstant(schedule, after, works)
   const isMoved = schedule.workingDay === 'NEXT' && !!works
@@ -157,7 +198,7 @@ export function nextRun(
     }
     if (!fits(schedule, day) || isLeftOut(schedule, day, works)) continue
     const run = isMoved && isDayOff(works, day) ? addWorkdays(works, day, 1) : day
-    const at = instantIn(timezone, run, time)
+    const at = instantOf(schedule, run)
     if (at > after && !excludedDates.includes(run)) return { day: run, at }
   }
 }
@@ -177,30 +218,74 @@ export function previewSchedule(schedule: AutomationSchedule, now: Date, since?:
 }
 
 /** The next runs of a schedule that counts them itself, after this instant. */
-export function upcomingRuns(schedule: AutomationSchedule, after: Date, most: number, works?: Workdays) {
-  const { startDate, count, timezone, time } = schedule
+export function upcomingRuns(
+  planned: AutomationSchedule,
+  after: Date,
+  most: number,
+  works?: Workdays,
+  until = new Date(8.64e15),
+) {
+  const schedule: AutomationSchedule = { ...planned, disambiguation: planned.disambiguation ?? 'compatible' }
+  const { startDate, count, timezone } = schedule
   const today = clockIn(timezone, after).day
   let left = count ?? Infinity
   const step = stepOf(schedule)
   // Those that have been.
-  if (step)
-    left -= Math.max(0, Math.floor((after.getTime() - instantIn(timezone, startDate, time).getTime()) / step) + 1)
+  if (step) left -= Math.max(0, Math.floor((after.getTime() - instantOf(schedule, startDate).getTime()) / step) + 1)
   else if (count) {
     const oldest = addDays(today, -mostYears * 366)
     for (let day = startDate > oldest ? startDate : oldest; day <= today && left > 0; day = addDays(day, 1))
-      if (
-        fits(schedule, day) &&
-        !isLeftOut(schedule, day, works) &&
-        (day < today || instantIn(timezone, day, time) <= after)
-      )
+      if (fits(schedule, day) && !isLeftOut(schedule, day, works) && (day < today || instantOf(schedule, day) <= after))
         left--
   }
   const runs: { day: Day; at: Date }[] = []
   for (
     let run = nextRun(schedule, after, works);
-    run && runs.length < Math.min(left, most);
+    run && run.at <= until && runs.length < Math.min(left, most);
     run = nextRun(schedule, run.at, works)
   )
     runs.push(run)
   return runs
+}
+
+/** What is only minutes late has not been missed. */
+const lateMs = 5 * 60_000
+
+/** Of what comes several times a day, the last runs between two instants, read backwards: in a long time there are very many. */
+function lastInstants(schedule: AutomationSchedule, planned: Date, now: Date, most: number, works?: Workdays) {
+  const { timezone, startDate, endDate, count, excludedDates } = schedule
+  const step = stepOf(schedule)
+  const start = planned.getTime()
+  const end = count ? instantIn(timezone, startDate, schedule.time).getTime() + (count - 1) * step : Infinity
+  const runs: Date[] = []
+  let steps = Math.floor((Math.min(now.getTime(), end) - start) / step)
+  while (steps > 0 && runs.length < most) {
+    const at = new Date(start + steps * step)
+    const { day } = clockIn(timezone, at)
+    if ((endDate && day > endDate) || excludedDates.includes(day) || isLeftOut(schedule, day, works))
+      steps = Math.ceil((instantIn(timezone, day, '00:00').getTime() - start) / step) - 1
+    else {
+      runs.unshift(at)
+      steps--
+    }
+  }
+  return runs
+}
+
+/** What is to be made of a run whose time has come, and of those that were missed since. The last one comes last. */
+export function dueRuns(schedule: AutomationSchedule, planned: Date, now: Date, works?: Workdays): Date[] {
+  const { misfire = 'LATEST', maxCatchUp = 20, timezone } = schedule
+  const most = misfire === 'ALL' ? maxCatchUp : 1
+  const first = isLeftOut(schedule, clockIn(timezone, planned).day, works) ? [] : [planned]
+  const later = stepOf(schedule)
+    ? lastInstants(schedule, planned, now, most, works)
+    : upcomingRuns(schedule, planned, Infinity, works, now).map(({ at }) => at)
+  const due = [...first, ...later].slice(-most)
+  return misfire === 'SKIP' ? due.filter(at => now.getTime() - at.getTime() < lateMs) : due
+}
+
+/** Whether clocks may skip or repeat the time of a schedule. They change at night. */
+export function meetsClockChange({ timezone, time, startDate }: AutomationSchedule) {
+  const noonIn = (month: string) => instantIn(timezone, `${startDate.slice(0, 4)}-${month}-01`, '12:00').getUTCHours()
+  return time < '04:00' && noonIn('01') !== noonIn('07')
 }

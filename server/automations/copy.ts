@@ -27,6 +27,7 @@ export const textIn = defineCopy({
     'Bu otomasyon, biri onayladıktan sonra çalışır.',
   ],
   'Conditions do not match': ['شرط‌ها برقرار نیستند', 'Koşullar uymuyor'],
+  'The run before it is still going on.': ['اجرای قبلی هنوز ادامه دارد.', 'Önceki çalışma hâlâ sürüyor.'],
   'The conditions can not be judged.': ['شرط‌ها قابل بررسی نیستند.', 'Koşullar değerlendirilemiyor.'],
   'The conditions are met.': ['شرط‌ها برقرارند.', 'Koşullar uyuyor.'],
   'The conditions are not met.': ['شرط‌ها برقرار نیستند.', 'Koşullar uymuyor.'],

@@ -103,6 +103,12 @@ export async function hadFailed({ query }: Queries, { id, rule }: Pick<RunRow, '
   return !!last && ['FAILED', 'BLOCKED', 'UNKNOWN'].includes(last.status)
 }
 
+/** Whether a run of a rule has not come to its end, be it that it waits. */
+export async function isStillRunning({ query }: Queries, rule: string) {
+  const sql = `select from automation_run where rule = $1 and ended is null and status in ('PENDING', 'RUNNING', 'WAITING') limit 1`
+  return (await query(sql, [rule])).length > 0
+}
+
 /** What a step has done in the last run in which it could. */
 export async function readLastResult({ query }: Queries, { id, rule }: Pick<RunRow, 'id' | 'rule'>, place: object) {
   const [found] = await query<{ result: ActionResult }>(
@@ -254,6 +260,14 @@ export const readPlanned = ({ query }: Queries, job: string, workspace: string) 
 /** What was planned for a rule does not count any more. */
 export const forgetPlanned = ({ send }: Pick<Transaction, 'send'>, job: string, workspace: string, rule: string) =>
   send(`delete from job where name = $1 and place = $2 and input->>'rule' = $3 and not begun`, [job, workspace, rule])
+
+/** As if the next run of a rule had been planned for this instant, and no server had run since. */
+export const movePlanned = ({ query }: Queries, rule: string, run: string) =>
+  query(
+    `update job set input = input || jsonb_build_object('run', $2::text)
+    where name = 'runAutomationSchedule' and input->>'rule' = $1`,
+    [rule, run],
+  )
 
 // What the runs of many rules say
 

@@ -39,6 +39,8 @@ interface Heard extends AutomationEvent {
   about?: Happening['about']
   /** Of the one to whom alone it belongs, as a personal task does. */
   account?: string
+  /** Why nothing is done about it, whatever the conditions say. */
+  reasons?: string[]
 }
 
 /**
@@ -48,7 +50,7 @@ interface Heard extends AutomationEvent {
 export async function startRuns(c: Changing, workspace: string, events: Heard[], rules: Rule[]) {
   const { rules: earlier = [], chain } = c.caller.cause ?? {}
   const runs: NewRun[] = []
-  for (const { about, account, ...event } of events) {
+  for (const { about, account, reasons, ...event } of events) {
     const listeners = rules.filter(
       rule =>
         rule.event === event.type &&
@@ -61,7 +63,7 @@ export async function startRuns(c: Changing, workspace: string, events: Heard[],
     if (!listeners.length) continue
     const judge = await openJudge(c, workspace, event, listeners, account)
     for (const rule of listeners) {
-      const judged = judge(rule)
+      const judged = reasons ? { reasons } : judge(rule)
       if (!judged) continue
       const initiator = chain ? chain.initiator : event.actor
       const caused = { rule: ruleThen(rule), event, about, initiator, rules: earlier, task: event.context.task_id }

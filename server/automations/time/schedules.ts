@@ -1,11 +1,11 @@
-import { isLeftOut, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
+import { dueRuns, stepOf, upcomingRuns } from '#common/automations/schedule.ts'
 import type { pauseAutomationUntil, skipNextAutomationRun } from '#common/automations/time/functions.ts'
 import { addDays } from '#common/core/days.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { ruleChanged } from '#server/automations/errors.ts'
-import { forgetPlanned, forgetRuns, takeDate } from '#server/automations/queries.ts'
+import { forgetPlanned, forgetRuns, isStillRunning, takeDate } from '#server/automations/queries.ts'
 import { readRule } from '#server/automations/rules/saveRule.ts'
 import { startRuns } from '#server/automations/runner/startRuns.ts'
 import { readWorkSchedule } from '#server/automations/shared/readWorkSchedule.ts'
@@ -32,16 +32,16 @@ const readWorkdays = async (c: Changing, { workspace_id, trigger_json: { schedul
     : undefined
 
 /** The next run of a rule, or none if it does not listen to the clock. */
-async function findNext(c: Changing, rule: Rule) {
+async function findNext(c: Changing, rule: Rule, now = new Date()) {
   const { schedule } = rule.trigger_json
   if (rule.event !== 'schedule.due' || !schedule) return
-  return upcomingRuns(schedule, laterOf(new Date(), rule.paused_until), 1, await readWorkdays(c, rule))[0]
+  return upcomingRuns(schedule, laterOf(now, rule.paused_until), 1, await readWorkdays(c, rule))[0]
 }
 
-async function plan(c: Changing, rule: Rule) {
+async function plan(c: Changing, rule: Rule, now?: Date) {
   const workspace = rule.workspace_id!
   forgetPlanned(c.queries, runSchedule.name, workspace, rule.id)
-  const next = rule.is_active && rule.approval_status === 'APPROVED' ? await findNext(c, rule) : undefined
+  const next = rule.is_active && rule.approval_status === 'APPROVED' ? await findNext(c, rule, now) : undefined
   if (next) await c.start(runSchedule, { workspace, rule: rule.id, run: next.at.toISOString() }, { after: next.at })
 }
 
@@ -52,20 +52,31 @@ export const planSchedules: Follower<'AutomationRule'> = async (changes, c) => {
     else await plan(c, await c.systemIn(workspaceId).get('AutomationRule', id))
 }
 
-/** Starts what is due, late too if no server ran at its time, and then waits for the next one. What was missed besides is left out. */
+/** Starts what is due, and what its schedule makes up for if no server ran at its time. Then it waits for the next one. */
 export const startScheduled = ({ workspace, rule: id, run }: Planned, { change }: Working) =>
   change(async c => {
     const [rule] = await c.systemIn(workspace).list('AutomationRule', { query: { id }, limit: 1 })
     if (!rule?.is_active || rule.approval_status !== 'APPROVED' || !(await takeDate(c.queries, id, '', run))) return
+    const now = new Date()
     forgetRuns(c.queries, id, addDays(run.slice(0, 10), -1))
     const about = { kind: 'Workspace', id: workspace } as const
     const event = { type: 'schedule.due', context: { workspace_id: workspace }, actor: null, about } as const
-    // A holiday may have been entered since this was planned.
     const { schedule } = rule.trigger_json
-    const isOff =
-      schedule && isLeftOut(schedule, clockIn(schedule.timezone, new Date(run)).day, await readWorkdays(c, rule))
-    if (!isOff) await startRuns(c, workspace, [event], [rule])
-    await plan(c, rule)
+    // A holiday may have been entered since this was planned.
+    const due = schedule ? dueRuns(schedule, new Date(run), now, await readWorkdays(c, rule)) : []
+    if (schedule?.overlap !== 'SKIP')
+      await startRuns(
+        c,
+        workspace,
+        due.map(() => event),
+        [rule],
+      )
+    else if (due.length) {
+      // Of several at once, all but one would overlap.
+      const reasons = (await isStillRunning(c.queries, id)) ? ['The run before it is still going on.'] : undefined
+      await startRuns(c, workspace, [{ ...event, reasons }], [rule])
+    }
+    await plan(c, rule, now)
   })
 
 export async function skipNext({ rule_id, base }: InputOf<typeof skipNextAutomationRun>, c: Changing) {

@@ -3,6 +3,11 @@ import {
   type AutomationSchedule,
   DAY_FREQUENCIES,
   DAY_OFF_POLICIES,
+  DISAMBIGUATIONS,
+  INVALID_DATE_POLICIES,
+  MISFIRE_POLICIES,
+  MOST_CATCH_UP,
+  OVERLAP_POLICIES,
   SCHEDULE_CALENDARS,
   SCHEDULE_FREQUENCIES,
 } from '#common/automations/schedule.ts'
@@ -13,7 +18,17 @@ const day = z.iso.date()
 const weekday = z.int().min(1).max(7)
 const some = (most: number) => z.array(z.int().min(1).max(most)).min(1).max(most)
 
-const fields: Shape<AutomationSchedule> = {
+/** What only rules say. */
+const policies = {
+  workingDay: z.enum(DAY_OFF_POLICIES).optional(),
+  invalidDate: z.enum(INVALID_DATE_POLICIES).optional(),
+  disambiguation: z.enum(DISAMBIGUATIONS).optional(),
+  misfire: z.enum(MISFIRE_POLICIES).optional(),
+  maxCatchUp: z.int().min(1).max(MOST_CATCH_UP).optional(),
+  overlap: z.enum(OVERLAP_POLICIES).optional(),
+  mode: z.literal('CREATE').optional(),
+}
+const fields: Shape<Omit<AutomationSchedule, keyof typeof policies>> = {
   version: z.literal(1),
   frequency: z.enum(SCHEDULE_FREQUENCIES),
   interval: z.int().min(1).max(1000),
@@ -27,11 +42,10 @@ const fields: Shape<AutomationSchedule> = {
   lastDay: z.boolean(),
   nthWeekday: z.object({ ordinal: z.union([z.literal(-1), z.int().min(1).max(5)]), weekday }).nullable(),
   excludedDates: z.array(day).max(1000),
-  workingDay: z.enum(DAY_OFF_POLICIES).optional(),
   endDate: day.nullable(),
   count: z.int().min(1).max(10_000).nullable(),
 }
 /** As people send it for a rule. */
-export const schedule = z.object(fields)
+export const schedule = z.object({ ...fields, ...policies } satisfies Shape<AutomationSchedule>)
 /** What repeats has days of its own. */
-export const daySchedule = z.object({ ...fields, frequency: z.enum(DAY_FREQUENCIES) }).omit({ workingDay: true })
+export const daySchedule = z.object({ ...fields, frequency: z.enum(DAY_FREQUENCIES) })

@@ -10,7 +10,13 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
-import { type AutomationSchedule, stepOf, weekdayOf } from '#common/automations/schedule.ts'
+import {
+  type AutomationSchedule,
+  meetsClockChange,
+  MOST_CATCH_UP,
+  stepOf,
+  weekdayOf,
+} from '#common/automations/schedule.ts'
 import { addDays } from '#common/core/days.ts'
 
 interface AutomationScheduleEditorProps {
@@ -121,6 +127,19 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
               </FormField>
             )}
           </div>
+          {!isOfTask && way === 'days' && value.monthDays.some(day => day > 28) && (
+            <div>
+              <ChoiceField
+                label={t('When a month lacks the day')}
+                value={value.invalidDate ?? 'SKIP'}
+                onChange={invalidDate => change({ invalidDate })}
+                options={[
+                  ['SKIP', t('Leave it out')],
+                  ['LAST', t('Take its last day')],
+                ]}
+              />
+            </div>
+          )}
           {nthWeekday && !lastDay && (
             <div>
               <ChoiceField
@@ -173,8 +192,18 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
               ...(isOften ? [] : [['NEXT', t('Run on the next working day')] as const]),
             ]}
           />
+          <ChoiceField
+            label={t('If the last run goes on')}
+            value={value.overlap ?? 'ALLOW'}
+            onChange={overlap => change({ overlap })}
+            options={[
+              ['ALLOW', t('Run all the same')],
+              ['SKIP', t('Leave it out')],
+            ]}
+          />
         </div>
       )}
+      {!isOfTask && <MissedRuns value={value} change={change} />}
       {frequency !== 'ONCE' && (
         <div>
           <ChoiceField
@@ -209,5 +238,58 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
         </div>
       )}
     </div>
+  )
+}
+
+interface MissedRunsProps {
+  value: AutomationSchedule
+  change: (patch: Partial<AutomationSchedule>) => void
+}
+
+/** What happens when the time of a run could not be kept, or is there twice. */
+function MissedRuns({ value, change }: MissedRunsProps) {
+  const t = useText()
+  const isOnce = value.frequency === 'ONCE'
+  const misfire = (isOnce && value.misfire === 'ALL' ? null : value.misfire) ?? 'LATEST'
+  return (
+    <>
+      <div>
+        <ChoiceField
+          label={t('Runs missed in an outage')}
+          value={misfire}
+          onChange={misfire => change({ misfire })}
+          options={[
+            ['LATEST', t('Make up for the last one')],
+            ...(isOnce ? [] : [['ALL', t('Make up for all')] as const]),
+            ['SKIP', t('Leave them out')],
+          ]}
+        />
+        {misfire === 'ALL' && (
+          <FormField label={t('At most')}>
+            <WholeNumberInput
+              isField
+              max={MOST_CATCH_UP}
+              required
+              value={value.maxCatchUp ?? 20}
+              onChange={maxCatchUp => change({ maxCatchUp: maxCatchUp || 1 })}
+            />
+          </FormField>
+        )}
+      </div>
+      {meetsClockChange(value) && (
+        <div>
+          <ChoiceField
+            label={t('When the clocks change')}
+            value={value.disambiguation ?? 'compatible'}
+            onChange={disambiguation => change({ disambiguation })}
+            options={[
+              ['compatible', t('At the usual time')],
+              ['earlier', t('At the earlier time')],
+              ['later', t('At the later time')],
+            ]}
+          />
+        </div>
+      )}
+    </>
   )
 }
