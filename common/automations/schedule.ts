@@ -159,6 +159,12 @@ function instantOf({ timezone, time, disambiguation }: AutomationSchedule, day: 
   return new Date(disambiguation === 'earlier' ? Math.min(before, after) : Math.max(before, after))
 }
 
+/** Rules always say what they do when clocks change. */
+const ofRule = (schedule: AutomationSchedule): AutomationSchedule => ({
+  ...schedule,
+  disambiguation: schedule.disambiguation ?? 'compatible',
+})
+
 /** These go by the time that has passed since the first one, also when clocks change. */
 function nextInstant(schedule: AutomationSchedule, after: Date, works?: Workdays) {
   const { timezone, startDate, endDate, excludedDates } = schedule
@@ -225,7 +231,7 @@ export function upcomingRuns(
   works?: Workdays,
   until = new Date(8.64e15),
 ) {
-  const schedule: AutomationSchedule = { ...planned, disambiguation: planned.disambiguation ?? 'compatible' }
+  const schedule = ofRule(planned)
   const { startDate, count, timezone } = schedule
   const today = clockIn(timezone, after).day
   let left = count ?? Infinity
@@ -256,7 +262,7 @@ function lastInstants(schedule: AutomationSchedule, planned: Date, now: Date, mo
   const { timezone, startDate, endDate, count, excludedDates } = schedule
   const step = stepOf(schedule)
   const start = planned.getTime()
-  const end = count ? instantIn(timezone, startDate, schedule.time).getTime() + (count - 1) * step : Infinity
+  const end = count ? instantOf(ofRule(schedule), startDate).getTime() + (count - 1) * step : Infinity
   const runs: Date[] = []
   let steps = Math.floor((Math.min(now.getTime(), end) - start) / step)
   while (steps > 0 && runs.length < most) {
