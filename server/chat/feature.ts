@@ -39,7 +39,7 @@ import { member, onOwn, signedIn } from '#server/core/access.ts'
 import { knownHandle } from '#server/core/accounts/handles.ts'
 import { feature } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
-import { timeZone } from '#server/core/inputs.ts'
+import { someOf, timeZone } from '#server/core/inputs.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { textPart } from '#server/inbox/shared/quoted.ts'
 
@@ -68,7 +68,7 @@ export default feature(functions, f => {
       description: text,
       subject_id: text,
       is_private: z.boolean().optional(),
-      member_emails: z.array(email).optional(),
+      member_emails: someOf(email).optional(),
       access_team_ids: z.array(id).optional(),
       team_id: text,
       icon: text,

@@ -4,6 +4,10 @@ import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 /** Somebody's address, as it is stored. */
 export const email = z.string().trim().toLowerCase().pipe(z.email())
 
+/** The people whom a place or a channel names. */
+export const someOf = (address: z.ZodType<string>) =>
+  z.array(address).max(5000, 'No more than 5000 people can be named here. Let a team in instead.')
+
 /** A time of day, such as 09:00. */
 export const dayTime = z
   .string()

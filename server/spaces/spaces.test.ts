@@ -64,6 +64,17 @@ test('a place has a name, and keeps it', async () => {
       expect(await call('ada', request, { name, space_id: 'studio' })).toBe('400 WRONG_INPUT')
 })
 
+test('a place names no more people than a server can keep in mind', async () => {
+  const member_emails = Array.from({ length: 5001 }, (_, at) => `made-up-${at}@example.com`)
+  for (const request of ['POST /entities/Folder', 'POST /entities/List', 'PATCH /entities/Space/studio'])
+    expect(await call('ada', request, { name: 'Crowd', space_id: 'studio', member_emails })).toBe('400 WRONG_INPUT')
+})
+
+test('a place that names people in no list shuts nobody out of the others', async () => {
+  await call('ada', 'POST /entities/Space', { name: 'Odd', denied_member_emails: {} })
+  expect(await find('bea', 'Space', { id: 'studio' })).toHaveLength(1)
+})
+
 test('a private space is its creator’s and that of those they chose, and an open one names nobody', async () => {
   const closed = await createSpace('ada', {
     name: 'Board',

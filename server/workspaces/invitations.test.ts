@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { changeAddress } from '#server/core/accounts/changeAddress.ts'
 import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
 
 const features = import.meta.glob<Feature>(
   '/server/{admin,chat,inbox,notifications,roles,sharing,spaces,tasks,tasks/types,workspaces}/feature.ts',
@@ -54,4 +56,37 @@ test('whoever was removed comes back by none of their own invitations, and the o
   await call('ada', 'POST /functions/shareWith', { kind: 'List', id, who, level: 'VIEW' })
   expect(await accept()).toMatchObject({ data: { workspace: { name: 'Example' } } })
   expect(await call('una', `GET /entities/List/${id}`)).toMatchObject({ name: 'Plans' })
+})
+
+test('whoever was named among many before they had an account is let in or left out from the day they join', async () => {
+  const named = ['zoe', 'zoe.new', ...Array.from({ length: 4900 }, (_, at) => `made-up-${at}`)]
+  const member_emails = named.map(name => `${name}@example.com`)
+  const board = await call('ada', 'POST /entities/Space', { name: 'Board', is_private: true, member_emails })
+  const around = { space_id: board.id, is_private: false }
+  const closed = await call('ada', 'POST /entities/List', {
+    ...around,
+    name: 'Closed',
+    denied_member_emails: member_emails,
+  })
+  const open = await call('ada', 'POST /entities/List', { ...around, name: 'Open' })
+  const reached = async (person: string) => {
+    const asked = [`Space/${board.id}`, `List/${open.id}`, `List/${closed.id}`]
+    const answers = await Promise.all(asked.map(each => call(person, `GET /entities/${each}`)))
+    return answers.map(answer => answer.name ?? answer)
+  }
+  const asNamed = ['Board', 'Open', '404 NOT_FOUND']
+  expect(await reached('ada')).toEqual(['Board', 'Open', 'Closed']) // the places are known from now on
+
+  await seedPerson(database, 'zoe')
+  await updateAccount(database, 'zoe', { email_verified: true })
+  expect(await reached('zoe')).toEqual(Array(3).fill('403 FORBIDDEN'))
+  const { invite } = await call('ada', 'POST /workspaces/workspace/invites', { email: 'zoe@example.com' })
+  await call('zoe', 'POST /functions/acceptWorkspaceInvite', { workspaceId: 'workspace', inviteId: invite.id })
+  expect(await reached('zoe')).toEqual(asNamed)
+
+  // The same goes for an address that somebody takes later.
+  await call('ada', `PATCH /entities/Space/${board.id}`, { member_emails: member_emails.slice(1) })
+  expect(await reached('zoe')).toEqual(Array(3).fill('404 NOT_FOUND'))
+  await database.transaction(queries => changeAddress(queries, 'zoe', 'zoe.new@example.com'))
+  expect(await reached('zoe')).toEqual(asNamed)
 })

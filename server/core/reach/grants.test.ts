@@ -88,6 +88,14 @@ test('there is one grant for each person, however it is written and also if seve
   expect(await call('ada', 'POST EntityAccess/filter', { query: { entity_id: id } })).toHaveLength(1)
 })
 
+test('a grant names somebody in a few words', async () => {
+  const { id } = await call('ada', 'POST Garden', { name: 'Rock' })
+  for (const endless of [{ principal_id: 'a'.repeat(501) }, { source: 'a'.repeat(501) }])
+    expect(
+      await call('ada', 'POST EntityAccess', { ...grantOn('Garden', id, 'gil@example.com', 'VIEW'), ...endless }),
+    ).toBe(400)
+})
+
 test('nobody takes away what others have granted, by calling it their own', async () => {
   const [hers, his] = [await newGarden(), await newGarden('bea')]
   const denial = grantOn('Garden', hers, gil, 'DENY')

@@ -13,9 +13,11 @@ import type { WholeRow } from '#server/core/records/reader.ts'
 
 type GrantKind = 'EntityAccess' | 'ListOverride'
 
+/** All grants of a workspace are kept in mind at once, so that none may be endless. */
+const short = z.string().max(500)
 const principal = {
   principal_type: z.enum(['USER', 'TEAM', 'ROLE', 'WORKSPACE']),
-  principal_id: z.string().min(1),
+  principal_id: short.min(1),
 }
 const fields = {
   EntityAccess: {
@@ -23,7 +25,7 @@ const fields = {
     entity_type: z.string(),
     entity_id: z.string(),
     access_level: z.enum([...levels, 'DENY', 'NONE']),
-    source: z.string().nullish(),
+    source: short.nullish(),
   },
   ListOverride: { ...principal, list_id: z.string(), override_type: z.enum(['ALLOW', 'DENY']) },
 }

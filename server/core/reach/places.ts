@@ -5,6 +5,24 @@ import type { Kind } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 
+/** More than a hundred addresses. */
+const LONG_BYTES = 4000
+
+/**
+ * The addresses that a place names. Anybody can write down a million made-up ones, so of a long list only those are read behind
+ * which somebody can stand: who has an account, or is in a team, as the people of partners are. Whoever gets an account later is in
+ * no workspace yet, and when they join one, or come into a team, its places are read afresh.
+ */
+const addressesIn = (field: string) => {
+  const list = `record.doc->'${field}'`
+  return `case when jsonb_typeof(${list}) = 'array' then
+    case when pg_column_size(${list}) < ${LONG_BYTES} then ${list} else to_jsonb(array(
+      select name from jsonb_array_elements_text(${list}) name where exists (select from account where email = name)
+        or name in (select jsonb_array_elements_text(doc->'member_emails') from record where home = $1 and kind = 'Team')
+    )) end
+  end`
+}
+
 /**
  * All places. The channel of a team is the
  * team's, whoever has made it.
@@ -16,8 +34,8 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
         when record.kind = 'Space' then coalesce(record.doc->>'owner_email', record.author)
         when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author
       end creator,
-      record.doc->'is_private' = 'true' "isPrivate", record.doc->'member_emails' members,
-      record.doc->'denied_member_emails' denied,
+      record.doc->'is_private' = 'true' "isPrivate", ${addressesIn('member_emails')} members,
+      ${addressesIn('denied_member_emails')} denied,
       case when record.doc->'inherit_access' = 'false' then 'NONE' else 'MANAGE' end others, record.kind = 'ChatChannel' "isClosed",
       record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (

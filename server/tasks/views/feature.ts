@@ -3,6 +3,7 @@ import * as functions from '#common/tasks/views/functions.ts'
 import { SAVED_VIEW_TYPES, VIEW_FILTER_FIELDS, VIEW_FILTER_OPERATORS } from '#common/tasks/views/savedViews.ts'
 import { may, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { someOf } from '#server/core/inputs.ts'
 import { createView, deleteView, updateView } from '#server/tasks/views/savedViews.ts'
 
 const scope = {
@@ -49,7 +50,7 @@ export default feature(functions, f => {
       name,
       list_id: z.string().nullish(),
       is_private: z.boolean(),
-      member_emails: z.array(z.string().trim().toLowerCase()).optional(),
+      member_emails: someOf(z.string().trim().toLowerCase()).optional(),
       is_protected: z.boolean(),
       archived_at: z.string().nullish(),
       config_json,
