@@ -18,6 +18,7 @@ import {
   weekdayOf,
 } from '#common/automations/schedule.ts'
 import { addDays } from '#common/core/days.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
 
 interface AutomationScheduleEditorProps {
   value: AutomationSchedule
@@ -51,7 +52,13 @@ export function AutomationScheduleEditor({ value, onChange, isOfTask }: Automati
           onChange={next => {
             // Hardly anything should happen each minute.
             const isOther = (next === 'MINUTELY') !== (frequency === 'MINUTELY')
-            change({ frequency: next, ...(isOther && { interval: next === 'MINUTELY' ? 15 : 1 }) })
+            const { day, time } = clockIn(value.timezone, new Date())
+            const hasPassed = `${value.startDate} ${value.time}` <= `${day} ${time}`
+            change({
+              frequency: next,
+              ...(isOther && { interval: next === 'MINUTELY' ? 15 : 1 }),
+              ...(next === 'ONCE' && hasPassed && { startDate: addDays(day, 1) }),
+            })
           }}
           options={[
             ...(isOfTask
