@@ -110,7 +110,7 @@ test('with the keyboard alone a person passes the frame, and finds everything st
 
 test('without a connection the frame says so, and a person can still sign out', async () => {
   const page = await visit('/Spaces', { person: 'gil', language: 'en' })
-  await page.getByRole('heading', { name: 'Spaces' }).waitFor()
+  await page.getByRole('heading', { name: 'Spaces', exact: true }).waitFor()
   // What people need without a connection comes a moment after the page.
   await page.waitForFunction(() =>
     performance.getEntriesByType('resource').some(({ name }) => name.includes('/sign-in-')),

@@ -29,6 +29,7 @@ test('a task with two subtasks is copied with both', async () => {
   for (const title of ['Poles', 'Pegs'])
     await ask(page, 'ada', `/tasks/${title}/edits`, taskEdit({ title, list_id, parent_task_id }, 'create'))
 
+  await taskRow(page, 'Tent').getByRole('button', { name: 'Subtasks' }).waitFor() // the page has heard of them
   await choose(page, 'Tent', 'Duplicate')
   await page.getByRole('button', { name: 'Copy with subtasks' }).click()
   await taskRow(page, 'Tent (Copy)').waitFor()
