@@ -58,12 +58,15 @@ export function useTaskLinks({ id, workspace_id }: Pick<Task, 'id' | 'workspace_
   return { links: linked, error: unread[0]?.error ?? null, reload }
 }
 
-/** The unfinished tasks that a task waits for. */
+/** The unfinished tasks that a task waits for. Undefined while they are not known, such as after an error. */
 export function useBlockers({ id, workspace_id }: Pick<Task, 'id' | 'workspace_id'>, isBlocked: boolean) {
   const workspaceId = workspace_id ?? undefined
   const waiting = { ...search, query: { task_id: id } }
-  const { records } = useRecords('Dependency', isBlocked ? waiting : null, { workspaceId })
-  const ids = records.map(link => link.depends_on_task_id)
-  const { findTask } = useTasks(ids, workspaceId)
-  return ids.flatMap(each => findTask(each) ?? []).filter(task => !isTaskComplete(task) && !task.is_archived)
+  const links = useRecords('Dependency', isBlocked ? waiting : null, { workspaceId })
+  const ids = links.records.map(link => link.depends_on_task_id)
+  const { list, findTask } = useTasks(ids, workspaceId)
+  const tasks = ids.flatMap(each => findTask(each) ?? [])
+  if (!ids.length && (links.isLoading || links.error)) return
+  if (tasks.length < ids.length && (list.isLoading || list.error)) return
+  return tasks.filter(task => !isTaskComplete(task) && !task.is_archived)
 }
