@@ -164,4 +164,11 @@ export const { useText, textIn } = defineCopy({
   'Copy password': ['کپی رمز', 'Şifreyi kopyala'],
   'Password copied': ['رمز کپی شد', 'Şifre kopyalandı'],
   'Password not copied': ['رمز کپی نشد', 'Şifre kopyalanamadı'],
+
+  'Discard these addresses?': ['این نشانی‌ها کنار گذاشته شوند؟', 'Bu adreslerden vazgeçilsin mi?'],
+  'No invitation has been sent to them yet.': [
+    'هنوز دعوت‌نامه‌ای به آن‌ها فرستاده نشده است.',
+    'Onlara henüz davet gönderilmedi.',
+  ],
+  Discard: ['دور انداختن', 'At'],
 })

@@ -11,6 +11,8 @@ test('an invitation is pending until somebody joins with it, and the open list f
   await dialog.getByRole('button', { name: 'Send invitation' }).click()
   await dialog.getByText('bea@example.com is already in this workspace.').waitFor()
   await dialog.getByLabel('Email addresses').fill('Cem <Cem@example.com>')
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Go back' }).click()
   await dialog.getByRole('button', { name: 'Send invitation' }).click()
   await dialog.waitFor({ state: 'detached' })
   const row = ada.getByRole('row', { name: 'cem@example.com' })
