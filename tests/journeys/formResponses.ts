@@ -65,6 +65,16 @@ test('responses are referred together, and whoever sent them sees what comes of 
   for (const sum of [12, 13]) await call('/functions/submitFormResponse', { formId, versionId, answers: { sum } })
 
   await ada.goto(`/FormsInbox?formId=${formId}`)
+  await ada.getByRole('button', { name: 'Office routing settings' }).click()
+  const routing = ada.getByRole('dialog', { name: 'Office routing settings' })
+  await routing.getByRole('button', { name: 'Add position' }).click()
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Go back' }).click()
+  await routing.getByLabel('Position title').fill('Cashier')
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Discard' }).click()
+  await routing.waitFor({ state: 'detached' })
+
   await ada.getByRole('checkbox', { name: 'Select all responses' }).check()
   await ada.getByRole('button', { name: 'Refer selected (2)' }).click()
   const dialog = ada.getByRole('dialog', { name: 'Refer selected responses (2)' })

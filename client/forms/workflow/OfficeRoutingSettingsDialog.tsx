@@ -13,6 +13,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { FormOfficeSettings } from '#common/forms/workflow/functions.ts'
@@ -31,10 +32,14 @@ export function OfficeRoutingSettingsDialog({ workspaceId, office, onClose }: Of
   const t = useText()
   const { colleagues: members } = useMemberDirectory(workspaceId)
   const { say } = useLetterWords()
-  const [{ revision, units }] = useState(office)
+  const { confirm } = useAppDialogs()
+  const [stored] = useState(office)
+  const { revision, units } = stored
   const [positions, setPositions] = useState(office.positions)
   const [substitutes, setSubstitutes] = useState(office.substitutes)
   const [clearances, setClearances] = useState(office.clearances)
+  const isChanged =
+    positions !== stored.positions || substitutes !== stored.substitutes || clearances !== stored.clearances
   const isWhole =
     positions.every(({ title }) => title.trim()) &&
     substitutes.every(({ email, substitute_email }) => email && substitute_email) &&
@@ -57,6 +62,15 @@ export function OfficeRoutingSettingsDialog({ workspaceId, office, onClose }: Of
       canSave={isWhole}
       save={() => manageFormOffice({ workspace_id: workspaceId, action: 'save', settings })}
       onClose={onClose}
+      mayClose={() =>
+        !isChanged ||
+        confirm({
+          title: t('Discard your changes?'),
+          description: t('Everything stays as it was.'),
+          confirmLabel: t('Discard'),
+          cancelLabel: t('Go back'),
+        })
+      }
       className="md:w-[720px]"
     >
       <Rows

@@ -146,4 +146,7 @@ export const { useText } = defineCopy({
     'Bu çalışma alanındaki pozisyonları, devamsızlık yedeklerini ve yazışma izinlerini yönetin.',
   ],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
+  'Everything stays as it was.': ['همه‌چیز همان‌طور که بود می‌ماند.', 'Her şey olduğu gibi kalır.'],
+  Discard: ['دور انداختن', 'At'],
 })

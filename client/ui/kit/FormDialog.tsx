@@ -31,6 +31,8 @@ interface FormDialogProps {
   /** For what must happen once: while nobody knows whether it has, the dialog keeps all fields as they are and offers to ask. */
   request?: Pick<ReturnType<typeof useRequest>, 'open'>
   onClose: () => void
+  /** Asked before the person closes it without saving, such as whether they give up what they have changed. */
+  mayClose?: () => boolean | Promise<boolean>
   /** What the button says that closes it, where "Cancel" could be taken for more than that. */
   closeLabel?: string
   className?: string
@@ -54,6 +56,7 @@ export function FormDialog({
   otherAction,
   request,
   onClose,
+  mayClose,
   closeLabel,
   className,
   children,
@@ -99,9 +102,13 @@ export function FormDialog({
     event.preventDefault()
     if (canSave) void run('save', save)
   }
+  async function leave() {
+    if (isSaving) return
+    if (!mayClose || (await mayClose())) onClose()
+  }
 
   return (
-    <Dialog open onOpenChange={isOpen => isOpen || isSaving || onClose()}>
+    <Dialog open onOpenChange={isOpen => isOpen || void leave()}>
       <DialogContent className={className} {...(!description && { 'aria-describedby': undefined })}>
         <form noValidate onSubmit={submit}>
           <DialogHeader>
@@ -134,7 +141,7 @@ export function FormDialog({
                   {otherAction.label}
                 </Button>
               )}
-              <Button type="button" variant="ghost" disabled={isSaving} onClick={onClose}>
+              <Button type="button" variant="ghost" disabled={isSaving} onClick={() => void leave()}>
                 {closeLabel ?? t('Cancel')}
               </Button>
               <Button variant={tone && 'destructive'} busy={busy === 'save'} disabled={!canSave}>
