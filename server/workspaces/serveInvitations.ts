@@ -90,7 +90,8 @@ export function serveInvitations(f: Registry<typeof functions>) {
       text: t('{0} has invited you to the workspace {1}.', host, name),
       link: {
         label: t('Accept the invitation'),
-        address: `${f.settings.ADDRESS}/invite/${await linkInvitation(c, waiting)}?language=${language}`,
+        // Opens in the language of whoever is invited, not in that of their host.
+        address: `${f.settings.ADDRESS}/invite/${await linkInvitation(c, waiting)}`,
       },
     }
   }

@@ -18,7 +18,12 @@ test('an invitation is pending until somebody joins with it, and the open list f
   const row = ada.getByRole('row', { name: 'cem@example.com' })
   await row.getByText('Pending').waitFor()
 
-  const { token } = await readMailTo('cem@example.com')
+  const { token, text } = await readMailTo('cem@example.com')
+  expect(text).not.toContain('language=')
+  const first = await ada.context().browser()!.newPage({ locale: 'tr-TR' })
+  await first.goto(new URL(`/invite/${token}`, ada.url()).href)
+  await first.getByRole('button', { name: 'Katıl' }).waitFor()
+  await first.close()
   const cem = await visit(`/invite/${token}`)
   await cem.getByLabel('Full name').fill('Cem')
   for (const name of ['New password', 'Repeat the password']) await cem.getByLabel(name).fill(password)
