@@ -5,6 +5,7 @@ import { buffer } from 'node:stream/consumers'
 import { afterAll, expect, test, vi } from 'vitest'
 import { endSessions } from '#server/core/accounts/sessions.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { readAnswers } from '#server/core/outside/providerAnswers.ts'
 import { findPushEndpoints, savePushSubscription } from '#server/core/outside/push.ts'
 import { pushServices } from '#server/notifications/deliverPush.ts'
 import { notify } from '#server/notifications/shared/notify.ts'
@@ -97,6 +98,34 @@ test('a chat message rings on the devices of those who have not read so far', as
   await tell(2)
   const rung = () => received.map(({ body }) => reader.open(body).body).filter(text => text.startsWith('Number'))
   await expect.poll(rung, { timeout: 5000 }).toEqual(['Number 2'])
+})
+
+test('what push services answer is counted for each notification', async () => {
+  const tell = () =>
+    door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+      c.start(notify, {
+        to: ['ada'],
+        event: 'security',
+        type: 'NEWS',
+        title: 'News',
+        message: '',
+        url: '/',
+        group: 'news',
+      }),
+    )
+  const answers = async () => {
+    const items = await call('ada', 'GET /entities/InboxItem', undefined, { 'x-workspace-id': '' })
+    const found = await readAnswers(
+      database,
+      items.map(({ id }: { id: string }) => id),
+    )
+    return found.filter(({ channel }) => channel === 'push')
+  }
+  await tell()
+  await expect.poll(answers, { timeout: 5000 }).toMatchObject([{ accepted: 1, rejected: 0 }])
+  status = 400
+  await tell()
+  await expect.poll(answers, { timeout: 5000 }).toMatchObject([{ accepted: 1, rejected: 1 }])
 })
 
 test('a browser that takes no more messages, or whose session has ended, is forgotten', async () => {

@@ -11,7 +11,8 @@ import { lockAccount, readAccount, readAccounts, type StoredAccount } from '#ser
 import type { Changing, Registry } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
-import { connectMailServer, type Mail, openMail } from '#server/core/outside/mail.ts'
+import { connectMailServer, isRefusedMail, type Mail, openMail } from '#server/core/outside/mail.ts'
+import { countAnswer } from '#server/core/outside/providerAnswers.ts'
 import { findReachable } from '#server/core/outside/push.ts'
 import { hasSms, openSms } from '#server/core/outside/sms.ts'
 import { openWorkspaceSms } from '#server/core/outside/workspaceSms.ts'
@@ -36,6 +37,7 @@ const sendSms = job<{
   message: string
   subject?: Subject
   workspace?: string
+  item?: string
 }>('sendSms')
 interface Ringing {
   account: string
@@ -54,7 +56,7 @@ const gatherMail = job<{ account: string }>('gatherMail')
 const sendNews = job<{
   to: string
   language: Language
-  news: { title: string; message: string; url: string }[]
+  news: { title: string; message: string; url: string; item_id?: string | null }[]
   /** Whose mail server may read all of it. */
   workspace?: string
 }>('sendNews')
@@ -237,7 +239,7 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     if (allowed && wants('sms') && account.verified_phone && hasSms(f.settings))
       await c.start(
         sendSms,
-        { account: account.id, language, to: account.verified_phone, ...words, subject, workspace },
+        { account: account.id, language, to: account.verified_phone, ...words, subject, workspace, item: item?.id },
         { after },
       )
   }
@@ -338,23 +340,36 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
       text: news.map(({ title, message }) => [title, message].filter(Boolean).join('\n')).join('\n\n'),
       link: { label: t('Open Ririda'), address: f.settings.ADDRESS + (isAlone ? url : '/') },
     }
+    const items = news.flatMap(({ item_id }) => item_id ?? [])
+    const count = (answer: 'accepted' | 'rejected') =>
+      change(({ queries }) => countAnswer(queries, items, 'email', answer))
     const server = workspace && (await change(c => findMailServer(c, f.settings, workspace)))
+    let hasGone = false
     if (server) {
       try {
         const { send } = await connectMailServer(f.settings, server)
-        return await send(mail)
+        await send(mail)
+        hasGone = true
       } catch (error) {
         console.error(`The mail server of a workspace cannot be used: ${String(error)}`)
       }
     }
-    return sendMail(mail)
+    try {
+      if (!hasGone) await sendMail(mail)
+    } catch (error) {
+      if (isRefusedMail(error)) await count('rejected')
+      throw error
+    }
+    await count('accepted')
   })
 
-  f.job(sendSms, async ({ account, language, to, workspace, ...waiting }, working) => {
+  f.job(sendSms, async ({ account, language, to, workspace, item, ...waiting }, working) => {
     const [news] = await working.change(c => sayAsItIsNow(c, { account, language }, [waiting]))
     if (!news) return
     const message = { to, text: `${news.title}\n${news.message}`.slice(0, 300) }
-    return workspace ? sendInWorkspace(workspace, message, working) : sendText(message)
+    if (!workspace) await sendText(message)
+    else if (!(await sendInWorkspace(workspace, message, working))) return
+    if (item) await working.change(({ queries }) => countAnswer(queries, [item], 'sms', 'accepted'))
   })
 }
 

@@ -58,22 +58,28 @@ export function SupportReplyDelivery({ caseId: case_id }: { caseId: string }) {
             ))}
           </ul>
           <ul className="grid gap-sm">
-            {delivery.jobs.map(({ id, channel, status, updatedAt, attempts, canRetry }) => (
-              <li key={id} className="flex flex-wrap items-center justify-between gap-sm">
-                <span>
-                  {channels[channel]} · {states[status]}{' '}
-                  <small className="text-muted">
-                    {!!attempts && <>{t('Attempts · {0}', attempts)} · </>}
-                    {formatDate(updatedAt, { dateStyle: 'medium', timeStyle: 'short' })}
-                  </small>
-                </span>
-                {canRetry && (
-                  <Button size="sm" variant="secondary" disabled={busy} onClick={() => void retry(id.split('/')[0]!)}>
-                    {t('Retry notification')}
-                  </Button>
-                )}
-              </li>
-            ))}
+            {delivery.jobs.map(
+              ({ id, channel, status, updatedAt, attempts, canRetry, providerAccepted, providerRejected }) => (
+                <li key={id} className="flex flex-wrap items-center justify-between gap-sm">
+                  <span>
+                    {channels[channel]} · {states[status]}
+                    <small className="grid text-muted">
+                      {!!providerAccepted && <span>{t('Accepted by provider · {0}', providerAccepted)}</span>}
+                      {!!providerRejected && <span>{t('Rejected by provider · {0}', providerRejected)}</span>}
+                      <span>
+                        {!!attempts && <>{t('Attempts · {0}', attempts)} · </>}
+                        {formatDate(updatedAt, { dateStyle: 'medium', timeStyle: 'short' })}
+                      </span>
+                    </small>
+                  </span>
+                  {canRetry && (
+                    <Button size="sm" variant="secondary" disabled={busy} onClick={() => void retry(id.split('/')[0]!)}>
+                      {t('Retry notification')}
+                    </Button>
+                  )}
+                </li>
+              ),
+            )}
           </ul>
           {delivery.truncated && <p>{t('Showing the latest 200 processing records.')}</p>}
           <p className="type-caption text-muted">
@@ -81,7 +87,7 @@ export function SupportReplyDelivery({ caseId: case_id }: { caseId: string }) {
               'Processing can finish when a notification is read, disabled or no longer eligible. External delivery confirmation requires provider evidence.',
             )}
           </p>
-          {delivery.jobs.some(({ status }) => status === 'FAILED') && (
+          {delivery.jobs.some(({ status, providerRejected }) => status === 'FAILED' || providerRejected > 0) && (
             <Link to={createPageUrl('PlatformAdmin', { management: 'operations', operation: 'health' })}>
               {t('Review delivery service')}
             </Link>

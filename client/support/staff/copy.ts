@@ -7,6 +7,8 @@ export const { useText } = defineCopy({
       'İşlem, bildirim okunduğunda, kapatıldığında veya artık uygun olmadığında da bitebilir. Dış teslimat onayı için sağlayıcının kanıtı gerekir.',
     ],
   'Review delivery service': ['بررسی سرویس ارسال', 'Gönderim hizmetini incele'],
+  'Accepted by provider · {0}': ['پذیرفته‌شده توسط ارائه‌دهنده · {0}', 'Sağlayıcı kabul etti · {0}'],
+  'Rejected by provider · {0}': ['ردشده توسط ارائه‌دهنده · {0}', 'Sağlayıcı reddetti · {0}'],
   'Access to the customer’s workspace': ['دسترسی به ورکاسپیس مشتری', 'Müşterinin çalışma alanına erişim'],
   'Add somebody': ['افزودن یک نفر', 'Birini ekle'],
   'Add somebody to the staff': ['افزودن یک نفر به کارکنان', 'Personele birini ekle'],

@@ -39,6 +39,9 @@ interface SupportDeliveryJob {
   updatedAt: string
   /** How often it was tried, while nobody takes it. */
   attempts?: number
+  /** How often a provider has taken it, or refused it for good. */
+  providerAccepted: number
+  providerRejected: number
   /** It is unread, and can be sent again. */
   canRetry: boolean
 }

@@ -63,6 +63,10 @@ export async function connectMailServer({ MAIL_HOSTS }: Settings, { host, port, 
   }
 }
 
+/** Whether a mail server has refused a message for good, and was not just busy or out of reach. */
+export const isRefusedMail = (error: unknown) =>
+  error instanceof Error && 'responseCode' in error && Number(error.responseCode) >= 500
+
 /** Whether the mail server takes our mail now. Nothing: there is none. */
 export async function checkMail({ SMTP_URL }: Settings) {
   if (!SMTP_URL) return undefined

@@ -92,7 +92,10 @@ async function reserve(queries: Queries, workspace: string, id: string, parts: n
   return true
 }
 
-/** Sends text messages in the name of a workspace: through its own account if it has one, and within its allowance. */
+/**
+ * Sends text messages in the name of a workspace: through its own account if it has one, and within its allowance. Says whether
+ * the message has gone.
+ */
 export function openWorkspaceSms(settings: Settings) {
   const send = openSms(settings)
   return async (workspace: string, message: TextMessage, { id, change }: Pick<Working, 'id' | 'change'>) => {
@@ -101,8 +104,9 @@ export function openWorkspaceSms(settings: Settings) {
       const mayGo = await reserve(queries, workspace, id, parts, settings.SMS_MONTHLY_PARTS)
       return mayGo ? { panel: await readSmsPanel(queries, workspace) } : null
     })
-    if (!way) return // the person finds it in their inbox
+    if (!way) return false // the person finds it in their inbox
     await send({ ...message, from: way.panel?.is_enabled ? way.panel.sender_line : undefined })
     await change(({ queries }) => queries.query('update text_message set accepted = now() where id = $1', [id]))
+    return true
   }
 }

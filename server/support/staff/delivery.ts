@@ -4,6 +4,7 @@ import { readAccount } from '#server/core/accounts/accounts.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findFailing } from '#server/core/jobs/condition.ts'
+import { readAnswers } from '#server/core/outside/providerAnswers.ts'
 import { findPushEndpoints, findReachable } from '#server/core/outside/push.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { isStillThere, openCaseAsStaff } from '#server/support/openCase.ts'
@@ -45,6 +46,7 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
   const waiting = item_id.length ? await own.list('WaitingMail', { query: { item_id } }) : []
   const devices = await findPushEndpoints(c.queries, record.requester_id)
   const failing = await findFailing(c.queries, [record.requester_id, account.email, ...devices])
+  const answers = await readAnswers(c.queries, item_id)
   return {
     recipientEligible: isThere,
     truncated: all.length > MOST,
@@ -58,7 +60,10 @@ export async function readDelivery(c: Asking, case_id: string, settings: Setting
         const state = isWaiting ? 'PENDING' : hasFailed ? 'FAILED' : 'DONE'
         const canRetry = isThere && status === 'UNREAD' && channel !== 'inApp' && state === 'DONE'
         const attempts = hasFailed ? failing.get(senders[channel])! : undefined
-        return allowed ? { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, attempts, canRetry } : []
+        const answer = answers.find(each => each.item === id && each.channel === channel)
+        const [providerAccepted, providerRejected] = [answer?.accepted ?? 0, answer?.rejected ?? 0]
+        const job = { id: `${id}/${channel}`, channel, status: state, updatedAt: told_at, attempts, canRetry } as const
+        return allowed ? { ...job, providerAccepted, providerRejected } : []
       }),
     ),
   }
