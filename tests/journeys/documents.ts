@@ -17,7 +17,7 @@ test('files that are dropped into a library arrive over a lost connection, for w
     parts += 1
     return parts === 2 ? route.abort('connectionreset') : route.continue()
   })
-  await dropFiles(ada.getByText('Nothing here yet'), [
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [
     { name: 'Berth.pdf', type: 'application/pdf', content: makePdf('The berth') },
     { name: 'Pier.mp4', type: 'video/mp4', content: Buffer.alloc(12 * MEGABYTE, 7) },
   ])
@@ -50,7 +50,7 @@ test('a public link opens a folder in a private window until it is revoked', asy
   const library = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Harbour' })
   await ada.goto(`/Documents?node=${library.data.id}`)
   const berth = { name: 'Berth.pdf', type: 'application/pdf', content: makePdf('The berth') }
-  await dropFiles(ada.getByText('Nothing here yet'), [berth])
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [berth])
   await ada.getByRole('link', { name: 'Berth.pdf' }).waitFor()
   await ada.getByRole('link', { name: 'Libraries' }).click()
   const actions = ada.getByRole('button', { name: 'Actions for Harbour' })
