@@ -13,3 +13,6 @@ export const addDays = (day: Day, days: number): Day =>
   new Date(Date.parse(day) + days * 86_400_000).toISOString().slice(0, 10)
 
 export const daysBetween = (from: Day, to: Day) => (Date.parse(to) - Date.parse(from)) / 86_400_000
+
+/** "2025-02-30" has the form of a day, and is none. */
+export const isRealDay = (text: string) => isDay(text) && !Number.isNaN(Date.parse(text)) && addDays(text, 0) === text

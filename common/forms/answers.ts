@@ -1,3 +1,4 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import type { Signature } from '#common/fields/fieldValues.ts'
 import { locationText } from '#common/maps/locationText.ts'
 
@@ -36,10 +37,6 @@ export interface SignedSignature extends Signature {
   signedByEmail?: string
   signedAt?: string
 }
-
-type Fields = Record<string, unknown>
-export const isRecord = (value: unknown): value is Fields =>
-  !!value && typeof value === 'object' && !Array.isArray(value)
 
 /** Some answers come wrapped into a record. */
 export const unwrapFormAnswer = (answer: unknown) =>

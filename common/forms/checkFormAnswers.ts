@@ -1,4 +1,5 @@
-import { isDay } from '#common/core/days.ts'
+import { isRealDay } from '#common/core/days.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { parseSignature } from '#common/fields/fieldValues.ts'
 import {
@@ -7,7 +8,6 @@ import {
   type FormAnswers,
   isFormAnswerBlank,
   isFormFieldAnswerEmpty,
-  isRecord,
   unwrapFormAnswer,
 } from '#common/forms/answers.ts'
 import {
@@ -59,8 +59,6 @@ function number(value: unknown) {
   return typeof said === 'number' && Number.isFinite(said) ? said : wrong('number')
 }
 
-const isRealDay = (day: string) =>
-  isDay(day) && !Number.isNaN(Date.parse(day)) && new Date(day).toISOString().startsWith(day)
 const day = textThat('day', isRealDay)
 const time = textThat('time', said => /^([01]\d|2[0-3]):[0-5]\d$/.test(said))
 

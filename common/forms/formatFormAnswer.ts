@@ -1,8 +1,9 @@
 import { formatDualCalendarDate } from '#common/calendar/dualCalendarDate.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import { createText } from '#common/core/text/createText.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { isFormAnswerUnset, isRecord, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { isFormAnswerUnset, unwrapFormAnswer } from '#common/forms/answers.ts'
 
 const textIn = createText({
   'N/A': ['ثبت نشده', 'Yok'],

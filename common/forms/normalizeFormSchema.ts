@@ -1,3 +1,4 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { textIn } from '#common/forms/copy.ts'
 import {
@@ -17,7 +18,6 @@ import {
 } from '#common/forms/schema.ts'
 
 type Fields = Record<string, unknown>
-const isRecord = (value: unknown): value is Fields => !!value && typeof value === 'object' && !Array.isArray(value)
 const recordOf = (value: unknown): Fields => (isRecord(value) ? value : {})
 
 /** These hold another language, or something under an older name: what they say goes to the plain key. */

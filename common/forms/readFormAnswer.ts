@@ -1,9 +1,10 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 import { timeZoneName } from '#common/core/text/timeZones.ts'
 import { formatLocalizedNumber } from '#common/fields/localNumbers.ts'
 import { currencyNames, locationTitles } from '#common/forms/answerNames.ts'
-import { isFormAnswerUnset, isRecord, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { isFormAnswerUnset, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { formatFormAnswer, join, plain } from '#common/forms/formatFormAnswer.ts'
 
 const named = (names: Record<string, string>, code: unknown) => names[plain(code)] ?? plain(code)

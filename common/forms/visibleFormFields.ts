@@ -1,5 +1,6 @@
 import { groupBy } from '#common/core/groupBy.ts'
-import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty, isRecord } from '#common/forms/answers.ts'
+import { isRecord } from '#common/core/isRecord.ts'
+import { type FormAnswers, isFormAnswerBlank, isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { type FormConditionalRule, type FormSchema, formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 
 /** Rules ask for a word or a number. A form may have hundreds, and an answer may be as long as a book. */

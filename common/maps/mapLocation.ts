@@ -1,4 +1,5 @@
-import { coordinatesOf, isRecord, locationText, normalizeNumbers, readCoordinates } from '#common/maps/locationText.ts'
+import { isRecord } from '#common/core/isRecord.ts'
+import { coordinatesOf, locationText, normalizeNumbers, readCoordinates } from '#common/maps/locationText.ts'
 
 // Browsers and Node have these alike.
 declare class URLSearchParams {

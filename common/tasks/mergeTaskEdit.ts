@@ -1,3 +1,5 @@
+import { isRecord } from '#common/core/isRecord.ts'
+
 /** A change of one field that was stored, as the history of a task keeps it. */
 export interface FieldChange {
   field: string
@@ -189,9 +191,6 @@ export function changedKeys(before: unknown, after: unknown) {
   const pick = (values: Fields) => Object.fromEntries(keys.map(key => [key, values[key] ?? null]))
   return { from: pick(from), to: pick(to) }
 }
-
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Whether two values are stored as the same. A field without a value may as well be missing. */
 export function isSame(one: unknown, other: unknown): boolean {

@@ -1,5 +1,6 @@
 import { useText } from '#client/tasks/rules/copy.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import { locationText } from '#common/maps/locationText.ts'
 
 /** Whoever empties one of these, or takes something out of it, is asked first. */
@@ -17,9 +18,6 @@ const REMOVAL_FIELD_LABELS = {
   time_estimate_minutes: 'Time estimate',
   location: 'Location',
 } as const
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  !!value && typeof value === 'object' && !Array.isArray(value)
 
 const isEmptyValue = (value: unknown) =>
   value === null ||

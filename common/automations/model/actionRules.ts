@@ -2,7 +2,7 @@ import { RETARGETABLE_ACTIONS, TASK_TARGETS } from '#common/automations/catalogu
 import { OFFSET_SOURCES } from '#common/automations/catalogue/events.ts'
 import type { Problem } from '#common/automations/model/copy.ts'
 import { CREATION_SOURCES } from '#common/automations/model/event.ts'
-import { addDays, isDay } from '#common/core/days.ts'
+import { isRealDay } from '#common/core/days.ts'
 
 type Params = Readonly<Record<string, unknown>>
 
@@ -17,10 +17,6 @@ const MOST_PEOPLE = 100
 
 const isOneOf = (choices: readonly string[], value: unknown) => choices.includes(value as string)
 export const isBlank = (value: unknown) => typeof value !== 'string' || !value.trim()
-
-/** "2025-02-30" has the form of a day, and is none. */
-const isRealDay = (value: unknown): value is string =>
-  typeof value === 'string' && isDay(value) && !Number.isNaN(Date.parse(value)) && addDays(value, 0) === value
 
 const isWholeNumber = (value: unknown): value is number | string =>
   (typeof value === 'number' || !isBlank(value)) && Number.isSafeInteger(Number(value))
@@ -66,7 +62,7 @@ export function automationTaskChange(type: string, params: Params = {}): TaskCha
         field: isDue ? 'due_date' : 'start_date',
         label: isDue ? 'Due date' : 'Start date',
         value: date,
-        ...wrong(!isRealDay(date), 'Choose a valid calendar date.'),
+        ...wrong(!(typeof date === 'string' && isRealDay(date)), 'Choose a valid calendar date.'),
       }
     }
     default:

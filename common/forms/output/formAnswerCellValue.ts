@@ -1,6 +1,7 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import { createText } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
-import { isRecord, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { unwrapFormAnswer } from '#common/forms/answers.ts'
 import { join, personName, plain } from '#common/forms/formatFormAnswer.ts'
 
 const textIn = createText({ 'Signature attached': ['امضا پیوست شده', 'İmza eklendi'] })

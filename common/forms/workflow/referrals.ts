@@ -1,4 +1,3 @@
-import type { FormOfficeSettings } from '#common/forms/workflow/functions.ts'
 import {
   type Classification,
   CLASSIFICATIONS,
@@ -77,12 +76,4 @@ export function whoActsFor(email: string, substitutes: readonly OfficeSubstitute
   }
   // They all stand in for each other, and all are away.
   return email
-}
-
-export const noOffice: Omit<FormOfficeSettings, 'revision'> = {
-  can_manage: false,
-  units: [],
-  positions: [],
-  substitutes: [],
-  clearances: [],
 }

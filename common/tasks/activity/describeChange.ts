@@ -1,3 +1,4 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import type { Records } from '#common/core/records.ts'
 import {
   taskAttachmentChangeCopy,
@@ -54,9 +55,6 @@ export function activityFieldLabel(field: string, language: Language) {
   const name = fieldNames[field]
   return name ? textIn(language)(name as 'title') : field.replaceAll('_', ' ')
 }
-
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  !!value && typeof value === 'object' && !Array.isArray(value)
 
 /** Whatever a field may hold, as people read it. */
 export function formatActivityValue(value: unknown, language: Language): string {

@@ -4,11 +4,10 @@ import { directionOf } from '#common/core/text/language.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { printPdf } from '#server/core/outside/browser.ts'
+import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 const LINE_HEIGHT = 20
-const marks: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escape = (text: string) => text.replace(/[&<>"]/g, mark => marks[mark]!)
 
 function shapeOf({ kind, width: w, height: h }: PrintedDiagram['nodes'][0]) {
   switch (kind) {
@@ -25,7 +24,7 @@ function shapeOf({ kind, width: w, height: h }: PrintedDiagram['nodes'][0]) {
 }
 
 const textAt = (x: number, y: number, text: string, style = '') =>
-  `<text x="${x}" y="${y}" ${style}>${escape(text)}</text>`
+  `<text x="${x}" y="${y}" ${style}>${escapeHtml(text)}</text>`
 
 /** A page with the diagram as large as it fits, and what belongs to the process on those after it. */
 function diagramPage({ title, language, width, height, nodes, edges, inventory }: PrintedDiagram) {
@@ -53,9 +52,9 @@ function diagramPage({ title, language, width, height, nodes, edges, inventory }
   rect, path { fill: #fff; stroke: #9a9ea8 } .way { fill: none; stroke-width: 1.25 } circle { fill: #9a9ea8 }
   .on > path, .on > rect { stroke: #b3401a } .on > circle { fill: #b3401a }
   ul { break-before: page; margin: 0; padding: 0; list-style: none; white-space: pre-wrap }
-  </style><h1 dir="auto">${escape(title)}</h1>
+  </style><h1 dir="auto">${escapeHtml(title)}</h1>
   <svg viewBox="0 0 ${width} ${height}" width="${width}">${ways.join('')}${shapes.join('')}</svg>
-  ${inventory.length ? `<ul>${inventory.map(line => `<li dir="auto">${escape(line)}</li>`).join('')}</ul>` : ''}</html>`
+  ${inventory.length ? `<ul>${inventory.map(line => `<li dir="auto">${escapeHtml(line)}</li>`).join('')}</ul>` : ''}</html>`
 }
 
 /** Whoever wants a hundred at once keeps nobody else's waiting. */

@@ -1,5 +1,6 @@
 import { isIP } from 'node:net'
 import { createTransport } from 'nodemailer'
+import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { writeMessage } from '#server/core/outside/writeMessage.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -13,14 +14,12 @@ export interface Mail {
   link?: { label: string; address: string }
 }
 
-const escape = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
-
 const toHtml = ({ language, text, link }: Mail) => `<!doctype html>
 <html lang="${language}" dir="${language === 'fa' ? 'rtl' : 'ltr'}">
 <body style="margin: 0; padding: 32px 16px; background: #f5f6f7; font: 16px/1.6 system-ui, sans-serif; color: #15171a">
 <div style="max-width: 480px; margin: auto; padding: 32px; background: #fff; border-radius: 10px">
-<p style="margin: 0 0 24px; white-space: pre-line">${escape(text)}</p>
-${link ? `<a href="${escape(link.address)}" style="display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none">${escape(link.label)}</a>` : ''}
+<p style="margin: 0 0 24px; white-space: pre-line">${escapeHtml(text)}</p>
+${link ? `<a href="${escapeHtml(link.address)}" style="display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none">${escapeHtml(link.label)}</a>` : ''}
 </div></body></html>`
 
 const compose = (mail: Mail) => ({

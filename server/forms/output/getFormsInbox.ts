@@ -1,5 +1,6 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
-import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
+import { isRecord } from '#common/core/isRecord.ts'
+import { type FormAnswers } from '#common/forms/answers.ts'
 import type * as functions from '#common/forms/output/functions.ts'
 import { formSchemaElements, isLayoutField } from '#common/forms/schema.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'

@@ -1,17 +1,18 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import { formatDate } from '#common/core/text/dates.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { parseSignature } from '#common/fields/fieldValues.ts'
-import { isFormAnswerUnset, isRecord, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
+import { isFormAnswerUnset, type SignedSignature, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { clampFieldWidth, localizedSchemaText, resolveFieldAlignment } from '#common/forms/formElements.ts'
 import { readFormAnswer } from '#common/forms/readFormAnswer.ts'
 import type { FormElement } from '#common/forms/schema.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
 import type { FormResponseDetails } from '#common/forms/workflow/functions.ts'
 import { letterWords } from '#common/forms/workflow/letterWords.ts'
+import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { textIn } from '#server/forms/output/copy.ts'
 
-const entities: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' }
-const escape = (text = '') => text.replace(/[&<>"]/g, character => entities[character]!)
+const escape = (text = '') => escapeHtml(text)
 
 /** Keeps its own direction, whatever stands beside it. */
 const apart = (text?: string) => `<bdi>${escape(text)}</bdi>`

@@ -1,6 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { type FormAnswers, isRecord } from '#common/forms/answers.ts'
+import { type FormAnswers } from '#common/forms/answers.ts'
 import { type FormSchema, formSchemaElements, takesFiles } from '#common/forms/schema.ts'
 import type {
   PublicForm,

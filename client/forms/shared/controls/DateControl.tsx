@@ -10,8 +10,8 @@ import { FormField, useFormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import { timeZoneName } from '#common/core/text/timeZones.ts'
-import { isRecord } from '#common/forms/answers.ts'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '')
 

@@ -5,8 +5,9 @@ import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { isRecord } from '#common/core/isRecord.ts'
 import { locationTitles } from '#common/forms/answerNames.ts'
-import { FORM_LOCATION_TITLES, isRecord } from '#common/forms/answers.ts'
+import { FORM_LOCATION_TITLES } from '#common/forms/answers.ts'
 import { locationText } from '#common/maps/locationText.ts'
 
 /** With a map. Visitors only say where it is, and the map stands beside their answer. */

@@ -1,9 +1,9 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { LocationField } from '#client/ui/map/LocationField.tsx'
+import { isRecord } from '#common/core/isRecord.ts'
 import { parseFilesValue } from '#common/fields/fieldValues.ts'
 import { locationTitles } from '#common/forms/answerNames.ts'
-import { isRecord } from '#common/forms/answers.ts'
 
 /** Files, or a place: what people do not only read, but open. */
 export default function LongAnswer({ value }: { value: unknown }) {

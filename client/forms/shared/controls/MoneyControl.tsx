@@ -3,8 +3,9 @@ import { FormSelect } from '#client/forms/shared/controls/FormSelect.tsx'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
 import { NumberFieldInput } from '#client/ui/fields/NumberFieldInput.tsx'
+import { isRecord } from '#common/core/isRecord.ts'
 import { currencyNames } from '#common/forms/answerNames.ts'
-import { FORM_CURRENCIES, isRecord } from '#common/forms/answers.ts'
+import { FORM_CURRENCIES } from '#common/forms/answers.ts'
 
 /** How much, and of which currency. */
 export default function MoneyControl({ field, value, onChange }: FormControlProps) {

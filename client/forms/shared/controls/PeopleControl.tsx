@@ -7,8 +7,9 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { normalizeEmail } from '#common/access/principals.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import { userDisplayName } from '#common/core/text/displayName.ts'
-import { isRecord, type OutsidePerson } from '#common/forms/answers.ts'
+import { type OutsidePerson } from '#common/forms/answers.ts'
 
 export type Entry = Record<string, unknown>
 

@@ -7,7 +7,7 @@ import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { isRecord } from '#common/forms/answers.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 
 /** One task that the person may see. */
 export default function TaskControl({ field, value, onChange, workspaceId, isPublic }: FormControlProps) {

@@ -10,7 +10,6 @@ import { SecretInput } from '#client/vault/items/fields/SecretInput.tsx'
 import {
   directionOfValue,
   isLongKind,
-  isRecord,
   momentText,
   optionsOf,
   signatureOf,
@@ -21,6 +20,7 @@ import {
 import { VaultFilesInput } from '#client/vault/items/fields/VaultFilesInput.tsx'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 
 interface VaultCustomFieldInputProps {
   field: VaultCustomField

@@ -1,6 +1,6 @@
 import { toBase64 } from '#client/core/files/toBase64.ts'
-import { isRecord } from '#client/vault/items/fields/vaultFieldKinds.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 
 /** A file that lies within an item, and is encrypted with it. */
 export interface AttachedFile {

@@ -3,6 +3,7 @@ import { detectTextDirection } from '#client/ui/text/textDirection.ts'
 import { type Copying, textIn } from '#client/vault/items/fields/copy.ts'
 import type { VaultCustomField } from '#client/vault/items/itemForm.ts'
 import { textOf } from '#client/vault/items/vaultFields.ts'
+import { isRecord } from '#common/core/isRecord.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { Signature } from '#common/fields/fieldValues.ts'
 
@@ -69,9 +70,6 @@ export const optionsOf = ({ options = [] }: Pick<VaultCustomField, 'options'>) =
   (Array.isArray(options) ? options.map(textOf) : textOf(options).split('\n'))
     .map(option => option.trim())
     .filter(Boolean)
-
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  !!value && typeof value === 'object' && !Array.isArray(value)
 
 const countOf = (value: unknown) => Math.max(Number(value) || 0, 0)
 export const votesOf = (value: unknown) => {

@@ -1,3 +1,4 @@
+import { isRecord } from '#common/core/isRecord.ts'
 import { activityIn } from '#common/core/text/activity/copy.ts'
 import { isolateForeign } from '#common/core/text/createText.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -7,7 +8,6 @@ import { collapseText, isolateText, nameFromAddress, parseStructure, preview } f
 
 type Fields = Record<string, unknown>
 
-const isRecord = (value: unknown): value is Fields => !!value && typeof value === 'object' && !Array.isArray(value)
 const placeholders = ['', 'none', 'null', 'undefined', 'empty', 'خالی']
 const isPlaceholder = (text: string) => placeholders.includes(text.trim().toLowerCase())
 const fieldNameOf = (field: unknown) =>
