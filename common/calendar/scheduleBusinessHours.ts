@@ -1,5 +1,5 @@
 import { normalizeWorkspaceSchedule } from '#common/calendar/workSchedule.ts'
-import { workPeriods } from '#common/calendar/workTime.ts'
+import { type WorkIntervals, workPeriods } from '#common/calendar/workTime.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -15,14 +15,15 @@ interface BusinessHoursPiece {
 }
 
 /**
- * When a workspace works in the week of a day, as somebody in another time zone sees it, and between which hours a calendar
- * has to show that week. Weeks begin on `weekStartsOn`, with 0 for Sunday.
+ * When a workspace works in the week of a day, or one person in it, as somebody in another time zone sees it, and between which
+ * hours a calendar has to show that week. Weeks begin on `weekStartsOn`, with 0 for Sunday.
  */
 export function scheduleBusinessHours(
   schedule: Partial<RecordOf<'WorkspaceSchedule'>> | null | undefined,
   weekDate: Day,
   weekStartsOn: number,
   timeZone = browserTimeZone(),
+  person?: Partial<WorkIntervals>,
 ): { businessHours: BusinessHoursPiece[] | false; start: string; end: string } {
   const working = normalizeWorkspaceSchedule(schedule, timeZone)
   if (!schedule || !isTimeZone(working.timezone)) return { businessHours: false, start: '08:00', end: '19:00' }
@@ -31,7 +32,7 @@ export function scheduleBusinessHours(
   const firstDay = addDays(weekDate, -((new Date(weekDate).getUTCDay() - weekStartsOn + 7) % 7))
   const lastMidnight = midnight(addDays(firstDay, 7))
   const pieces: BusinessHoursPiece[] = []
-  for (const { start, end } of workPeriods({ ...working, holidays: [] }, new Date(midnight(firstDay)))) {
+  for (const { start, end } of workPeriods(working, new Date(midnight(firstDay)), person)) {
     if (start >= lastMidnight) break
     for (let from = start; from < Math.min(end, lastMidnight);) {
       const { day, time } = clockIn(timeZone, new Date(from))

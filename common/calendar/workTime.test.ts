@@ -38,3 +38,44 @@ test('knows when nobody works', () => {
   expect([at('2026-03-02T09:00Z'), at('2026-03-02T18:00Z'), at('2026-03-01T12:00Z')]).toEqual([true, false, false])
   expect(afterWorkTime({ ...office, work_days: [] }, new Date(), hour)).toBeUndefined()
 })
+
+const shift = (day: string, hours: string) => {
+  const [start, end] = hours.split('-')
+  return { start_at: `2026-03-${day}T${start}Z`, end_at: `2026-03-${day}T${end}Z` }
+}
+const onLeave = [{ start_at: '2026-03-03T00:00Z', end_at: '2026-03-05T00:00Z' }]
+
+// The second of March 2026 is a Monday. The hours are those of this week and of the next.
+test.for<[string, Parameters<typeof workTimeBetween>[3], hours: [number, number], change?: Partial<typeof office>]>([
+  ['has the hours of the workspace', {}, [45, 45]],
+  ['works in their shifts alone, in a week that has any', { shifts: [shift('07', '12:00-16:00')] }, [4, 45]],
+  [
+    'counts shifts that overlap once',
+    { shifts: [shift('03', '12:00-16:00'), shift('03', '10:00-14:00'), shift('10', '08:00-09:00')] },
+    [6, 1],
+  ],
+  ['does not work on leave', { leave: onLeave }, [27, 45]],
+  [
+    'does not work on leave in a shift',
+    { shifts: [shift('04', '08:00-09:00'), shift('05', '08:00-09:00')], leave: onLeave },
+    [1, 45],
+  ],
+  ['is away for some hours of a day', { leave: [shift('02', '08:00-11:00'), shift('09', '12:00-13:00')] }, [43, 44]],
+  // There the seventh of March begins a week.
+  [
+    'has a shift in a week from Saturday on',
+    { shifts: [shift('07', '10:00-11:00')] },
+    [28, 18],
+    { work_days: ['Mon', 'Tue', 'Wed', 'Sat', 'Sun'] },
+  ],
+])('somebody %s', ([, person, hours, change]) => {
+  const schedule = { ...office, ...change }
+  const [first, second, third] = ['2026-03-02', '2026-03-09', '2026-03-16'].map(day => new Date(day)) as [
+    Date,
+    Date,
+    Date,
+  ]
+  expect([workTimeBetween(schedule, first, second, person), workTimeBetween(schedule, second, third, person)]).toEqual(
+    hours.map(each => each * hour),
+  )
+})

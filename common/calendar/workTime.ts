@@ -1,31 +1,91 @@
-import { WORK_DAY_KEYS, type WorkSchedule } from '#common/calendar/workSchedule.ts'
+import { isWorkday, WORK_DAY_KEYS, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
-// Time that counts only while a workspace works: for what it has promised to do within so many hours.
+// When people work: for what is promised within so many hours, and for who is there, and how much they can do.
+
+/** From one instant until another. */
+export interface WorkInterval {
+  start_at: string
+  end_at: string
+}
+
+/** What is true of one person alone: the shifts that are planned for them, and their approved leave. */
+export interface WorkIntervals {
+  shifts: readonly WorkInterval[]
+  leave: readonly WorkInterval[]
+}
+
+/** In ms, as `Date.now()`. */
+export interface WorkPeriod {
+  start: number
+  end: number
+}
 
 /** A schedule without a single day of work in so long has none at all. */
 const mostDays = 800
 
-const isWorkDay = ({ work_days, holidays }: WorkSchedule, day: Day) =>
-  work_days.includes(WORK_DAY_KEYS[(new Date(day).getUTCDay() + 6) % 7]!) && !holidays.includes(day)
-
-/** When the workspace works from an instant on. A shift over midnight belongs to the day on which it begins. */
-export function* workPeriods(schedule: WorkSchedule, from: Date) {
-  const { timezone, start_time, end_time } = schedule
-  let day = addDays(clockIn(timezone, from).day, -1)
-  for (let days = 0; days < mostDays; days++, day = addDays(day, 1)) {
-    if (!isWorkDay(schedule, day)) continue
-    const [lastDay, lastTime] =
-      end_time === '24:00' ? [addDays(day, 1), '00:00'] : [end_time > start_time ? day : addDays(day, 1), end_time]
-    const start = Math.max(instantIn(timezone, day, start_time).getTime(), from.getTime())
-    const end = instantIn(timezone, lastDay, lastTime).getTime()
-    if (end > start) yield { start, end }
+/**
+ * When the workspace works from an instant on, or one person in it: in a week with shifts in these alone, and never on leave.
+ * What begins before midnight belongs to the day on which it begins.
+ */
+export function* workPeriods(
+  schedule: WorkSchedule,
+  from: Date,
+  { shifts = [], leave = [] }: Partial<WorkIntervals> = {},
+): Generator<WorkPeriod, void> {
+  const away = inOrder(leave)
+  let at = from.getTime()
+  for (const { start, end } of plannedPeriods(schedule, from, inOrder(shifts))) {
+    at = Math.max(at, start)
+    for (const gone of away) {
+      if (gone.start >= end) break
+      if (gone.start > at) yield { start: at, end: gone.start }
+      at = Math.max(at, gone.end)
+    }
+    if (end > at) yield { start: at, end }
+    at = Math.max(at, end)
   }
 }
 
-export function isWorkTime(schedule: WorkSchedule, at: Date) {
-  const [period] = workPeriods(schedule, at)
+const inOrder = (intervals: readonly WorkInterval[]): WorkPeriod[] =>
+  intervals
+    .map(({ start_at, end_at }) => ({ start: Date.parse(start_at), end: Date.parse(end_at) }))
+    .sort((one, other) => one.start - other.start)
+
+/** Shifts may overlap, and begin before the instant. */
+function* plannedPeriods(schedule: WorkSchedule, from: Date, shifts: WorkPeriod[]): Generator<WorkPeriod, void> {
+  const { timezone, start_time, end_time } = schedule
+  const dayOf = ({ start }: WorkPeriod) => clockIn(timezone, new Date(start)).day
+  const weekOf = weeksOf(schedule)
+  const weeksWithShifts = new Set(shifts.map(shift => weekOf(dayOf(shift))))
+  const waiting = shifts.filter(({ end }) => end > from.getTime()).map(shift => ({ ...shift, day: dayOf(shift) }))
+
+  let day = addDays(clockIn(timezone, from).day, -1)
+  for (let days = 0; days < mostDays; days++, day = addDays(day, 1)) {
+    while (waiting[0] && waiting[0].day <= day) yield waiting.shift()!
+    if (weeksWithShifts.has(weekOf(day)) || !isWorkday(schedule, day)) continue
+    const [lastDay, lastTime] =
+      end_time === '24:00' ? [addDays(day, 1), '00:00'] : [end_time > start_time ? day : addDays(day, 1), end_time]
+    const end = instantIn(timezone, lastDay, lastTime).getTime()
+    if (end > from.getTime()) yield { start: instantIn(timezone, day, start_time).getTime(), end }
+  }
+}
+
+/** The first day of the week of a day. Where people work from Saturday to Wednesday, that is a Saturday: weeks begin after rest. */
+function weeksOf({ work_days }: WorkSchedule) {
+  const isWorked = WORK_DAY_KEYS.map(key => work_days.includes(key))
+  let [first, longest] = [0, 0]
+  for (let weekday = 0; weekday < 7; weekday++) {
+    let rest = 0
+    while (rest < 7 && !isWorked[(weekday - rest + 6) % 7]) rest++
+    if (isWorked[weekday] && rest > longest) [first, longest] = [weekday, rest]
+  }
+  return (day: Day) => addDays(day, -((new Date(day).getUTCDay() + 13 - first) % 7)) // a Sunday is 0 there
+}
+
+export function isWorkTime(schedule: WorkSchedule, at: Date, person?: Partial<WorkIntervals>) {
+  const [period] = workPeriods(schedule, at, person)
   return period?.start === at.getTime()
 }
 
@@ -39,9 +99,9 @@ export function afterWorkTime(schedule: WorkSchedule, from: Date, ms: number) {
 }
 
 /** How much working time lies between two instants, in ms. */
-export function workTimeBetween(schedule: WorkSchedule, from: Date, to: Date) {
+export function workTimeBetween(schedule: WorkSchedule, from: Date, to: Date, person?: Partial<WorkIntervals>) {
   let sum = 0
-  for (const { start, end } of workPeriods(schedule, from)) {
+  for (const { start, end } of workPeriods(schedule, from, person)) {
     if (start >= to.getTime()) break
     sum += Math.min(end, to.getTime()) - start
   }
