@@ -1,5 +1,8 @@
-import { type Fields, isFields, isSame } from '#client/website/isSame.ts'
+import { isRecord } from '#common/core/isRecord.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { SiteContent } from '#common/website/siteContent.ts'
+
+type Fields = Record<string, unknown>
 
 /** Something that two people have changed in different ways. */
 export interface Clash {
@@ -32,8 +35,8 @@ export function mergeSites(base: SiteContent, mine: SiteContent, theirs: SiteCon
       if ([before, mine, theirs].every(isById)) return mergeLists(before, mine, theirs, path)
       if (before.length === mine.length && mine.length === theirs.length)
         return mine.map((entry, at) => merge(before[at], entry, theirs[at], [...path, String(at)]))
-    } else if (isFields(mine) && isFields(theirs)) {
-      return mergeFields(isFields(base) ? base : {}, mine, theirs, path)
+    } else if (isRecord(mine) && isRecord(theirs)) {
+      return mergeFields(isRecord(base) ? base : {}, mine, theirs, path)
     }
     clashes.push({ path, mine, theirs })
     return mine
@@ -79,5 +82,5 @@ export function putAt(content: SiteContent, [...path]: string[], value: unknown)
   if (Array.isArray(place)) {
     const at = place.findIndex(entry => idOf(entry) === last)
     place[at < 0 ? Number(last) : at] = value
-  } else if (isFields(place)) place[last] = value
+  } else if (isRecord(place)) place[last] = value
 }

@@ -1,6 +1,5 @@
 import { useState } from 'react'
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
+import { isSame } from '#common/core/isSame.ts'
 
 /** What of some edits differs from what is stored. */
 function changesOf<Form extends object>(stored: Form, edits: Partial<Form>) {

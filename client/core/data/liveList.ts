@@ -1,5 +1,6 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
-import { isSame, partAfter, withChanges } from '#client/core/data/withChanges.ts'
+import { partAfter, withChanges } from '#client/core/data/withChanges.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { type Counts, fits, type Page, type PageSearch } from '#common/core/search.ts'
 
 export interface ListState {

@@ -1,4 +1,5 @@
 import type { AnyRecord, EntityChangeEvent } from '#client/core/data/changes.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { fits, inOrder, type Search } from '#common/core/search.ts'
 
 /** The server's order: where records sort alike, their ids decide. */
@@ -91,14 +92,4 @@ function placeAfter(row: AnyRecord, rows: AnyRecord[], compare: ReturnType<typeo
     else from = middle + 1
   }
   return from
-}
-
-/** Whether two values out of JSON hold the same. */
-export function isSame(one: unknown, other: unknown): boolean {
-  if (one === other) return true
-  if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false
-  const keys = Object.keys(one) as never[]
-  if (keys.length !== Object.keys(other).length || Array.isArray(one) !== Array.isArray(other)) return false
-  for (const key of keys) if (!isSame(one[key], other[key])) return false
-  return true
 }

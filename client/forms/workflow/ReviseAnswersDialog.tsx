@@ -6,6 +6,7 @@ import { useText } from '#client/forms/workflow/copy.ts'
 import { reviseFormResponse } from '#client/forms/workflow/data.ts'
 import { RevisionReason } from '#client/forms/workflow/RevisionReason.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { isSame } from '#common/core/isSame.ts'
 import { type FormAnswers, unwrapFormAnswer } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
 import { visibleFormFields } from '#common/forms/visibleFormFields.ts'
@@ -15,8 +16,6 @@ interface ReviseAnswersDialogProps {
   details: FormResponseDetails
   onClose: () => void
 }
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
 
 /** Changes answers after the form was sent. What stood there before stays in the history. */
 export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogProps) {
@@ -32,7 +31,9 @@ export function ReviseAnswersDialog({ details, onClose }: ReviseAnswersDialogPro
     access.editable_field_ids.includes(id),
   )
   const problemOf = (field: (typeof fields)[number]) => checkFormAnswer(field, answerTo(field.id)).problem
-  const changed = Object.entries(edits).filter(([id, answer]) => !isSame(answer, unwrapFormAnswer(stored[id])))
+  const changed = Object.entries(edits).filter(
+    ([id, answer]) => !isSame(answer ?? null, unwrapFormAnswer(stored[id]) ?? null),
+  )
   const save = () => {
     const answers = Object.fromEntries(changed.map(([id, answer]) => [id, answer ?? null]))
     const revision = { responseId: response.id, expected_revision: response.content_revision, reason, answers }

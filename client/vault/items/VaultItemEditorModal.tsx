@@ -34,6 +34,7 @@ import { typeLooks } from '#client/vault/items/VaultMark.tsx'
 import { forgetVaultDraft, keepVaultDraft, readVaultDraft } from '#client/vault/shared/vaultDrafts.ts'
 import { saveVaultItem } from '#client/vault/shared/vaultItems.ts'
 import { type VaultItemRow, vaultState } from '#client/vault/shared/vaultState.ts'
+import { isSame } from '#common/core/isSame.ts'
 import { type VaultItemType, vaultItemTypes } from '#common/vault/vault.ts'
 
 interface EditorProps {
@@ -54,8 +55,6 @@ interface Draft {
   base: ItemForm
   version: number
 }
-
-const isSame = (one: ItemForm, other: ItemForm) => JSON.stringify(one) === JSON.stringify(other)
 
 const everyWorkspace = { sort: 'name' } as const
 

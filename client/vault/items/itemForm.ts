@@ -1,5 +1,6 @@
 import { fieldsOfType, textOf, type VaultField } from '#client/vault/items/vaultFields.ts'
 import type { VaultItemRow, VaultPayload } from '#client/vault/shared/vaultState.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { VaultItemType, VaultScope } from '#common/vault/vault.ts'
 
 /** A field that somebody has added to an item. */
@@ -52,8 +53,6 @@ export const toPayload = ({ type, fields, tags, customFields }: ItemForm, before
   tags,
   customFields,
 })
-
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other)
 
 /** Of three versions the one that somebody has changed, and where both have, one's own. */
 const choose = <Value>(base: Value, mine: Value, theirs: Value) => (isSame(base, mine) ? theirs : mine)

@@ -2,6 +2,7 @@ import { type Circle, lacks, reachInside } from '#common/access/circle.ts'
 import type { Permissions } from '#common/access/permissions.ts'
 import { allows, type Level, type Person } from '#common/access/reach.ts'
 import type { Cause } from '#common/core/history.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { findSession } from '#server/core/accounts/sessions.ts'
 import type { Database } from '#server/core/database/database.ts'
 import { inBatches } from '#server/core/database/inBatches.ts'
@@ -77,6 +78,9 @@ function reachOn(caller: Caller, place: string, circle: Circle | null | undefine
 
 type Somebody = Pick<Caller, 'account' | 'email'>
 
+/** Whoever comes to one that has rested for longer waits until it is read again. */
+const KEPT_WORKSPACES = 2000
+
 /** All that decides who reaches what in a workspace, as it was after so many changes to it. */
 interface Known {
   access: number
@@ -136,7 +140,8 @@ export function createCallers(database: Database) {
   function enter(workspace: string, access: number) {
     let known = workspaces.get(workspace)
     // What was read after a later change holds for this one too.
-    if (!known || known.access < access) workspaces.set(workspace, (known = know(workspace, access)))
+    if (!known || known.access < access) known = know(workspace, access)
+    setWithLimit(workspaces, workspace, known, KEPT_WORKSPACES)
     return known
   }
 

@@ -1,3 +1,4 @@
+import { isSame } from '#common/core/isSame.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, idInUse, wrongInput } from '#server/core/errors.ts'
 import { namedFiles } from '#server/core/files/namedFiles.ts'
@@ -34,8 +35,6 @@ function answer(row: WholeRow) {
   rowOf.set(record, row)
   return record
 }
-
-const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
 
 /** The records as one caller may change them, within a transaction. `note` hears of every change. */
 export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
