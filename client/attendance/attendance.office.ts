@@ -1,0 +1,7 @@
+import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
+
+export default {
+  tabs: [{ key: 'hr', title: ['Attendance', 'حضور و غیاب', 'Katılım'], order: 70 }],
+  isShown: access => access.canAccessApp('rollcall'),
+  load: () => import('#client/attendance/AttendanceOfOffice.tsx'),
+} satisfies OfficePage
