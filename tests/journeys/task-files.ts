@@ -52,6 +52,7 @@ test('a picture is sent with a message, or alone, and shows to the other person'
   const buffer = await makePicture()
   const chooser = ada.waitForEvent('filechooser')
   await ada.getByRole('button', { name: 'Add files' }).click()
+  await ada.getByRole('menuitem', { name: 'Attach file' }).click()
   await (await chooser).setFiles({ name: 'meadow.jpg', mimeType: 'image/jpeg', buffer })
   await entry.fill('We could sleep here')
   await entry.press('Enter') // before it has arrived

@@ -5,8 +5,8 @@ import { conversationScope } from '#client/chat/conversationScope.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { useMentionable } from '#client/chat/useMentionable.ts'
+import { AttachButton } from '#client/files/shared/AttachButton.tsx'
 import ChosenFiles from '#client/files/shared/ChosenFiles.tsx'
-import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 
 /** The files and the text of the composer behind it: whoever closes this has the text there, and what lay there before. */
@@ -60,7 +60,7 @@ export default function AttachmentReviewSheet({
           onPaste={uploads.paste}
           hasMore
           isFirst
-          start={<FileButton onFiles={uploads.add} />}
+          start={<AttachButton uploads={uploads} />}
         />
       </DialogContent>
     </Dialog>

@@ -19,7 +19,7 @@ import { useMayWrite } from '#client/chat/useMayWrite.ts'
 import { useMentionable } from '#client/chat/useMentionable.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { FileButton } from '#client/files/shared/FileButton.tsx'
+import { AttachButton } from '#client/files/shared/AttachButton.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
@@ -189,7 +189,7 @@ function OpenComposer(props: ComposerProps) {
         addRecording={uploads.addRecording}
         start={
           <>
-            <FileButton onFiles={uploads.add} />
+            <AttachButton uploads={uploads} />
             {!channel.saved_messages && !parentMessageId && (
               <RiridaIconButton
                 label={t('Create poll')}

@@ -4,6 +4,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Without Compression': ['بدون فشرده‌سازی', 'Sıkıştırmadan'],
 
+  'Attach file': ['پیوست فایل', 'Dosya ekle'],
+
   // Films and sounds
   'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   Play: ['پخش', 'Oynat'],

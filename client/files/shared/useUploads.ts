@@ -30,10 +30,12 @@ export function useUploads(key: string, target: UploadTarget) {
   const pictures = () => store.getSnapshot().filter(({ media_disposition }) => media_disposition)
   const isAsFiles = () => pictures().length > 0 && pictures().every(({ send_as_file }) => send_as_file)
 
+  const getRoom = () => (target.most ?? Infinity) - store.getSnapshot().length
+
   async function add(chosen: readonly File[] | Promise<readonly File[]>) {
     try {
       const wanted = await chosen
-      const room = (target.most ?? Infinity) - store.getSnapshot().length
+      const room = getRoom()
       if (wanted.length > room) tellOfLimit(target.most!, room)
       const how = isAsFiles() ? ({ mediaDisposition: 'original' } as const) : {}
       await uploadFiles(key, wanted.slice(0, Math.max(0, room)), { ...target, ...how })
@@ -61,6 +63,9 @@ export function useUploads(key: string, target: UploadTarget) {
     },
     /** Takes files, or the promise of a drop. */
     add,
+    /** How many more it takes. */
+    getRoom,
+    target,
     /** Also ends an upload. */
     remove: (id: string) => removeUpload(key, id),
     /** Adds what somebody has spoken once it has arrived. Until then, and if it fails, whoever has recorded it keeps it. */

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
-import { FileButton } from '#client/files/shared/FileButton.tsx'
+import { AttachButton } from '#client/files/shared/AttachButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
@@ -72,7 +72,7 @@ export function CommentEditor({ comment, close }: { comment: Comment; close: () 
         onPaste={uploads.paste}
         hasMore={kept.length + uploads.files.length > 0}
         addRecording={uploads.addRecording}
-        start={<FileButton onFiles={uploads.add} />}
+        start={<AttachButton uploads={uploads} />}
         isFirst
       />
       <Button variant="ghost" size="sm" onClick={cancel}>

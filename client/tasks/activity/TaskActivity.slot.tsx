@@ -2,8 +2,8 @@ import './Activity.css'
 import { Activity, useState } from 'react'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { AttachButton } from '#client/files/shared/AttachButton.tsx'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
-import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
@@ -92,7 +92,7 @@ export default function TaskActivity() {
             addRecording={uploads.addRecording}
             start={
               <>
-                <FileButton onFiles={uploads.add} />
+                <AttachButton uploads={uploads} />
                 {threadId || task.personal_list ? (
                   <TaskFromDraft scope={scope} />
                 ) : (

@@ -1,0 +1,48 @@
+import type { ComponentProps, ReactElement } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { FileSource } from '#client/files/shared/FileSource.ts'
+import { useText } from '#client/files/shared/lateCopy.ts'
+import type { useUploads } from '#client/files/shared/useUploads.ts'
+import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+
+/** Every Something.source.ts of the client, wherever it lies, is an entry. */
+const files = import.meta.glob<FileSource>('../**/*.source.ts', { import: 'default', eager: true })
+const sources = Object.values(files).toSorted((a, b) => a.order - b.order)
+
+interface AttachMenuProps extends Pick<ComponentProps<typeof DropdownMenu>, 'open' | 'onOpenChange'> {
+  button: ReactElement
+  uploads: ReturnType<typeof useUploads>
+  chooseFiles: () => void
+}
+
+/** From where people add files: their device, and whatever else features offer. */
+export default function AttachMenu({ button, uploads, chooseFiles, ...layer }: AttachMenuProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  return (
+    <DropdownMenu {...layer}>
+      <DropdownMenuTrigger>{button}</DropdownMenuTrigger>
+      <DropdownMenuContent>
+        <DropdownMenuItem onSelect={chooseFiles}>
+          <RiridaAttachment size={16} />
+          {t('Attach file')}
+        </DropdownMenuItem>
+        {sources
+          .filter(({ isOffered }) => isOffered?.(uploads) ?? true)
+          .map(({ label, icon: Icon, open }) => (
+            <DropdownMenuItem key={label[0]} onSelect={() => open(uploads)}>
+              <Icon size={16} />
+              {pickLanguageText(language, ...label)}
+            </DropdownMenuItem>
+          ))}
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
