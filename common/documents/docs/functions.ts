@@ -1,0 +1,52 @@
+import { change } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { DocScope } from '#common/documents/docs/records.ts'
+
+interface Saved {
+  doc: RecordOf<'Doc'>
+}
+
+export const createDoc = change<
+  (input: {
+    workspace_id?: string
+    scope_type: DocScope
+    scope_id: string
+    title: string
+    body_rich?: string
+    template_id?: string
+    is_private?: boolean
+    /** It lies where this folder does, whatever the scope says. */
+    folder_id?: string
+  }) => Saved
+>()
+
+/** Refused if somebody else has saved the document since `base_revision`. What is not named stays as it is. */
+export const updateDoc = change<
+  (input: {
+    doc_id: string
+    title?: string
+    body_rich?: string
+    base_revision: number
+    change_summary?: string
+  }) => Saved
+>({ cooldownMs: 0 })
+
+/** Whoever reads the document finds the task there, as far as they may read that too. Asked twice, it is linked once. */
+export const linkDocToTask = change<
+  (input: { doc_id: string; task_number: number }) => { link: RecordOf<'DocTaskLink'> }
+>({ cooldownMs: 0 })
+
+/** Tells those whose addresses stand in the text. With the same `comment_id` again, it is said once. */
+export const addDocComment = change<
+  (input: { doc_id: string; comment_id: string; body: string }) => RecordOf<'DocComment'>
+>({ cooldownMs: 0 })
+
+/** Asks somebody about the document as it is now. */
+export const requestDocApproval = change<
+  (input: { doc_id: string; approval_id: string; reviewer_email: string }) => RecordOf<'DocApproval'>
+>({ cooldownMs: 0 })
+
+/** Only whoever was asked decides. */
+export const decideDocApproval = change<
+  (input: { approval_id: string; status: 'approved' | 'rejected' }) => RecordOf<'DocApproval'>
+>({ cooldownMs: 0 })

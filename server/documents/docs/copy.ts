@@ -1,0 +1,19 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Mentioned in a document': ['منشن در سند', 'Bir belgede sizden söz edildi'],
+  'Document approval requested': ['درخواست تأیید سند', 'Belge onayı istendi'],
+  'Somebody else has saved this document in the meantime. Your text is still here.': [
+    'در این میان کس دیگری این سند را ذخیره کرده است. متن شما هنوز اینجاست.',
+    'Bu arada başka biri bu belgeyi kaydetti. Metniniz hâlâ burada.',
+  ],
+  'There is no task with this number, or you may not see it.': [
+    'تسکی با این شماره نیست، یا اجازهٔ دیدنش را ندارید.',
+    'Bu numaralı bir görev yok ya da onu görme izniniz yok.',
+  ],
+  '{0} can not open this document. Share it first.': [
+    '{0} نمی‌تواند این سند را باز کند. اول آن را به اشتراک بگذارید.',
+    '{0} bu belgeyi açamıyor. Önce paylaşın.',
+  ],
+  'This was decided already.': ['در این باره پیش‌تر تصمیم گرفته شده است.', 'Buna zaten karar verildi.'],
+})
