@@ -1,4 +1,4 @@
-import type { DragEvent, KeyboardEvent, TouchEvent } from 'react'
+import type { DragEvent } from 'react'
 import { Link } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { taskDragSourceProps } from '#client/spaces/shared/hierarchyDrag.ts'
@@ -6,6 +6,7 @@ import { RowTitle } from '#client/tasks/rows/RowTitle.tsx'
 import { useTaskRow } from '#client/tasks/rows/useTaskRow.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { useText } from '#client/tasks/views/calendar/copy.ts'
+import type { Moving } from '#client/ui/calendar/CalendarEntry.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -13,14 +14,9 @@ import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 
 const KEYS = 'Press Space to pick up, use the arrow keys to move, and Space to drop. Press Escape to cancel.'
 
-interface CalendarTaskProps {
+interface CalendarTaskProps extends Moving {
   task: RecordOf<'Task'>
   isFixed: boolean
-  isHeld: boolean
-  onHold: (isHeld: boolean) => void
-  onTouch: (event: TouchEvent<HTMLElement>, openMenu: (x: number, y: number) => void) => void
-  onKeyDown: (event: KeyboardEvent) => void
-  onBlur: () => void
 }
 
 /** A task on the day on which it is due. */

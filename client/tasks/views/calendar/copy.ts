@@ -4,8 +4,6 @@ export const { useText } = defineCopy({
   'Previous month': ['ماه قبل', 'Önceki ay'],
   'Next month': ['ماه بعد', 'Sonraki ay'],
   'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
-  '+{0} more': ['+{0} مورد دیگر', '+{0} tane daha'],
-  'Show less': ['نمایش کمتر', 'Daha az göster'],
   'Nothing is due on this day.': ['در این روز سررسیدی نیست.', 'Bu güne bitiş tarihi düşen görev yok.'],
   'Nothing is due here. Tasks without a date do not show.': [
     'اینجا سررسیدی نیست. تسک‌های بی‌تاریخ دیده نمی‌شوند.',
