@@ -1,3 +1,4 @@
+import type { Absence } from '#common/attendance/leave/functions.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -40,6 +41,8 @@ export interface PresenceEntry {
   lastSeenAt?: string
   /** Wants to be left in peace for now. */
   isFocused?: boolean
+  /** Is on leave now. */
+  leave?: Absence
 }
 
 /** Who of these people is here now. `userIds` are their addresses, with commas between them. */

@@ -1,0 +1,51 @@
+import { groupBy } from '#common/core/groupBy.ts'
+import { improveNotificationCopy } from '#common/core/text/activity/notificationCopy.ts'
+import type { Leave } from '#server/attendance/leave/showLeave.ts'
+import { findPeople } from '#server/core/accounts/accounts.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+type News = 'REQUEST' | 'REQUEST_APPROVED' | 'REQUEST_REJECTED' | 'REQUEST_CANCELLED'
+
+/** What those are asked who decide. Whoever asks for something else asks anew. */
+const questionOf = ({ id, revision }: Pick<Leave, 'id' | 'revision'>) => `leave ${id} ${revision}`
+
+function addressOf(leave_request: string, workspace: string) {
+  const query = new URLSearchParams({ ...(workspace && { workspace_id: workspace }), leave_request, tab: 'hr' })
+  return `/OfficeAutomation?${query.toString()}`
+}
+
+/** Tells people of a leave, each in one of their workspaces, or in none (""). Nobody hears of what they do themselves. */
+export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: ReadonlyMap<string, string>) {
+  const type = `ROLLCALL_LEAVE_${news}`
+  // By whichever decision it has come to somebody, it is the person who asks.
+  const isOutcome = news === 'REQUEST_APPROVED' || news === 'REQUEST_REJECTED'
+  const by = isOutcome ? c.caller.email : leave.user_email
+  const [actor] = await findPeople(c.queries, [by])
+  const say = (language: string) =>
+    improveNotificationCopy({ type, actorName: actor?.full_name, actorEmail: actor?.email, metadata: leave, language })!
+  const people = await findPeople(
+    c.queries,
+    [...to.keys()].filter(email => email !== c.caller.email),
+  )
+  for (const [workspace, group] of groupBy(people, ({ email }) => to.get(email)!))
+    await c.start(notify, {
+      to: group.map(({ id }) => id),
+      event: 'approvals',
+      type,
+      title: inEachLanguage(language => say(language).title),
+      message: inEachLanguage(language => say(language).body),
+      url: addressOf(leave.id, workspace),
+      ...(workspace && { workspace }),
+      ...(by && { actor: by }),
+      ...(news === 'REQUEST' && { group: questionOf(leave) }),
+      metadata: { leave_request: leave.id },
+    })
+}
+
+/** What these people were asked is done, or no longer up to them. */
+export async function takeBackQuestion(c: Changing, leave: Pick<Leave, 'id' | 'revision'>, emails: readonly string[]) {
+  for (const { id: account } of await findPeople(c.queries, emails))
+    await c.start(settleInboxItems, { account, group: questionOf(leave) })
+}

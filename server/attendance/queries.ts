@@ -1,0 +1,39 @@
+import type { LeaveStatus } from '#common/attendance/leave/records.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
+import type { Queries } from '#server/core/database/database.ts'
+
+type Leave = Pick<RecordOf<'LeaveRequest'>, 'id' | 'created_date'> & Records['LeaveRequest']
+
+interface LeaveSearch {
+  statuses?: LeaveStatus[]
+  /** Leave that lies at least in part between these instants. */
+  from?: Date
+  to?: Date
+  limit?: number
+}
+
+/** The leave of these people, by their accounts, wherever they work. The newest comes first. */
+export async function listLeave(
+  { query }: Queries,
+  accounts: readonly string[],
+  { statuses, from, to, limit = 100_000 }: LeaveSearch,
+) {
+  const rows = await query<{ id: string; created: string; doc: Records['LeaveRequest'] }>(
+    `select leave.id, leave.created, leave.doc from unnest($1::text[]) account
+    join record leave on leave.people = array[account] and leave.kind = 'LeaveRequest'
+    where ($2::text[] is null or leave.doc->>'status' = any($2))
+      and ($3::text is null or leave.doc->>'end_date' > $3) and ($4::text is null or leave.doc->>'start_date' < $4)
+    order by leave.doc->>'start_date' desc, leave.id limit $5`,
+    [accounts, statuses ?? null, from?.toISOString() ?? null, to?.toISOString() ?? null, limit],
+  )
+  return rows.map(({ id, created, doc }): Leave => ({ ...doc, id, created_date: created }))
+}
+
+/** Whose leave a request is about, by their account. */
+export async function findLeaveOwner({ query }: Queries, id: string) {
+  const [row] = await query<{ account: string }>(
+    `select people[1] account from record where id = $1 and kind = 'LeaveRequest'`,
+    [id],
+  )
+  return row?.account
+}
