@@ -58,6 +58,13 @@ const schema = z.object({
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
   /** Hosts of our own network that workspaces may send their mail through: otherwise only public ones. */
   MAIL_HOSTS: list.default([]),
+  /** The WebDAV server of Velodrive. Without it, nobody connects that. */
+  VELODRIVE: address(
+    ['http:', 'https:'],
+    'VELODRIVE must be the address of a WebDAV server, such as https://drive.example.com/files.',
+  ).optional(),
+  /** Hosts of our own network whose drives people may connect: otherwise only public ones, encrypted. */
+  DRIVE_HOSTS: list.default([]),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
   /** How much each workspace may send: longer messages count as several. */
   SMS_MONTHLY_PARTS: whole(

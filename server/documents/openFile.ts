@@ -1,7 +1,10 @@
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import type { openLibraryFile } from '#common/documents/functions.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findFile, grantViewing } from '#server/core/files/files.ts'
+import { findFile, grantViewing, type Viewing } from '#server/core/files/files.ts'
+import { grantDriveFile } from '#server/documents/drives/passFile.ts'
 import { downloadClosed, sourceUnavailable } from '#server/documents/errors.ts'
 import { readSurroundings } from '#server/documents/queries.ts'
 
@@ -14,7 +17,17 @@ export async function openFile({ id, download = false }: InputOf<typeof openLibr
   if (available === false) throw sourceUnavailable()
   const [around] = await readSurroundings(c.queries, c.caller.workspace, [id])
   if (download && !around?.downloadAllowed) throw downloadClosed()
-  const file = file_key && (await findFile(c.queries, file_key))
-  if (!file) throw sourceUnavailable()
-  return { path: grantViewing(file, { lifetimeMs: OPEN_MS, isDownload: download }) }
+  return { path: await findPath(c.queries, { id, file_key }, { lifetimeMs: OPEN_MS, isDownload: download }) }
+}
+
+/** An address that opens a file for so long to whoever has it, wherever the file lies. */
+export async function findPath(
+  queries: Queries,
+  { id, file_key }: Pick<RecordOf<'DocumentEntry'>, 'id' | 'file_key'>,
+  viewing: Viewing,
+) {
+  const file = file_key && (await findFile(queries, file_key))
+  const path = file ? grantViewing(file, viewing) : await grantDriveFile(queries, id, viewing)
+  if (!path) throw sourceUnavailable()
+  return path
 }

@@ -23,7 +23,7 @@ export class Answer {
     this.#location = location
   }
 
-  send(reply: FastifyReply, { ADDRESS }: Settings) {
+  send(reply: FastifyReply, { ADDRESS }: Settings): unknown {
     // Lax: it comes along when another site sends the person back here, and with no other call from there.
     const rules = `Path=/api/auth; HttpOnly; SameSite=Lax${ADDRESS.startsWith('https:') ? '; Secure' : ''}`
     for (const [name, { value, seconds }] of Object.entries(this.#cookies))

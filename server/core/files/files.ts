@@ -56,9 +56,12 @@ export async function listKeys({ query }: Queries) {
   return new Set((await query<{ key: string }>('select key from file')).map(({ key }) => key))
 }
 
-const sign = ({ secret }: StoredFile, what: string) => createHmac('sha256', secret).update(what).digest('base64url')
+/** What signs the grants for it. */
+type Sealed = Pick<StoredFile, 'secret'>
 
-const isSigned = (file: StoredFile, what: string, signature: string) => {
+const sign = ({ secret }: Sealed, what: string) => createHmac('sha256', secret).update(what).digest('base64url')
+
+const isSigned = (file: Sealed, what: string, signature: string) => {
   const [given, right] = [Buffer.from(signature), Buffer.from(sign(file, what))]
   return given.length === right.length && timingSafeEqual(given, right)
 }
@@ -76,22 +79,33 @@ export function grantFile(file: StoredFile) {
  * An address that opens the file for longer to whoever has it, for what lets people look at files that no record names by their
  * address. Only if that was wanted, it saves the file.
  */
-export function grantViewing(
-  file: StoredFile,
-  { lifetimeMs, isDownload }: { lifetimeMs: number; isDownload: boolean },
-) {
+export const grantViewing = (file: Pick<StoredFile, 'key' | 'secret'>, viewing: Viewing) =>
+  `${addressOf(file.key)}?${viewingQuery(file, viewing)}`
+
+export interface Viewing {
+  lifetimeMs: number
+  isDownload: boolean
+}
+
+/** The same for an address at which another place gives the file out. `isInTime` says there whether it still opens. */
+export function viewingQuery(file: Sealed, { lifetimeMs, isDownload }: Viewing) {
   // The same for a while, so that a browser keeps the picture that it has.
   const last = (Math.floor(Date.now() / lifetimeMs) + 2) * lifetimeMs
   const end = `${isDownload ? 'save' : 'view'}-${last}`
-  return `${addressOf(file.key)}?grant=${end}.${sign(file, end)}${isDownload ? '&download=1' : ''}`
+  return `grant=${end}.${sign(file, end)}${isDownload ? '&download=1' : ''}`
+}
+
+/** Whether this grant was given for the file, and still opens it. */
+export function isInTime(file: Sealed, grant: string) {
+  const [end = '', signature = ''] = grant.split('.')
+  return Number(end.replace(/^(view|save)-/, '')) > Date.now() && isSigned(file, end, signature)
 }
 
 /** Whether a grant lets people only look at the file. */
 export const isForViewing = (grant: string | undefined) => !!grant?.startsWith('view-')
 
 export async function isGranted({ query }: Queries, file: StoredFile, grant: string) {
-  const [end = '', signature = ''] = grant.split('.')
-  if (Number(end.replace(/^(view|save)-/, '')) <= Date.now() || !isSigned(file, end, signature)) return false
+  if (!isInTime(file, grant)) return false
   // The owner of a workspace can want everybody to be signed in who opens its files.
   const closed = await query(
     `select from record naming join record security on security.home = naming.home and security.kind = 'WorkspaceSecurity'

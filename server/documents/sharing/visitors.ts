@@ -2,9 +2,10 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { openSharedFile, readSharedFolder, SharedNode } from '#common/documents/sharing/functions.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { findFile, findFiles, grantViewing } from '#server/core/files/files.ts'
+import { findFiles, grantViewing } from '#server/core/files/files.ts'
 import { mayReach } from '#server/core/records/belonging.ts'
 import { downloadClosed, sourceUnavailable } from '#server/documents/errors.ts'
+import { findPath } from '#server/documents/openFile.ts'
 import { readLine, readSurroundings } from '#server/documents/queries.ts'
 import { findShare } from '#server/documents/sharing/links.ts'
 
@@ -102,7 +103,6 @@ export async function openShared({ token, id, download = false }: InputOf<typeof
   if (node?.kind !== 'FILE') throw linkExpired()
   if (download && !node.downloadAllowed) throw downloadClosed()
   const [entry] = await c.systemIn(share.workspace).list('DocumentEntry', { query: { id } })
-  const file = entry?.file_key && (await findFile(c.queries, entry.file_key))
-  if (!file) throw sourceUnavailable()
-  return { path: grantViewing(file, { lifetimeMs: OPEN_MS, isDownload: download }) }
+  if (!entry) throw sourceUnavailable()
+  return { path: await findPath(c.queries, entry, { lifetimeMs: OPEN_MS, isDownload: download }) }
 }

@@ -1,0 +1,25 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'No drive answers at this address.': [
+    'هیچ درایوی در این نشانی پاسخ نمی‌دهد.',
+    'Bu adreste yanıt veren bir sürücü yok.',
+  ],
+  'The drive does not take this name and password.': [
+    'درایو این نام و رمز عبور را نمی‌پذیرد.',
+    'Sürücü bu adı ve parolayı kabul etmiyor.',
+  ],
+  'The drive does not let this account in there.': [
+    'درایو به این حساب اجازهٔ ورود به آنجا را نمی‌دهد.',
+    'Sürücü bu hesabın oraya girmesine izin vermiyor.',
+  ],
+  'An administrator has to set this drive up first.': [
+    'نخست باید مدیر این درایو را راه‌اندازی کند.',
+    'Önce bir yöneticinin bu sürücüyü kurması gerekiyor.',
+  ],
+  'You can connect up to {0} drives.': [
+    'حداکثر {0} درایو را می‌توانید متصل کنید.',
+    'En çok {0} sürücü bağlayabilirsiniz.',
+  ],
+  'A drive does not let us in any more': ['یک درایو دیگر اجازهٔ ورود نمی‌دهد', 'Bir sürücü artık girişe izin vermiyor'],
+})

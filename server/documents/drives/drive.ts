@@ -1,0 +1,65 @@
+import type { Readable } from 'node:stream'
+import type { DriveProblem } from '#common/documents/drives/records.ts'
+import type { DriveAnswer } from '#server/documents/drives/askDrive.ts'
+
+export interface DriveEntry {
+  /** Where it lies below the top of the drive, as that writes it. That of a folder ends in a slash. */
+  path: string
+  name: string
+  isFolder: boolean
+  size: number | null
+  /** Another one once its content has changed. */
+  version: string
+}
+
+/** A drive that somebody has connected. What it refuses is a `DriveError`. */
+export interface Drive {
+  /** What lies in a folder, as it arrives. The top is "". */
+  list: (path: string, signal?: AbortSignal) => AsyncIterable<DriveEntry>
+  /** Nothing: it is gone. */
+  find: (path: string) => Promise<DriveEntry | undefined>
+  /** A file or a part of it, as the header "range" says. */
+  read: (path: string, range?: string) => Promise<DriveAnswer>
+  /** Puts a file into a folder, which it makes if it has to. */
+  write?: (folder: readonly string[], name: string, file: { size: number; open: () => Readable }) => Promise<void>
+}
+
+/** Why a drive does not do what it is asked. Its own words are for nobody. */
+export class DriveError extends Error {
+  readonly problem: DriveProblem
+  readonly isGone: boolean
+  constructor(problem: DriveProblem, { isGone = false, cause }: { isGone?: boolean; cause?: unknown } = {}) {
+    super(cause instanceof Error ? `${problem}: ${cause.message}` : problem, { cause })
+    this.problem = problem
+    this.isGone = isGone
+  }
+}
+
+const problems: Record<number, DriveProblem | undefined> = {
+  401: 'DOCUMENT_SOURCE_RECONNECT',
+  403: 'DOCUMENT_SOURCE_ACCESS_DENIED',
+}
+
+/** The answer, if the drive has done it. */
+export function checkAnswer(answer: DriveAnswer): DriveAnswer {
+  const { status, body } = answer
+  if (status >= 200 && status < 300) return answer
+  body.destroy()
+  throw new DriveError(problems[status] ?? 'DOCUMENT_SOURCE_UNAVAILABLE', { isGone: status === 404 || status === 410 })
+}
+
+/** What else goes wrong on the way, such as a name that leads nowhere. */
+export function asDriveError(error: unknown, signal?: AbortSignal) {
+  signal?.throwIfAborted()
+  return error instanceof DriveError ? error : new DriveError('DOCUMENT_SOURCE_UNAVAILABLE', { cause: error })
+}
+
+const LONGEST_NAME = 255
+
+/** A name as a library takes it. What turns letters round could make one file look like another: "exe.txt" for "txt.exe". */
+export const toName = (name: string) =>
+  name
+    .replace(/[\p{Cc}\p{Cs}\u202A-\u202E\u2066-\u2069]/gu, '')
+    .trim()
+    .slice(0, LONGEST_NAME)
+    .replace(/\p{Cs}$/u, '') || '_'

@@ -1,0 +1,21 @@
+import type { DriveProblem } from '#common/documents/drives/records.ts'
+import { refusal } from '#server/core/errors.ts'
+import { DriveError } from '#server/documents/drives/drive.ts'
+import { sourceUnavailable } from '#server/documents/errors.ts'
+
+const driveUnknown = refusal(409, 'DOCUMENT_DRIVE_UNKNOWN', 'No drive answers at this address.')
+const passwordRefused = refusal(409, 'DOCUMENT_SOURCE_RECONNECT', 'The drive does not take this name and password.')
+const accessRefused = refusal(409, 'DOCUMENT_SOURCE_ACCESS_DENIED', 'The drive does not let this account in there.')
+export const notOpen = refusal(409, 'DOCUMENT_DRIVE_NOT_SET_UP', 'An administrator has to set this drive up first.')
+export const tooManyDrives = refusal(409, 'DOCUMENT_DRIVE_LIMIT', 'You can connect up to {0} drives.')
+
+const refusals: Partial<Record<DriveProblem, () => Error>> = {
+  DOCUMENT_SOURCE_RECONNECT: passwordRefused,
+  DOCUMENT_SOURCE_ACCESS_DENIED: accessRefused,
+}
+
+/** What a person hears who waits for a drive. */
+export function refuse(error: unknown, isNew = false): never {
+  if (!(error instanceof DriveError)) throw error
+  throw (refusals[error.problem] ?? (isNew ? driveUnknown : sourceUnavailable))()
+}

@@ -1,0 +1,165 @@
+import type { OpenProvider } from '#common/documents/drives/records.ts'
+import type { Queries, Transaction } from '#server/core/database/database.ts'
+import type { DriveEntry } from '#server/documents/drives/drive.ts'
+
+/** What an item of a library stands for. */
+export interface DriveItem {
+  record: string
+  connection: string
+  import: string | null
+  path: string
+  isFolder: boolean
+  version: string
+  isGone: boolean
+}
+
+/** The file of a drive that stands in a library, unless somebody has deleted it there. */
+export async function findDriveFile({ query }: Pick<Queries, 'query'>, record: string) {
+  const [file] = await query<Pick<DriveItem, 'connection' | 'path'> & { name: string; secret: string }>(
+    `select connection, path, secret, doc->>'name' name
+    from drive_item join record on record.id = drive_item.record where drive_item.record = $1 and not is_folder`,
+    [record],
+  )
+  return file
+}
+
+/** A connection, and whose it is. */
+export interface KnownConnection {
+  id: string
+  workspace: string
+  owner: string
+  provider: OpenProvider
+  address: string
+  account: string
+  region: string | null
+  status: string
+}
+
+export async function findConnection({ query }: Pick<Queries, 'query'>, id: string) {
+  const [connection] = await query<KnownConnection>(
+    `select id, home workspace, people[1] owner, doc->>'provider' provider, doc->>'address' address,
+      doc->>'account' account, doc->>'region' region, doc->>'status' status
+    from record where id = $1 and kind = 'DocumentConnection'`,
+    [id],
+  )
+  return connection
+}
+
+/** Those that are followed. Whoever asks again and again with a wrong password is kept out in the end. */
+export const listConnections = ({ query }: Pick<Queries, 'query'>) =>
+  query<{ id: string; workspace: string }>(
+    `select id, home workspace from record
+    where kind = 'DocumentConnection' and doc->>'status' in ('CONNECTED', 'ATTENTION')
+      and doc->>'last_error' is distinct from 'DOCUMENT_SOURCE_RECONNECT'`,
+  )
+
+/** Connections that are gone with whoever had them, while items still stand for their files. */
+export const listLostConnections = ({ query }: Pick<Queries, 'query'>) =>
+  query<{ connection: string; workspace: string }>(
+    `select distinct connection, record.home workspace from drive_item join record on record.id = drive_item.record
+    where not is_gone and not exists (select from record connected where connected.id = connection)`,
+  )
+
+interface NewItem extends Pick<DriveItem, 'record' | 'connection' | 'import'> {
+  around: string | null
+  entry: Pick<DriveEntry, 'path' | 'isFolder' | 'version'>
+  round: number
+}
+
+export const addDriveItems = ({ query }: Pick<Transaction, 'query'>, items: NewItem[]) =>
+  query(
+    `insert into drive_item (record, connection, import, around, path, is_folder, version, seen)
+    select record, connection, import, around, entry->>'path', (entry->'isFolder')::boolean, entry->>'version', round
+    from jsonb_to_recordset($1) item (record text, connection text, import text, around text, entry jsonb, round bigint)`,
+    [JSON.stringify(items)],
+  )
+
+/** What an import knows of these paths. They are seen in this round now. */
+export const seeDriveItems = (
+  { query }: Pick<Transaction, 'query'>,
+  { importId, around, entries, round }: { importId: string; around: string; entries: DriveEntry[]; round: number },
+) =>
+  query<Pick<DriveItem, 'record' | 'path' | 'isFolder'> & { hasChanged: boolean }>(
+    `update drive_item set seen = $3, is_gone = false, version = entry.version, around = $4
+    from jsonb_to_recordset($2) entry (path text, version text)
+    where import = $1 and md5(drive_item.path) = md5(entry.path)
+    returning record, drive_item.path, is_folder "isFolder",
+      old.is_gone or old.version <> new.version "hasChanged"`,
+    [importId, JSON.stringify(entries), round, around],
+  )
+
+/** Begins another round of an import at its first folder. */
+export const beginRound = ({ query }: Pick<Queries, 'query'>, folder: string, round: number) =>
+  query('update drive_item set seen = $2, is_gone = false where record = $1', [folder, round])
+
+/** A folder that an import has not read in this round. */
+export async function findNextFolder({ query }: Pick<Queries, 'query'>, importId: string, round: number) {
+  const [folder] = await query<Pick<DriveItem, 'record' | 'path' | 'isGone'>>(
+    `select record, path, is_gone "isGone" from drive_item
+    where import = $1 and is_folder and read < $2 and seen = $2 limit 1`,
+    [importId, round],
+  )
+  return folder
+}
+
+export const endFolder = ({ query }: Pick<Queries, 'query'>, record: string, round: number) =>
+  query('update drive_item set read = $2 where record = $1', [record, round])
+
+/** Notes that some of what has lain in a folder is not there any more. Folders come with their turn. */
+export const loseUnseen = ({ query }: Pick<Queries, 'query'>, around: string, round: number, most: number) =>
+  query<Pick<DriveItem, 'record' | 'isFolder'>>(
+    `update drive_item set is_gone = true, seen = $2
+    where record in (select record from drive_item where around = $1 and seen < $2 and not is_gone limit $3)
+    returning record, is_folder "isFolder"`,
+    [around, round, most],
+  )
+
+/** The same for all that came from a drive. */
+export const loseConnection = ({ query }: Pick<Queries, 'query'>, connection: string, most: number) =>
+  query<Pick<DriveItem, 'record' | 'isFolder'>>(
+    `update drive_item set is_gone = true
+    where record in (select record from drive_item where connection = $1 and not is_gone limit $2)
+    returning record, is_folder "isFolder"`,
+    [connection, most],
+  )
+
+/** Files that somebody has added alone, one part after the other. */
+export const listSingleFiles = ({ query }: Pick<Queries, 'query'>, connection: string, after: string, most: number) =>
+  query<Pick<DriveItem, 'record' | 'path' | 'version' | 'isGone'>>(
+    `select record, path, version, is_gone "isGone" from drive_item
+    where connection = $1 and import is null and record > $2 order by record limit $3`,
+    [connection, after, most],
+  )
+
+export const noteDriveFile = (
+  { query }: Pick<Queries, 'query'>,
+  record: string,
+  { version, isGone }: Pick<DriveItem, 'version' | 'isGone'>,
+) => query('update drive_item set version = $2, is_gone = $3 where record = $1', [record, version, isGone])
+
+/** How many files and folders came from a drive, or with one import. */
+export async function countDriveItems({ query }: Pick<Queries, 'query'>, connection: string, importId?: string) {
+  const [row] = await query<{ count: number }>(
+    'select count(*)::int count from drive_item where connection = $1 and ($2::text is null or import = $2)',
+    [connection, importId ?? null],
+  )
+  return row!.count
+}
+
+/** The folders of a library that are filled from these folders of a drive, and are still there. */
+export const findFilled = ({ query }: Pick<Queries, 'query'>, connection: string, paths: string[]) =>
+  query<{ path: string; record: string }>(
+    `select path, drive_item.record from drive_item join record on record.id = drive_item.record
+    where connection = $1 and is_folder and around is null and path = any($2)`,
+    [connection, paths],
+  )
+
+/** What stands for a file or folder of a drive in this place of a library, if somebody has put it there before. */
+export async function findAdded({ query }: Pick<Queries, 'query'>, connection: string, path: string, place: string) {
+  const [added] = await query<{ record: string }>(
+    `select drive_item.record from drive_item join record on record.id = drive_item.record
+    where connection = $1 and path = $2 and around is null and record.parent = $3 limit 1`,
+    [connection, path, place],
+  )
+  return added?.record
+}

@@ -1,0 +1,40 @@
+import { SaxesParser } from 'saxes'
+
+/** What stands directly in the outermost element: its name, and the first text under each name within. */
+export interface Part {
+  name: string
+  texts: ReadonlyMap<string, string>
+}
+
+const MOST_BYTES = 50_000_000
+
+/** Reads XML that strangers have written while it arrives, so that a long listing neither fills the memory nor keeps others waiting. */
+export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenerator<Part> {
+  const parser = new SaxesParser({ xmlns: true, position: false })
+  let done: Part[] = []
+  let depth = 0
+  let texts = new Map<string, string>()
+  let text = ''
+  parser.on('opentag', ({ local }) => {
+    if (++depth === 2) texts = new Map()
+    if (!texts.has(local)) texts.set(local, '')
+    text = ''
+  })
+  parser.on('text', more => void (text += more))
+  parser.on('cdata', more => void (text += more))
+  parser.on('closetag', ({ local }) => {
+    if (!texts.get(local)) texts.set(local, text)
+    text = ''
+    if (depth-- === 2) done.push({ name: local, texts })
+  })
+  const decoder = new TextDecoder()
+  let size = 0
+  for await (const piece of answer) {
+    size += piece.length
+    if (size > MOST_BYTES) throw new Error('The drive says too much.')
+    parser.write(decoder.decode(piece, { stream: true }))
+    yield* done
+    done = []
+  }
+  parser.close()
+}
