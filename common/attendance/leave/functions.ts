@@ -79,7 +79,8 @@ export interface LeaveRequestLists {
   managed: ShownLeave[]
   /** The caller may read the leave of everybody in the workspace. */
   can_export: boolean
-  balance: LeaveBalance
+  /** Of the caller, and of those who wait for them. */
+  balances: LeaveBalance[]
 }
 
 export interface LeaveSeen {

@@ -4,6 +4,7 @@ import { normalizeWorkspaceSchedule, resolveCalendarSystem } from '#common/calen
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import type { Posts } from '#server/attendance/leave/posts.ts'
 import { openView } from '#server/attendance/leave/showLeave.ts'
 import { stepsOf } from '#server/attendance/leave/steps.ts'
 import { listLeave } from '#server/attendance/queries.ts'
@@ -30,6 +31,21 @@ async function readAllowance(c: Pick<Reading, 'asSystem'>, days: number, wanted?
   return { schedule, year, days, from: from!, to: to! }
 }
 
+/** What is left to these people of the workspace in a year. */
+async function readBalances(
+  c: Pick<Reading, 'queries'>,
+  posts: Posts,
+  people: string[],
+  { from, to, ...allowance }: Awaited<ReturnType<typeof readAllowance>>,
+) {
+  const accounts = people.flatMap(email => posts.accountOf(email) ?? [])
+  const used = groupBy(
+    await listLeave(c.queries, accounts, { statuses: ['APPROVED'], from, to }),
+    each => each.user_email,
+  )
+  return people.map(email => leaveBalance(email, used.get(email) ?? [], allowance))
+}
+
 export async function readLeaveLists(
   { workspaceId }: Input<'leaveRequests'>,
   c: Reading,
@@ -53,13 +69,14 @@ export async function readLeaveLists(
     ),
   ])
   const isOwn = await Promise.all(waiting.map(async leave => !!(await stepsOf(view.findPosts, leave, email)).length))
-  const used = own.filter(({ status }) => status === 'APPROVED')
+  const asked = waiting.filter((_, at) => isOwn[at]).slice(0, mostShown)
+  const people = new Set([email, ...asked.map(({ user_email }) => user_email)])
   return {
     mine: await view.show(own),
-    approvals: await view.show(waiting.filter((_, at) => isOwn[at]).slice(0, mostShown)),
+    approvals: await view.show(asked),
     managed: await view.show(recent, workspaceId),
     can_export: await posts.mayReadAll(email),
-    balance: leaveBalance(email, used, allowance),
+    balances: await readBalances(c, posts, [...people], allowance),
   }
 }
 
@@ -72,16 +89,14 @@ export async function readLeaveRecords(
   const view = openView(c)
   const posts = await view.findPosts(workspaceId)
   if (!(await posts.mayReadAll(c.caller.email))) throw forbidden()
-  const { from, to, ...allowance } = await readAllowance(c, days, wanted)
-  const leave = await listLeave(c.queries, posts.accounts, { from, to })
-  const used = leave.filter(({ status }) => status === 'APPROVED')
-  const people = groupBy(leave, ({ user_email }) => user_email)
-  const usedBy = groupBy(used, ({ user_email }) => user_email)
+  const allowance = await readAllowance(c, days, wanted)
+  const leave = await listLeave(c.queries, posts.accounts, allowance)
+  const people = new Set(leave.map(({ user_email }) => user_email))
   return {
     year: allowance.year.year,
     calendar: allowance.year.calendar,
     records: await view.show(leave, workspaceId),
-    balances: [...people.keys()].map(email => leaveBalance(email, usedBy.get(email) ?? [], allowance)),
+    balances: await readBalances(c, posts, [...people], allowance),
   }
 }
 

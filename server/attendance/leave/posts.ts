@@ -64,6 +64,7 @@ async function readPosts(c: Pick<Reading, 'queries' | 'systemIn'>, id: string) {
       return hr.includes(email) || !!(await findPeople(c.queries, [account], id))[0]?.standing
     },
     isMember: (email: string) => accounts.has(email),
+    accountOf: (email: string) => accounts.get(email),
     emailOf: (account: string) => emails.get(account) ?? '',
     accounts: [...accounts.values()],
     /** Also those who have left. */
