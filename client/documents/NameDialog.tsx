@@ -18,7 +18,7 @@ interface NameProps {
 
 const LONGEST_NAME = 255
 
-function AskForName({ name = '', save, ...dialog }: NameProps) {
+export function AskForName({ name = '', save, ...dialog }: NameProps) {
   const t = useText()
   const [typed, setTyped] = useState(name)
   return (

@@ -80,7 +80,7 @@ export const APP_CATALOGUE: readonly Readonly<App>[] = [
     descriptionFa: 'فایل‌های همهٔ درایوها، با چینش دلخواه شما',
     descriptionTr: 'Tüm sürücülerdeki dosyalar, sizin düzeninizle',
     page: 'Documents',
-    pages: ['Documents'],
+    pages: ['Documents', 'Docs', 'Canvases'],
   },
   {
     id: 'home',
@@ -94,12 +94,10 @@ export const APP_CATALOGUE: readonly Readonly<App>[] = [
     pages: [
       'AppStore',
       'Automations',
-      'Canvases',
       'CustomFields',
       'DashboardView',
       'Dashboards',
       'Reports',
-      'Docs',
       'Home',
       'HomeMore',
       'SimpleDashboard',

@@ -69,6 +69,7 @@ export const RESOURCE_KIND_DESCRIPTORS: Readonly<Record<string, KindDescriptor>>
   DocumentLibrary: { key: 'library', label: 'Library', labelFa: 'کتابخانه', labelTr: 'Kitaplık' },
   DocumentFolder: folder,
   DocumentEntry: { key: 'file', label: 'File', labelFa: 'فایل', labelTr: 'Dosya' },
+  Doc: { key: 'doc', label: 'Document', labelFa: 'سند', labelTr: 'Belge' },
 }
 
 /** The word for a kind everywhere else. */
@@ -88,6 +89,7 @@ const pages: Record<string, string> = {
   DocumentLibrary: 'Documents?node=',
   DocumentFolder: 'Documents?node=',
   DocumentEntry: 'Documents?file=',
+  Doc: 'Docs?doc_id=',
 }
 
 /** Where something that was shared opens, on the host of the tasks app. */

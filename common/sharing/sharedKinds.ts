@@ -8,6 +8,7 @@ export const SHARED_KINDS = [
   'DocumentLibrary',
   'DocumentFolder',
   'DocumentEntry',
+  'Doc',
 ] as const
 
 /** Links to these do not say which of them they lead to. */

@@ -56,6 +56,14 @@ const aroundDocuments: typeof around = [
   ['library_id', 'DocumentLibrary'],
 ]
 
+const placesOfDocs = { SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
+
+function fieldsAround({ kind }: SharedItem, { scope_type }: WholeRow['doc']): typeof around {
+  if (kind !== 'Doc') return kind.startsWith('Document') ? aroundDocuments : around
+  const place = placesOfDocs[scope_type as keyof typeof placesOfDocs] as SharedPlace | undefined
+  return place ? [['scope_id', place]] : []
+}
+
 const isLetIn = ({ level, override }: Grant) =>
   (!!level && level !== 'DENY' && level !== 'NONE') || override === 'ALLOW'
 
@@ -82,7 +90,7 @@ export async function whoReaches(c: Asking, item: SharedItem): Promise<Reached> 
   ])
   const target = line.at(-1)!
   const outer = new Set(line.slice(0, -1).flatMap(place => (isForSome(place) ? [place.id] : [])))
-  const parents = (item.kind.startsWith('Document') ? aroundDocuments : around).filter(
+  const parents = fieldsAround(item, row.doc).filter(
     ([field]) => typeof row.doc[field] === 'string' && row.doc[field] !== id,
   )
   const kindOf = new Map(parents.map(([field, name]) => [row.doc[field] as string, name]))

@@ -1,5 +1,5 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
-import { useLocation, useSearchParams } from 'react-router'
+import { useEffect, useSyncExternalStore } from 'react'
+import { useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { followWorkspace, useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -8,7 +8,7 @@ import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { DocumentsView } from '#client/documents/DocumentsView.tsx'
 import { goOnWithLibraryFiles } from '#client/documents/libraryUploads.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useWorkspaceOfPage } from '#client/documents/shared/useWorkspaceOfPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 
 /** The files of the team: `node` is the library or folder that is open, `file` a file in it, and `mode` another view. */
@@ -17,15 +17,8 @@ export default function Documents() {
   const { user } = useAuth()
   const workspace = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const parameter = (name: string) => search.get(name) ?? ''
-  const [wanted, node, file, mode] = [parameter('workspace'), parameter('node'), parameter('file'), parameter('mode')]
-  const { pathname, search: query } = useLocation()
-  const [refused, setRefused] = useState('')
-  const shell = useShellContext()
-  const isAway = isElsewhere(shell, wanted) && refused !== wanted
-  const openWorkspace = shell?.openWorkspace
-  useEffect(() => {
-    if (isAway) void openWorkspace?.(wanted, pathname + query).then(isOpen => isOpen || setRefused(wanted))
-  }, [isAway, openWorkspace, wanted, pathname, query])
+  const [node, file, mode] = [parameter('node'), parameter('file'), parameter('mode')]
+  const isAway = useWorkspaceOfPage() === 'on the way'
   useEffect(() => void goOnWithLibraryFiles().catch(() => {}), []) // else the next time
 
   const { records: libraries, isLoading, error, reload } = useRecords('DocumentLibrary', { sort: 'name', limit: 100 })

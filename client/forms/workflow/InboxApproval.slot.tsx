@@ -10,9 +10,10 @@ const textOf = (value: unknown) => (typeof value === 'string' ? value : null)
 export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
   const workspaceId = item.source_workspace_id ?? undefined
   const responseId = textOf(item.metadata?.response_id)
-  const id = responseId ? null : textOf(item.metadata?.approval_id)
+  const id = responseId || item.type === 'DOC_APPROVAL' ? null : textOf(item.metadata?.approval_id)
   const { record: approval } = useRecord('FormApproval', id, { workspaceId })
   const ruleId = textOf(item.metadata?.automation_rule_id)
+  if (item.type === 'DOC_APPROVAL') return null // documents have a place of their own for it
   if (responseId) return <ResponseViewer key={responseId} responseId={responseId} missing={words} />
   return (
     <>

@@ -2,7 +2,7 @@ import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { DocScope } from '#common/documents/docs/records.ts'
 
-interface Saved {
+export interface SavedDoc {
   doc: RecordOf<'Doc'>
 }
 
@@ -17,7 +17,7 @@ export const createDoc = change<
     is_private?: boolean
     /** It lies where this folder does, whatever the scope says. */
     folder_id?: string
-  }) => Saved
+  }) => SavedDoc
 >()
 
 /** Refused if somebody else has saved the document since `base_revision`. What is not named stays as it is. */
@@ -28,7 +28,7 @@ export const updateDoc = change<
     body_rich?: string
     base_revision: number
     change_summary?: string
-  }) => Saved
+  }) => SavedDoc
 >({ cooldownMs: 0 })
 
 /** Whoever reads the document finds the task there, as far as they may read that too. Asked twice, it is linked once. */

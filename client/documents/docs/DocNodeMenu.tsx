@@ -1,0 +1,77 @@
+import { entities } from '#client/core/data/entities.ts'
+import { useText } from '#client/documents/docs/copy.ts'
+import { openDocMove } from '#client/documents/docs/openDocMove.ts'
+import { openFolderName } from '#client/documents/docs/openFolderName.ts'
+import { openNewDoc } from '#client/documents/docs/openNewDoc.ts'
+import { restoreLast } from '#client/trash/shared/restoreLast.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaFilePlus } from '#client/ui/icons/RiridaFilePlus.ts'
+import { RiridaFolderInput } from '#client/ui/icons/RiridaFolderInput.ts'
+import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { DocTreeNode } from '#common/documents/docs/docTree.ts'
+
+/** What can be done with a folder or a document in the tree. */
+export function DocNodeMenu({ node }: { node: DocTreeNode }) {
+  const t = useText()
+  const { id, name, folder } = node
+
+  async function trash() {
+    const kind = folder ? 'DocFolder' : 'Doc'
+    const undo = () => void attempt(() => restoreLast(id), { failed: t('Restoring has failed') })
+    const isDone = await attempt(() => entities[kind].delete(id), { failed: t('Nothing was moved to the trash.') })
+    if (isDone)
+      toast({
+        title: t('“{0}” is in the trash', name),
+        action: <ToastAction onClick={undo}>{t('Undo')}</ToastAction>,
+      })
+  }
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Actions for {0}', name)}>
+          <RiridaMore size={16} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        {folder && (
+          <>
+            <DropdownMenuItem onSelect={() => openNewDoc({ folder })}>
+              <RiridaFilePlus size={16} />
+              {t('New document')}
+            </DropdownMenuItem>
+            <DropdownMenuItem onSelect={() => openFolderName({ around: folder })}>
+              <RiridaFolderPlus size={16} />
+              {t('New folder')}
+            </DropdownMenuItem>
+            <DropdownMenuItem onSelect={() => openFolderName({ folder })}>
+              <RiridaPencil size={16} />
+              {t('Rename')}
+            </DropdownMenuItem>
+          </>
+        )}
+        <DropdownMenuItem onSelect={() => openDocMove({ node })}>
+          <RiridaFolderInput size={16} />
+          {t('Move')}
+        </DropdownMenuItem>
+        <DropdownMenuSeparator />
+        <DropdownMenuItem tone="danger" onSelect={() => void trash()}>
+          <RiridaTrash size={16} />
+          {t('Move to trash')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react'
+import { useText } from '#client/documents/docs/copy.ts'
+import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
+import { type EditedDoc, useDocEditing } from '#client/documents/docs/useDocEditing.ts'
+import { openSharing } from '#client/sharing/shared/openSharing.ts'
+import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+
+/** What can be done with the whole document. `children` stand before the button that saves it. */
+export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: ReactNode }) {
+  const t = useText()
+  const editing = useDocEditing(doc, onSaved)
+  const { isUnsaved, isOnlyHere, isBehind, isSaving, mayEdit } = editing
+  return (
+    <div className="doc-tools">
+      {isUnsaved && (
+        <small className="doc-kept">{t(isOnlyHere ? 'Only kept until this page closes' : 'Kept on this device')}</small>
+      )}
+      <RiridaIconButton label={t('Earlier versions')} onClick={() => openDocVersions({ id: doc.id })}>
+        <RiridaHistory size={16} />
+      </RiridaIconButton>
+      <RiridaIconButton label={t('Share')} onClick={() => openSharing('Doc', doc)}>
+        <RiridaShare size={16} />
+      </RiridaIconButton>
+      {children}
+      {mayEdit && (
+        <Button
+          size="sm"
+          busy={isSaving}
+          disabled={!isUnsaved}
+          onClick={() => (isBehind ? openDocVersions({ id: doc.id }) : void editing.saveDoc())}
+        >
+          {t('Save')}
+        </Button>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,148 @@
+import '#client/documents/docs/docs.css'
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/documents/docs/copy.ts'
+import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import RichText from '#client/ui/text/RichText.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** The texts that were saved, one beside the other. */
+export default function DocVersions({ id, onClose }: { id: string; onClose: () => void }) {
+  const t = useText()
+  const { record: doc, error, reload } = useRecord('Doc', id)
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent className="md:w-[920px]" aria-describedby={undefined}>
+        <DialogHeader>
+          <DialogTitle>{t('Earlier versions')}</DialogTitle>
+        </DialogHeader>
+        {doc ? <Versions doc={doc} onClose={onClose} /> : <UnreadRecords error={error} reload={reload} />}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { confirm } = useAppDialogs()
+  const { members } = useMemberDirectory(doc.workspace_id ?? undefined)
+  const editing = useDocEditing(doc)
+  const { isBehind, isUnsaved, isSaving, mayEdit } = editing
+  const versions = useRecords('DocRevision', {
+    query: { doc_id: doc.id },
+    sort: '-revision',
+    projection: 'doc_list',
+    limit: 50,
+  })
+  const [chosen, choose] = useState<string>()
+  const open = versions.records.find(({ id }) => id === chosen) ?? versions.records[0]
+  const { record: shown, error, reload } = useRecord('DocRevision', open?.id)
+  const nameOf = (email: string) => members.find(each => each.email === email)?.name ?? email
+
+  async function restore() {
+    const isSure =
+      !isUnsaved ||
+      (await confirm({
+        title: t('Give up what you have typed?'),
+        description: t('Your text is not saved yet. This version takes its place.'),
+        confirmLabel: t('Restore this version'),
+        cancelLabel: t('Cancel'),
+        tone: 'danger',
+      }))
+    if (isSure && shown && (await editing.restoreDocRevision(shown))) onClose()
+  }
+  async function takeTheirs() {
+    const isSure = await confirm({
+      title: t('Give up what you have typed?'),
+      description: t('You go on with the text that is saved now.'),
+      confirmLabel: t('Give up my text'),
+      cancelLabel: t('Cancel'),
+      tone: 'danger',
+    })
+    if (!isSure) return
+    editing.giveUp()
+    onClose()
+  }
+
+  const isNewest = shown?.revision === doc.revision
+  return (
+    <>
+      {isBehind && versions.records[0] && (
+        <Notice className="mt-md">
+          {t(
+            '{0} has saved another text while you were writing. Saving yours puts it on top: both stay here.',
+            nameOf(versions.records[0].created_by),
+          )}
+        </Notice>
+      )}
+      <div className="doc-versions-panes">
+        <ul aria-label={t('Earlier versions')}>
+          {versions.records.map(({ id, revision, created_by, created_date, change_summary }) => (
+            <li key={id}>
+              <button type="button" aria-current={id === open?.id || undefined} onClick={() => choose(id)}>
+                <b>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</b>
+                <small>
+                  <bdi>{nameOf(created_by)}</bdi>
+                  {revision === doc.revision && ` · ${t('Saved now')}`}
+                  {change_summary && ` · ${t('Restored')}`}
+                </small>
+              </button>
+            </li>
+          ))}
+          {versions.hasMore && (
+            <Button variant="link" onClick={versions.loadMore}>
+              {t('Show more')}
+            </Button>
+          )}
+        </ul>
+        <section aria-label={shown?.title} className="doc-version-text">
+          {shown ? (
+            <>
+              <h3 dir="auto" className="doc-title">
+                {shown.title}
+              </h3>
+              <RichText html={shown.body_rich} />
+            </>
+          ) : (
+            <UnreadVersion error={versions.error ?? error} reload={versions.error ? versions.reload : reload} />
+          )}
+        </section>
+      </div>
+      {mayEdit && (
+        <DialogFooter>
+          {isBehind && (
+            <Button variant="ghost" disabled={isSaving} onClick={() => void takeTheirs()}>
+              {t('Give up my text')}
+            </Button>
+          )}
+          {shown && !isNewest && (
+            <Button variant="secondary" disabled={isSaving} onClick={() => void restore()}>
+              {t('Restore this version')}
+            </Button>
+          )}
+          {isBehind && (
+            <Button
+              busy={isSaving}
+              onClick={() => void editing.saveDoc({ isOnTop: true }).then(isSaved => isSaved && onClose())}
+            >
+              {t('Save mine on top')}
+            </Button>
+          )}
+        </DialogFooter>
+      )}
+    </>
+  )
+}
+
+const UnreadVersion = ({ error, reload }: { error: Error | null; reload: () => void }) =>
+  error ? <UnreadRecords error={error} reload={reload} /> : <Skeleton className="h-40" />

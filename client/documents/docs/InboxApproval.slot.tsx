@@ -1,0 +1,59 @@
+import '#client/documents/docs/docs.css'
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useText } from '#client/documents/docs/copy.ts'
+import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
+import type { Slots } from '#client/shell/shared/Slot.tsx'
+import RichText from '#client/ui/text/RichText.tsx'
+
+/** A document that somebody is asked to approve, as it was when they were asked. */
+export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
+  const { doc_id, approval_id } = item.metadata ?? {}
+  if (item.type !== 'DOC_APPROVAL') return null
+  if (typeof doc_id !== 'string' || typeof approval_id !== 'string') return words
+  const workspaceId = item.source_workspace_id ?? undefined
+  return <AskedDoc key={approval_id} docId={doc_id} approvalId={approval_id} workspaceId={workspaceId} words={words} />
+}
+
+interface AskedDocProps {
+  docId: string
+  approvalId: string
+  workspaceId?: string
+  /** Stand there if the person can not open the document any more. */
+  words: ReactNode
+}
+
+function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
+  const t = useText()
+  const { record: doc } = useRecord('Doc', docId, { workspaceId, projection: 'doc_list' })
+  const { record: approval } = useRecord('DocApproval', approvalId, { workspaceId })
+  const asked = approval && { query: { doc_id: docId, revision: approval.revision }, limit: 1 }
+  const [version] = useRecords('DocRevision', asked ?? null, { workspaceId }).records
+  if (!doc || !approval) return words
+  return (
+    <div className="doc-asked">
+      <ul className="doc-approvals">
+        <DocApprovalRow approval={approval} current={doc.revision} />
+      </ul>
+      {doc.revision !== approval.revision && (
+        <p className="text-muted">
+          {t('It was changed since.')}{' '}
+          <Link className="underline" to={createPageUrl('Docs', { doc_id: docId, workspace: workspaceId })}>
+            {t('Show the text of now')}
+          </Link>
+        </p>
+      )}
+      {version && (
+        <article>
+          <h3 dir="auto" className="doc-title">
+            {version.title}
+          </h3>
+          <RichText html={version.body_rich} />
+        </article>
+      )}
+    </div>
+  )
+}
