@@ -161,3 +161,13 @@ export const seedCrowd = ({ query }: Database, count: number) =>
       array['user_id:' || id] from accounts`,
     [count],
   )
+
+/** As if these people had closed all their pages so many minutes ago. */
+export const leavePages = ({ query }: Pick<Database, 'query'>, accounts: string[], minutes: number) =>
+  query(
+    `with others as (delete from presence where server <> 'gone' and account = any($1))
+    insert into presence (server, account, is_open, seen)
+    select 'gone', account, false, now() - $2 * interval '1 minute' from unnest($1) account
+    on conflict (account, server) do update set is_open = false, seen = excluded.seen`,
+    [accounts, minutes],
+  )

@@ -13,13 +13,12 @@ import { PasswordDialog } from '#client/people/PasswordDialog.tsx'
 import { PeopleListRow, PersonCard } from '#client/people/PeopleListRow.tsx'
 import { PermissionsDialog } from '#client/people/PermissionsDialog.tsx'
 import { PersonPanel } from '#client/people/PersonPanel.tsx'
+import { PageTurner } from '#client/people/shared/PageTurner.tsx'
+import { TeamFilter } from '#client/people/shared/TeamFilter.tsx'
 import { usePeople } from '#client/people/shared/usePeople.ts'
-import { TeamFilter } from '#client/people/TeamFilter.tsx'
 import { useLastActiveText } from '#client/people/useLastActiveText.ts'
 import { useMemberActions } from '#client/people/useMemberActions.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
-import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
-import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSortAZ } from '#client/ui/icons/RiridaSortAZ.ts'
@@ -32,19 +31,17 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { resolvePresenceStatus } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
 import { lookFor } from '#common/core/words.ts'
 import { formatMemberCount } from '#common/people/memberCount.ts'
+import { PAGE_SIZES, readPageSize } from '#common/people/pageSizes.ts'
 import { PEOPLE_FILTERS, type PeopleFilter, type PeopleRow } from '#common/people/peopleRows.ts'
 
 const filters = Object.keys(PEOPLE_FILTERS) as PeopleFilter[]
-const pageSizes = [10, 20, 50]
-const readPageSize = (stored: unknown) => pageSizes.find(size => size === Number(stored)) ?? 10
+const readOwnPageSize = (stored: unknown) => readPageSize(stored) ?? PAGE_SIZES[0]
 
 /** Who belongs to the workspace or is invited, and what can be done about them. */
 export default function PeopleDirectory({ embedded = false }: { embedded?: boolean }) {
@@ -62,7 +59,7 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
   const [team, setTeam] = useState('all')
   const [isDescending, setIsDescending] = useState(false)
   const [page, setPage] = useState(1)
-  const [pageSize, setPageSize] = usePreference('ririda:people-page-size', readPageSize)
+  const [pageSize, setPageSize] = usePreference('ririda:people-page-size', readOwnPageSize)
   const [invited, setInvited] = useState<string | null>(null)
   const [isCreating, setIsCreating] = useState(false)
   const lastActiveText = useLastActiveText()
@@ -117,7 +114,6 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
     return isOnline ? t('Here now') : lastActiveText(lastSeenAt)
   }
   const labels = { all: t('All people'), active: t('Active'), guests: t('Guests'), deactivated: t('Deactivated') }
-  const number = (value: number) => formatNumber(value, language)
 
   const count = isLoading && !rows.length ? undefined : formatMemberCount(rows.length, language)
   const buttons = (
@@ -212,34 +208,13 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
             </Table>
           )}
           {!found.length && <p className="text-muted">{t('Nobody fits. Try another name or filter.')}</p>}
-          <div className="flex items-center justify-end gap-sm">
-            <span className="text-muted">
-              {t(
-                '{0} to {1} of {2}',
-                number(found.length && (open - 1) * pageSize + 1),
-                number(Math.min(open * pageSize, found.length)),
-                number(found.length),
-              )}
-            </span>
-            <Select value={String(pageSize)} onValueChange={size => fromTop(setPageSize)(() => Number(size))}>
-              <SelectTrigger aria-label={t('People on a page')} className="w-auto">
-                <SelectValue />
-              </SelectTrigger>
-              <SelectContent>
-                {pageSizes.map(size => (
-                  <SelectItem key={size} value={String(size)}>
-                    {number(size)}
-                  </SelectItem>
-                ))}
-              </SelectContent>
-            </Select>
-            <RiridaIconButton label={t('Previous page')} disabled={open === 1} onClick={() => setPage(open - 1)}>
-              <RiridaChevronLeft size={16} className="rtl:-scale-x-100" />
-            </RiridaIconButton>
-            <RiridaIconButton label={t('Next page')} disabled={open === pages} onClick={() => setPage(open + 1)}>
-              <RiridaChevronRight size={16} className="rtl:-scale-x-100" />
-            </RiridaIconButton>
-          </div>
+          <PageTurner
+            count={found.length}
+            page={open}
+            setPage={setPage}
+            pageSize={pageSize}
+            setPageSize={size => setPageSize(() => size)}
+          />
         </>
       )}
       {workspace && (invited !== null || isInviteAsked) && (

@@ -20,10 +20,11 @@ export const { useText } = defineCopy({
     'مالک پلتفرم یا مسئول امنیت می‌تواند این سیاست را تغییر دهد.',
     'Bu politikayı platform sahibi ya da bir güvenlik sorumlusu değiştirebilir.',
   ],
-  'Applies to current and new sessions. A shorter limit can sign out sessions already inactive for that long.': [
-    'برای نشست‌های فعلی و تازه اعمال می‌شود. محدودیت کوتاه‌تر می‌تواند نشست‌هایی را که همین مدت غیرفعال بوده‌اند ببندد.',
-    'Şimdiki ve yeni oturumlar için geçerlidir. Daha kısa bir süre, o kadar zamandır etkin olmayan oturumları kapatabilir.',
-  ],
+  'Applies to current and new sessions. A shorter limit can sign out sessions already inactive for that long. Attendance Online check reminders use their own settings.':
+    [
+      'برای نشست‌های فعلی و تازه اعمال می‌شود. محدودیت کوتاه‌تر می‌تواند نشست‌هایی را که همین مدت غیرفعال بوده‌اند ببندد. یادآوری‌های بررسی آنلاین بودن در حضور و غیاب تنظیمات خود را دارند.',
+      'Şimdiki ve yeni oturumlar için geçerlidir. Daha kısa bir süre, o kadar zamandır etkin olmayan oturumları kapatabilir. Katılımdaki çevrimiçi denetimi hatırlatmalarının kendi ayarları vardır.',
+    ],
   'Enter a time from one minute to 30 days.': [
     'زمانی از یک دقیقه تا ۳۰ روز وارد کنید.',
     'Bir dakika ile 30 gün arasında bir süre girin.',

@@ -1,4 +1,5 @@
 import type { Absence } from '#common/attendance/leave/functions.ts'
+import type { Availability } from '#common/attendance/records.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -43,6 +44,9 @@ export interface PresenceEntry {
   isFocused?: boolean
   /** Is on leave now. */
   leave?: Absence
+  /** What they say of themselves. Missing while they are simply available. */
+  availability?: Availability
+  note?: string | null
 }
 
 /** Who of these people is here now. `userIds` are their addresses, with commas between them. */

@@ -12,6 +12,8 @@ declare module '#common/core/records.ts' {
       login_password?: { is_set: boolean }
       /** For how long what is deleted from now on can be restored: see `retentionDays`. */
       trash_retention_days?: number
+      /** Who holds the business role HR. */
+      hr_approver_emails?: string[]
     }
     WorkspaceMembership: {
       user_id: string

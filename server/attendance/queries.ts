@@ -1,4 +1,5 @@
 import type { LeaveStatus } from '#common/attendance/leave/records.ts'
+import type { Availability } from '#common/attendance/records.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
 
@@ -37,3 +38,12 @@ export async function findLeaveOwner({ query }: Queries, id: string) {
   )
   return row?.account
 }
+
+/** How these people can be reached, where they have said so in this workspace. */
+export const readAvailability = ({ query }: Queries, workspace: string, emails: readonly string[]) =>
+  query<{ email: string; availability: Availability; note: string | null }>(
+    `select doc->>'employee_email' email, doc->>'status' availability, doc->>'note' note from record
+    where home = $1 and kind = 'AvailabilityRecord' and keys && $2
+      and (doc->>'status' <> 'AVAILABLE' or doc->>'note' <> '')`,
+    [workspace, emails.map(email => `employee_email:${email}`)],
+  )

@@ -46,6 +46,7 @@ export default feature(functions, f => {
       is_archived: z.boolean().optional(),
       login_password: z.object({ is_set: z.boolean() }).optional(),
       trash_retention_days: z.int().min(1).max(365).optional(),
+      hr_approver_emails: z.array(email).optional(),
     },
     parent: 'Workspace', // the only kind that lies in itself
     read: 'VIEW',

@@ -114,7 +114,7 @@ function PolicyForm({ policy, onSaved }: PolicyFormProps) {
       )}
       <p className="type-caption text-muted">
         {t(
-          'Applies to current and new sessions. A shorter limit can sign out sessions already inactive for that long.',
+          'Applies to current and new sessions. A shorter limit can sign out sessions already inactive for that long. Attendance Online check reminders use their own settings.',
         )}
       </p>
     </form>

@@ -8,18 +8,17 @@ import {
 } from '#common/office/businessRoles/businessRoles.ts'
 import type * as functions from '#common/office/businessRoles/functions.ts'
 import { suggestUnitCode } from '#common/office/units.ts'
-import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { holderNotAMember, postHeld } from '#server/office/errors.ts'
+import { takePosts } from '#server/office/shared/takePosts.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
 const all = { limit: 100_000 }
 
-/** The business roles of the workspace, which nobody else changes until this is over. */
 async function takeRoles(c: Changing) {
-  await waitForTurn(c.queries, `business roles of ${c.caller.workspace}`)
+  await takePosts(c)
   const stored = await c.asSystem.list('BusinessRoleDefinition', all)
   return { stored, roles: businessRolesOf(stored) }
 }

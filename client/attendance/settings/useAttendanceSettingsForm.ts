@@ -1,0 +1,58 @@
+import { useSettingsForm } from '#client/admin/shared/useSettingsForm.ts'
+import { useText } from '#client/attendance/copy.ts'
+import { wellbeingApi } from '#client/attendance/data.ts'
+import { onlineCheckFormDefaults } from '#client/attendance/settings/onlineCheckForm.ts'
+import { useWellbeingSettings } from '#client/attendance/useWellbeingSettings.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import type { OnlineCheck } from '#common/attendance/records.ts'
+import { readResetMinutes } from '#common/attendance/wellbeingSettings.ts'
+import { normalizeWorkspaceSchedule, validateScheduleDraft, type WorkSchedule } from '#common/calendar/workSchedule.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+
+interface Form {
+  enableOkCheckin: boolean
+  okResetMinutes: number | null
+  listPageSize: number
+  onlineCheck: OnlineCheck
+  schedule: WorkSchedule
+}
+
+/** All settings of attendance in one form. Only what was changed is saved, and a schedule where the online check needs one. */
+export function useAttendanceSettingsForm() {
+  const t = useText()
+  const { settings, ...own } = useWellbeingSettings()
+  const schedules = useRecords('WorkspaceSchedule', { limit: 1 })
+  const [stored] = schedules.records
+  const usualMessage = t(
+    '{name}, you have been offline for {minutes} minutes during working hours. Please contact HR to explain the reason.',
+  )
+  const schedule = normalizeWorkspaceSchedule(stored, browserTimeZone())
+  const form = useSettingsForm<Form>(
+    { ...settings, onlineCheck: onlineCheckFormDefaults(settings.onlineCheck, usualMessage), schedule },
+    async ({ schedule: changed, okResetMinutes, ...changes }) => {
+      const chosen = changed ?? (changes.onlineCheck?.enabled && !stored ? schedule : undefined)
+      const problem = chosen && validateScheduleDraft(chosen)
+      if (problem) throw new Error(problem)
+      await wellbeingApi.updateWellbeingSettings({
+        ...changes,
+        ...(okResetMinutes !== undefined && { okResetMinutes: readResetMinutes(String(okResetMinutes ?? '')) }),
+        ...(chosen && { schedule: { ...chosen, revision: stored?.record_revision } }),
+      })
+      toast({
+        title: t('Settings updated'),
+        description: t('This workspace’s Attendance settings were saved.'),
+      })
+    },
+  )
+  return {
+    form,
+    isUnscheduled: !stored,
+    isLoading: own.isLoading || (schedules.isLoading && !stored),
+    error: own.error ?? (stored ? null : schedules.error),
+    onRetry() {
+      own.reload()
+      schedules.reload()
+    },
+  }
+}

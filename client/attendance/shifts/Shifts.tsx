@@ -1,0 +1,187 @@
+import '#client/attendance/shifts/shifts.css'
+import { useMemo, useState } from 'react'
+import { useText } from '#client/attendance/copy.ts'
+import { wellbeingApi } from '#client/attendance/data.ts'
+import { PeriodSteps } from '#client/attendance/PeriodSteps.tsx'
+import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
+import { ShiftDialog } from '#client/attendance/shifts/ShiftDialog.tsx'
+import { useHrOperations } from '#client/attendance/useHrOperations.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaAttendance } from '#client/ui/icons/RiridaAttendance.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import { findProfiles, personAvatarUrl, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import { addDays, type Day } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+
+type Shift = RecordOf<'EmployeeShift'>
+
+/** Who is to work when, a week at a time. */
+export default function Shifts() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { user } = useAuth()
+  const { confirm } = useAppDialogs()
+  const { members } = useMemberDirectory()
+  const periods = useCalendarPeriods()
+  const timeZone = useTimeZone()
+  const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
+  const [week, setWeek] = useState(() => periods.weekStart(today))
+  const [planned, setPlanned] = useState<{ day: Day; email: string }>()
+
+  const instant = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
+  const [from, to] = [instant(week), instant(addDays(week, 7))]
+  const { answer } = useHrOperations(from, to)
+  const managed = new Set(answer?.managed_member_emails)
+  const { records, isLoading, error, reload } = useRecords(
+    'EmployeeShift',
+    {
+      where: [
+        { field: 'starts_at', texts: ['', to], isRange: true },
+        { field: 'ends_at', texts: [from, ''], isRange: true },
+      ],
+      sort: 'starts_at',
+      limit: 500,
+    },
+    { isWhole: true },
+  )
+  const days = Array.from({ length: 7 }, (_, at) => addDays(week, at))
+  const people = useMemo(() => {
+    // A search takes what touches the week, and a shift that ends as it begins is none of it.
+    const shown = records.filter(({ starts_at, ends_at }) => starts_at < to && ends_at > from)
+    const shiftsOf = groupBy(shown, ({ employee_email }) => employee_email)
+    const { compare } = new Intl.Collator(language)
+    return [...shiftsOf]
+      .map(([email, shifts]) => {
+        const [profile] = findProfiles(members, [email])
+        return {
+          email,
+          shifts,
+          name: personName(profile!),
+          avatarUrl: personAvatarUrl(profile),
+          isMe: email === user?.email,
+        }
+      })
+      .toSorted((one, other) => Number(other.isMe) - Number(one.isMe) || compare(one.name, other.name))
+  }, [records, members, language, user?.email, from, to])
+
+  const time = (moment: string) => formatDate(moment, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
+  const sayTimes = ({ starts_at, ends_at }: Shift) => `${time(starts_at)} – ${time(ends_at)}`
+  /** What begins before the week stands on its first day. */
+  const dayOf = ({ starts_at }: Shift) => [clockIn(timeZone, new Date(starts_at)).day, week].sort()[1]!
+
+  async function remove(shift: Shift, name: string) {
+    const sure = await confirm({
+      title: t('Remove this shift?'),
+      emphasis: <bdi>{name}</bdi>,
+      description: `${formatDate(shift.starts_at)}, ${sayTimes(shift)}`,
+      confirmLabel: t('Remove'),
+      tone: 'danger',
+    })
+    if (sure)
+      await attempt(() => wellbeingApi.deleteEmployeeShift({ shift_id: shift.id }), {
+        failed: t('The shift was not removed'),
+      })
+  }
+
+  const canPlan = managed.size > 0
+  const plan = canPlan && (
+    <Button onClick={() => setPlanned({ day: week > today ? week : today, email: '' })}>
+      <RiridaPlus size={16} />
+      {t('Plan a shift')}
+    </Button>
+  )
+  return (
+    <>
+      <AttendanceActions>{people.length > 0 && plan}</AttendanceActions>
+      <PeriodSteps
+        title={periods.range(week, addDays(week, 6))}
+        onStep={step => setWeek(addDays(week, 7 * step))}
+        onToday={week === periods.weekStart(today) ? undefined : () => setWeek(periods.weekStart(today))}
+        labels={{ previous: t('Previous week'), next: t('Next week') }}
+      />
+      {!people.length && (isLoading || error) ? (
+        <UnreadRecords error={error} reload={reload} />
+      ) : people.length ? (
+        <div className="shifts ririda-quiet-scroll">
+          <div className="shift-row shift-head" aria-hidden>
+            <span />
+            {days.map(day => (
+              <span key={day} className={day === today ? 'is-today' : undefined}>
+                <small>{periods.weekday(day)}</small> {periods.day(day)}
+              </span>
+            ))}
+          </div>
+          <LongList rows={people} rowHeight="48px">
+            {({ email, name, avatarUrl, shifts, isMe }) => (
+              <section key={email} aria-label={name} className="shift-row">
+                <span className="shift-who">
+                  <Face name={name} src={avatarUrl} size={24} />
+                  <bdi className="truncate">{name}</bdi>
+                  {isMe && <small>{t('You')}</small>}
+                </span>
+                {days.map(day => (
+                  <div key={day} className="shift-day" data-day={periods.shortDate(day)}>
+                    {shifts
+                      .filter(shift => dayOf(shift) === day)
+                      .map(shift => (
+                        <span key={shift.id} className="shift">
+                          <span className="sr-only">{periods.longDate(day)}</span>
+                          <b>{sayTimes(shift)}</b>
+                          {shift.role && <bdi className="truncate">{shift.role}</bdi>}
+                          {managed.has(email) && (
+                            <RiridaIconButton
+                              label={`${t('Remove')}: ${name}, ${sayTimes(shift)}`}
+                              onClick={() => void remove(shift, name)}
+                            >
+                              <RiridaClose size={14} />
+                            </RiridaIconButton>
+                          )}
+                        </span>
+                      ))}
+                    {managed.has(email) && !shifts.some(shift => dayOf(shift) === day) && (
+                      <button
+                        type="button"
+                        aria-label={`${t('Plan a shift')}: ${name}, ${periods.longDate(day)}`}
+                        className="shift-add"
+                        onClick={() => setPlanned({ day, email })}
+                      >
+                        <RiridaPlus size={14} />
+                      </button>
+                    )}
+                  </div>
+                ))}
+              </section>
+            )}
+          </LongList>
+        </div>
+      ) : (
+        <AppEmptyState
+          icon={RiridaAttendance}
+          title={t('No shifts this week')}
+          description={t('Without shifts, people work when the workspace does.')}
+          action={plan}
+        />
+      )}
+      {planned && <ShiftDialog {...planned} managed={[...managed]} onClose={() => setPlanned(undefined)} />}
+    </>
+  )
+}

@@ -1,0 +1,65 @@
+import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { wellbeingApi } from '#client/attendance/data.ts'
+import { inOrder, type TeamMember } from '#client/attendance/team/teamMembers.ts'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { personAvatarUrl, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+
+const kinds = [
+  'AttendanceRecord',
+  'AvailabilityRecord',
+  'EmployeeShift',
+  'LeaveRequest',
+  'WorkspaceMembership',
+  'BusinessRoleAssignment',
+]
+const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
+
+/** Nobody says when people come and go, so it is asked for. */
+const INTERVAL_MS = 60_000
+
+/** Everybody who takes part in attendance, as it is with them between two instants of a day. */
+export function useTeamMembers({ from, to }: { from: string; to: string }) {
+  const { language } = useLanguage()
+  const { user } = useAuth()
+  const directory = useMemberDirectory()
+  const live = useMemo(() => {
+    const read = () => wellbeingApi.wellbeingDashboard({ from, to, __fresh: true })
+    return createLiveAnswer(read, concerns)
+  }, [from, to])
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+
+  useEffect(() => {
+    const look = () => document.hidden || live.reload()
+    const timer = setInterval(look, INTERVAL_MS)
+    document.addEventListener('visibilitychange', look)
+    return () => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', look)
+    }
+  }, [live])
+
+  const members = useMemo(() => {
+    const known = new Map(directory.members.map(member => [member.email, member]))
+    const teamsOf = groupBy(
+      directory.teams.flatMap(team => team.member_emails.map(email => ({ email, team }))),
+      ({ email }) => email,
+    )
+    const all = answer?.users.map((person): TeamMember => {
+      const entry = known.get(person.email) ?? person
+      return {
+        ...person,
+        name: personName(entry),
+        avatarUrl: personAvatarUrl(entry),
+        teams: teamsOf.get(person.email)?.map(({ team }) => team) ?? [],
+        isMe: person.email === user?.email,
+      }
+    })
+    return all && inOrder(all, language)
+  }, [answer, directory.members, directory.teams, user?.email, language])
+  return { members, teams: directory.teams, error, reload: live.reload }
+}

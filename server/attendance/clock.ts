@@ -1,0 +1,58 @@
+import type * as functions from '#common/attendance/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { notClockedIn } from '#server/attendance/errors.ts'
+import { takePart } from '#server/attendance/participants.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { Changing, Follower } from '#server/core/feature.ts'
+
+/** The work that somebody has begun and not ended. Nobody else begins or ends it until this change is over. */
+async function takeOpenRecord(c: Changing, workspace: string, employee_email: string) {
+  await waitForTurn(c.queries, `clock of ${employee_email} in ${workspace}`)
+  const query = { employee_email, status: 'CLOCKED_IN' } as const
+  return (await c.systemIn(workspace).list('AttendanceRecord', { query, limit: 1 }))[0]
+}
+
+function endWork(c: Changing, workspace: string, id: string) {
+  const now = Date.now()
+  return c.systemIn(workspace).update('AttendanceRecord', id, ({ clock_in_at }) => ({
+    clock_out_at: new Date(now).toISOString(),
+    worked_minutes: Math.max(0, Math.round((now - Date.parse(clock_in_at)) / 60_000)),
+    status: 'COMPLETED' as const,
+  }))
+}
+
+/** Whoever has clocked in or out already, as in a second tab, finds that done. */
+export async function clockAttendance(
+  { action, attendanceId }: InputOf<typeof functions.clockAttendance>,
+  c: Changing,
+) {
+  await takePart(c)
+  const { email: employee_email, workspace } = c.caller
+  const open = await takeOpenRecord(c, workspace, employee_email)
+  if (action === 'CLOCK_IN')
+    return (
+      open ??
+      c.asSystem.create('AttendanceRecord', {
+        employee_email,
+        clock_in_at: new Date().toISOString(),
+        status: 'CLOCKED_IN',
+      })
+    )
+  if (open && (!attendanceId || open.id === attendanceId)) return endWork(c, workspace, open.id)
+  const [ended] = attendanceId
+    ? await c.asSystem.list('AttendanceRecord', { query: { id: attendanceId, employee_email } })
+    : []
+  if (!ended) throw notClockedIn()
+  return ended
+}
+
+/** Whoever is taken out of a workspace has no way left to clock out there. */
+export const clockOutWhoLeft: Follower<'WorkspaceMembership'> = async (changes, c) => {
+  for (const { id, workspaceId, action, changed } of changes) {
+    if (action !== 'updated' || !changed.status) continue
+    const query = { id, status: 'deactivated' } as const
+    const [left] = await c.systemIn(workspaceId).list('WorkspaceMembership', { query, limit: 1 })
+    const open = left && (await takeOpenRecord(c, workspaceId, left.user_email))
+    if (open) await endWork(c, workspaceId, open.id)
+  }
+}

@@ -1,0 +1,120 @@
+import type * as functions from '#common/attendance/functions.ts'
+import type { AttendanceEntry, Span } from '#common/attendance/functions.ts'
+import type { AnswerOf, InputOf } from '#common/core/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { listParticipants, openCharges, takePart } from '#server/attendance/participants.ts'
+import { findLeaveNow } from '#server/attendance/shared/findLeave.ts'
+import { readWorkIntervals } from '#server/calendar/shared/readWorkIntervals.ts'
+import { listColleagues } from '#server/core/accounts/accounts.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { readPresence } from '#server/core/live/presence.ts'
+
+interface Period {
+  from: string
+  to: string
+}
+
+const DAY_MS = 86_400_000
+const all = 1_000_000
+
+function readPeriod({ from, to }: Period, mostDays: number) {
+  const length = Date.parse(to) - Date.parse(from)
+  if (length <= 0 || length > mostDays * DAY_MS) throw wrongInput('This period is too long, or ends before it begins.')
+  return { from: new Date(from).toISOString(), to: new Date(to).toISOString() }
+}
+
+/** All work that lies at least in part within a period. */
+async function listWork(c: Reading, { from, to }: Period) {
+  const begun = { field: 'clock_in_at' as const, texts: ['', to], isRange: true }
+  const unended = { field: 'clock_out_at' as const, texts: [from, ''], isRange: true }
+  const [open, ended] = await Promise.all([
+    c.asSystem.list('AttendanceRecord', { query: { status: 'CLOCKED_IN' }, where: [begun], limit: all }),
+    c.asSystem.list('AttendanceRecord', { query: { status: 'COMPLETED' }, where: [begun, unended], limit: all }),
+  ])
+  return [...open, ...ended]
+}
+
+const spanOf = ({ clock_in_at, clock_out_at }: RecordOf<'AttendanceRecord'>): Span => ({
+  start_at: clock_in_at,
+  end_at: clock_out_at ?? null,
+})
+
+export async function readDashboard(
+  input: InputOf<typeof functions.wellbeingDashboard>,
+  c: Reading,
+): Promise<AnswerOf<typeof functions.wellbeingDashboard>> {
+  const { from, to } = readPeriod(input, 2)
+  const posts = await takePart(c)
+  const people = await listParticipants(c, posts)
+  const emails = people.map(({ email }) => email)
+  const { workspace } = c.caller
+  const [presence, states, intervals, leave, work] = await Promise.all([
+    readPresence(
+      c.queries,
+      people.map(({ id }) => id),
+    ),
+    c.asSystem.list('AvailabilityRecord', { limit: all }),
+    readWorkIntervals(c, { workspace, people: emails, from: new Date(from), to: new Date(to) }),
+    findLeaveNow(c, emails),
+    listWork(c, { from, to }),
+  ])
+  const charges = openCharges(c, posts)
+  const stateOf = new Map(states.map(state => [state.employee_email, state]))
+  const leaveOf = new Map(leave.map(each => [each.user_email, each]))
+  const workOf = groupBy(work, ({ employee_email }) => employee_email)
+  return {
+    users: people.map(({ id, email }) => {
+      const { isOnline = false, lastSeenAt } = presence[email] ?? {}
+      const { shifts = [], leave: absences = [] } = intervals.get(email) ?? {}
+      const away = leaveOf.get(email)
+      const state = stateOf.get(email)
+      return {
+        id,
+        email,
+        isOnline,
+        lastSeenAt,
+        ...(state && { availability: state.status, note: state.note, lastOkAt: state.last_ok_at }),
+        ...(away && {
+          leave: { start_date: away.start_date, end_date: away.end_date, public_reason: away.public_reason },
+        }),
+        shifts: [...shifts],
+        absences: [...absences],
+        ...((email === c.caller.email || charges.includes(email)) && {
+          worked: (workOf.get(email) ?? []).map(spanOf),
+        }),
+      }
+    }),
+  }
+}
+
+export async function readHrOperations(
+  input: InputOf<typeof functions.hrOperations>,
+  c: Reading,
+): Promise<AnswerOf<typeof functions.hrOperations>> {
+  const period = readPeriod(input, 100)
+  const posts = await takePart(c)
+  const charges = openCharges(c, posts)
+  const [people, work, colleagues] = await Promise.all([
+    listParticipants(c, posts),
+    listWork(c, period),
+    listColleagues(c.queries, c.caller.workspace),
+  ])
+  const names = new Map(colleagues.map(({ email, full_name }) => [email, full_name]))
+  return {
+    attendance: work
+      .filter(({ employee_email }) => employee_email === c.caller.email || charges.includes(employee_email))
+      .toSorted((one, other) => (one.clock_in_at < other.clock_in_at ? 1 : -1))
+      .map(({ id, employee_email, clock_in_at, clock_out_at, worked_minutes, status }): AttendanceEntry => ({
+        id,
+        employee_email,
+        employee_name: names.get(employee_email) || employee_email,
+        clock_in_at,
+        clock_out_at,
+        worked_minutes,
+        status,
+      })),
+    managed_member_emails: people.flatMap(({ email }) => (charges.includes(email) ? email : [])),
+  }
+}

@@ -1,0 +1,73 @@
+import { join } from 'node:path'
+import { expect, onTestFinished, test } from 'vitest'
+import { openDatabase } from '#server/core/database/database.ts'
+import { startPostgres } from '#server/core/database/postgres.ts'
+import { startServer } from '#tests/app.ts'
+import { ask, makeFolder, visit } from '#tests/journey.ts'
+import { leavePages, seedPerson } from '#tests/people.ts'
+
+test('who is gone while they should work hears of it once, and who is on leave never', async () => {
+  const { url: DATABASE_URL, stop } = await startPostgres(join(makeFolder(), 'database'))
+  onTestFinished(stop)
+  const server = await startServer({ DATABASE_URL })
+  onTestFinished(() => server.stop())
+  const database = await openDatabase('', DATABASE_URL)
+  onTestFinished(database.close)
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+
+  // Everybody works all the time, and Cem is away.
+  await seedPerson(database, 'cem')
+  await database.query(
+    `insert into record (kind, id, home, parent, place, readers, author, doc, keys)
+    select kind, 'member-cem', home, parent, place, array['ACCOUNT:cem'], author,
+      doc || '{"user_id": "cem", "user_email": "cem@example.com"}', array['user_id:cem'] from record where id = 'member-bea'`,
+  )
+  await database.query(`update home set access = access + 1 where id = 'workspace'`)
+  const today = new Date().toISOString().slice(0, 10)
+  const time = { leaveType: 'DAILY', timeZone: 'UTC', startDate: today, endDate: today, allowPastDates: false }
+  const wish = { ...time, note: '', description: '', publicReason: '' }
+  const { request } = (await ask(ada, 'cem', '/functions/setLeave', wish)).data
+  await ask(ada, 'ada', '/functions/approveLeaveRequest', { id: request.id, expectedRevision: request.revision })
+  const work_days = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
+  const schedule = { timezone: 'UTC', work_days, start_time: '00:00', end_time: '24:00', holidays: [] }
+  await ask(ada, 'ada', '/functions/updateWellbeingSettings', { schedule })
+
+  await ada.goto('/Attendance?section=settings')
+  await ada.getByRole('switch', { name: 'Online check' }).click()
+  await ada.getByRole('button', { name: 'Save changes' }).click()
+  await ada.getByText('Settings updated', { exact: true }).waitFor()
+
+  // The first answer to Bea is lost, and she presses again.
+  const bea = await visit('/Attendance', { person: 'bea' }, server)
+  await bea.route('**/functions/clockAttendance', async route => {
+    await route.fetch()
+    await route.abort()
+  })
+  await bea.getByRole('button', { name: 'Clock in' }).click()
+  await bea.getByRole('button', { name: 'Try again' }).click()
+  await bea.getByRole('button', { name: 'Clock out' }).waitFor()
+  await bea.unroute('**/functions/clockAttendance')
+
+  // She closes her laptop for twenty minutes.
+  await bea.goto('about:blank')
+  await expect.poll(() => database.query(`select from presence where account = 'bea' and is_open`)).toEqual([])
+  await leavePages(database, ['bea', 'cem'], 20)
+  const look = () => database.query(`update job set due = now() where name = 'checkOnline'`)
+  await look()
+  const news = (person: string) => ask(ada, person, '/entities/InboxItem/filter', { query: { type: 'ONLINE_CHECK' } })
+  await expect.poll(() => news('bea'), { timeout: 20_000 }).toHaveLength(1)
+  await look()
+  await expect
+    .poll(() => database.query(`select from job where name = 'checkOnline' and due > now() and not begun`), {
+      timeout: 20_000,
+    })
+    .toHaveLength(1)
+
+  await bea.goto('/Inbox')
+  await bea.getByText('Bea, you have been offline for 20 minutes').waitFor()
+  expect([await news('bea'), await news('cem')].map(({ length }) => length)).toEqual([1, 0])
+  await bea.goto('/Attendance?section=hours')
+  await bea.getByRole('button', { name: 'Clock out' }).click()
+  await bea.getByRole('button', { name: 'Clock in' }).waitFor()
+  expect(await ask(bea, 'bea', '/entities/AttendanceRecord/filter', {})).toMatchObject([{ status: 'COMPLETED' }])
+})
