@@ -8,6 +8,15 @@ import { AwsV4Signer } from 'aws4fetch'
 /** Who opens these drives: a name and a password, or the two halves of a key. */
 export const driveKey = { account: 'linden', password: 'Only-for-the-drive' }
 
+/** What lies on the drive of `npm run dev`. */
+export const sampleFiles = () =>
+  new Map(
+    ['Notes.txt', 'Plans/Budget.csv', 'Plans/Spring/Ideas.md', 'قراردادها/یادداشت.txt'].map(path => [
+      path,
+      Buffer.from(`This is ${path}.\n`),
+    ]),
+  )
+
 const escape = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 const encode = (path: string) => path.split('/').map(encodeURIComponent).join('/')
 const tagOf = (file: Buffer) => `"${createHash('md5').update(file).digest('hex')}"`

@@ -9,6 +9,8 @@ import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { tagLibraryItems } from '#client/documents/data.ts'
 import { DocumentDetails } from '#client/documents/details/DocumentDetails.tsx'
 import { DocumentPreview } from '#client/documents/DocumentPreview.tsx'
+import type { DocumentImportJobsProps } from '#client/documents/drives/DocumentImportJobs.tsx'
+import { useDocumentImports } from '#client/documents/drives/useDocumentImports.ts'
 import { folderTarget, uploadsInto } from '#client/documents/libraryUploads.ts'
 import { ArrangeMenu } from '#client/documents/list/ArrangeMenu.tsx'
 import { DocumentFilters } from '#client/documents/list/DocumentFilters.tsx'
@@ -37,6 +39,7 @@ import { useUploads } from '#client/files/shared/useUploads.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaCloud } from '#client/ui/icons/RiridaCloud.ts'
 import { RiridaFolderPlus } from '#client/ui/icons/RiridaFolderPlus.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
@@ -60,6 +63,11 @@ import type { DocumentNode } from '#common/documents/documentNode.ts'
 const MoveDialog = lazyPage<{ items: readonly DocumentNode[]; onMoved: () => void; onClose: () => void }>(
   () => import('#client/documents/MoveDialog.tsx'),
   'MoveDialog',
+)
+
+const DocumentImportJobs = lazyPage<DocumentImportJobsProps>(
+  () => import('#client/documents/drives/DocumentImportJobs.tsx'),
+  'DocumentImportJobs',
 )
 
 interface DocumentsViewProps {
@@ -148,6 +156,10 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   const filterByTag = useCallback((tag: string) => setFilters(now => ({ ...now, tag })), [])
 
   const uploads = useUploads(uploadsInto(workspaceId, container), folderTarget(workspaceId, container))
+  const imports = useDocumentImports(
+    container,
+    open.path.map(({ id }) => id),
+  )
   const mayAdd = !!container && (open.node?.rank ?? 0) >= 3
 
   const alike = (item: DocumentNode) => items.filter(({ kind }) => kind === item.kind)
@@ -313,6 +325,14 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
                       <RiridaFolderPlus size={16} />
                     </RiridaIconButton>
                   )}
+                  {mayAdd && canManageDocuments && (
+                    <RiridaIconButton
+                      label={t('Add from a drive')}
+                      onClick={() => void navigate(createPageUrl('Documents', { mode: 'sources', node: container }))}
+                    >
+                      <RiridaCloud size={16} />
+                    </RiridaIconButton>
+                  )}
                   {mayAdd && <UploadButton onFiles={uploads.add} />}
                   {!container && !mode && canManageDocuments && (
                     <Button onClick={() => ask({ what: 'library' })}>{t('New library')}</Button>
@@ -351,6 +371,11 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
                     ),
                 )}
               </div>
+              {imports.length > 0 && (
+                <Suspense>
+                  <DocumentImportJobs jobs={imports} />
+                </Suspense>
+              )}
               <div className="documents-list">{content()}</div>
             </>
           )}

@@ -1,15 +1,19 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { Suspense, useEffect, useSyncExternalStore } from 'react'
 import { useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { followWorkspace, useRecords } from '#client/core/data/useRecords.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { DocumentsView } from '#client/documents/DocumentsView.tsx'
+import type { SourcesViewProps } from '#client/documents/drives/SourcesView.tsx'
 import { goOnWithLibraryFiles } from '#client/documents/libraryUploads.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
 import { useWorkspaceOfPage } from '#client/documents/shared/useWorkspaceOfPage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+
+const SourcesView = lazyPage<SourcesViewProps>(() => import('#client/documents/drives/SourcesView.tsx'), 'SourcesView')
 
 /** The files of the team: `node` is the library or folder that is open, `file` a file in it, and `mode` another view. */
 export default function Documents() {
@@ -24,7 +28,7 @@ export default function Documents() {
   const { records: libraries, isLoading, error, reload } = useRecords('DocumentLibrary', { sort: 'name', limit: 100 })
   // Whoever follows a link to a file finds it among the others of its folder.
   const linked = useRecord('DocumentEntry', node || mode ? null : file)
-  const isWaiting = isAway || (!node && !mode && (isLoading || (file && linked.isLoading)))
+  const isWaiting = isAway || (!node && (!mode || mode === 'sources') && (isLoading || (file && linked.isLoading)))
   const problem = !node && !mode && (error ?? linked.error)
   if (isWaiting || problem)
     return (
@@ -38,6 +42,12 @@ export default function Documents() {
   if (file && !node && !mode && !linked.record) return <ClosedDocument kind="DocumentEntry" id={file} />
   // One library needs no list of its own.
   const container = node || (mode ? '' : (linked.record?.parent_id ?? (libraries.length === 1 ? libraries[0]!.id : '')))
+  if (mode === 'sources')
+    return (
+      <Suspense>
+        <SourcesView key={workspace} container={node} libraries={libraries} reconnect={parameter('reconnect')} />
+      </Suspense>
+    )
   return (
     <DocumentsView
       key={[user?.id, workspace, container, mode].join()}

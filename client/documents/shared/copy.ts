@@ -55,6 +55,7 @@ export const { useText, textIn } = defineCopy({
   '{0} of {1}': ['{0} از {1}', '{0} / {1}'],
   'Cancel upload': ['لغو بارگذاری', 'Yüklemeyi iptal et'],
   'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
+  'Add from a drive': ['افزودن از درایو', 'Sürücüden ekle'],
   'New library': ['کتابخانهٔ جدید', 'Yeni kitaplık'],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
   Details: ['جزئیات', 'Ayrıntılar'],

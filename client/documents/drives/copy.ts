@@ -1,0 +1,101 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  // Providers
+  'Drive providers': ['سرویس‌های ذخیره‌سازی', 'Sürücü sağlayıcıları'],
+  'Checking availability…': ['در حال بررسی…', 'Kullanılabilirlik denetleniyor…', 'of a drive'],
+  'Ready to connect': ['آماده اتصال', 'Bağlanmaya hazır'],
+  'Administrator setup needed': ['نیاز به فعال‌سازی مدیر', 'Yönetici kurulumu gerekiyor'],
+
+  // Sources
+  'Connected sources': ['منابع متصل', 'Bağlı kaynaklar'],
+  'Connect a drive': ['اتصال درایو', 'Sürücü bağla'],
+  'No drive connected yet': ['هنوز درایوی متصل نیست', 'Henüz bağlı sürücü yok'],
+  'Connect one to put its files and folders into a library. They stay on the drive, and only you browse it.': [
+    'درایوی متصل کنید تا فایل‌ها و پوشه‌هایش را در کتابخانه بگذارید. آن‌ها روی درایو می‌مانند و فقط شما مرورش می‌کنید.',
+    'Dosya ve klasörlerini bir kitaplığa koymak için bir sürücü bağlayın. Onlar sürücüde kalır ve yalnızca siz göz atarsınız.',
+  ],
+  Connected: ['متصل', 'Bağlı', 'a drive'],
+  'Checking for changes…': ['در حال بررسی تغییرها…', 'Değişiklikler denetleniyor…'],
+  'Needs attention': ['نیاز به بررسی', 'İlgi bekliyor', 'of a drive'],
+  Disconnected: ['قطع‌شده', 'Bağlantı kesildi', 'a drive'],
+  '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe denetlendi'],
+  'Last successful sync: {0}': ['آخرین همگام‌سازی موفق: {0}', 'Son başarılı eşitleme: {0}'],
+  Settings: ['تنظیمات', 'Ayarlar'],
+  'Add files and folders': ['افزودن فایل‌ها و پوشه‌ها', 'Dosya ve klasör ekle'],
+  'Add to': ['افزودن به', 'Şuraya ekle'],
+
+  // Connecting
+  Connect: ['اتصال', 'Bağlan'],
+  Address: ['نشانی', 'Adres'],
+  'Address of the bucket': ['نشانی باکت', 'Kovanın adresi'],
+  'In Nextcloud you find it under Files settings.': [
+    'در Nextcloud آن را در تنظیمات فایل‌ها پیدا می‌کنید.',
+    'Nextcloud’da Dosya ayarları altında bulursunuz.',
+  ],
+  Region: ['منطقه', 'Bölge'],
+  'User name': ['نام کاربری', 'Kullanıcı adı'],
+  Password: ['رمز عبور', 'Şifre'],
+  'Access key ID': ['شناسهٔ کلید دسترسی', 'Erişim anahtarı kimliği'],
+  'Secret access key': ['کلید دسترسی محرمانه', 'Gizli erişim anahtarı'],
+  'If you sign in there with a code as well, make a password for apps.': [
+    'اگر آنجا با کد هم وارد می‌شوید، یک رمز برای برنامه‌ها بسازید.',
+    'Orada bir kodla da oturum açıyorsanız uygulamalar için bir parola oluşturun.',
+  ],
+  '{0} is connected': ['{0} متصل شد', '{0} bağlandı'],
+  'Connect again': ['اتصال دوباره', 'Yeniden bağlan'],
+  Disconnect: ['قطع اتصال', 'Bağlantıyı kes'],
+  'Files from this source will stop opening in Ririda. Originals remain.': [
+    'نمایش فایل‌های این منبع در ریریدا متوقف می‌شود. فایل‌های اصلی باقی می‌مانند.',
+    'Bu kaynaktaki dosyalar Ririda’da artık açılmaz. Asılları kalır.',
+  ],
+
+  // Browsing
+  'All sources': ['همهٔ منابع', 'Tüm kaynaklar'],
+  'Find in this folder': ['جستجو در این پوشه', 'Bu klasörde bul'],
+  'This folder is empty': ['این پوشه خالی است', 'Bu klasör boş'],
+  'Nothing here is called so': ['چیزی با این نام اینجا نیست', 'Burada bu adda bir şey yok'],
+  'Only the first {0} items show.': ['فقط {0} مورد نخست نمایش داده می‌شود.', 'Yalnızca ilk {0} öğe gösteriliyor.'],
+  'Open folder': ['باز کردن پوشه', 'Klasörü aç'],
+  Added: ['افزوده شد', 'Eklendi', 'to a library'],
+  'Add with contents': ['افزودن با محتویات', 'İçeriğiyle ekle'],
+  Add: ['افزودن', 'Ekle'],
+  'Adding folder and all its contents': ['افزودن پوشه و محتویاتش آغاز شد', 'Klasör ve tüm içeriği ekleniyor'],
+  'File added': ['فایل اضافه شد', 'Dosya eklendi'],
+  '“{0}” was not added': ['«{0}» افزوده نشد', '“{0}” eklenmedi'],
+
+  // Imports
+  'Folder imports': ['افزودن پوشه‌ها', 'Klasör içe aktarmaları'],
+  'Folders and their contents': ['پوشه‌ها و محتویاتشان', 'Klasörler ve içerikleri'],
+  'Reading source folders…': ['در حال خواندن پوشه‌های منبع…', 'Kaynak klasörler okunuyor…'],
+  'Adding files and subfolders…': ['در حال افزودن فایل‌ها و زیرپوشه‌ها…', 'Dosyalar ve alt klasörler ekleniyor…'],
+  Ready: ['آماده', 'Hazır'],
+  '{0} files added': ['{0} فایل افزوده‌شده', '{0} dosya eklendi'],
+  Resume: ['ادامه', 'Sürdür', 'an import'],
+  'Source settings': ['تنظیمات منبع', 'Kaynak ayarları'],
+  'The import did not go on.': ['افزودن ادامه نیافت.', 'İçe aktarma sürmedi.'],
+  'Files appear automatically. You can explore the folder or keep working. Originals stay on the source drive.': [
+    'فایل‌ها خودکار ظاهر می‌شوند؛ می‌توانید این پوشه را باز کنید یا به کارتان ادامه دهید. فایل‌های اصلی در منبع می‌مانند.',
+    'Dosyalar kendiliğinden görünür. Klasörü gezebilir ya da çalışmaya devam edebilirsiniz. Asılları kaynak sürücüde kalır.',
+  ],
+
+  // What has gone wrong with a drive
+  'Reconnect this account': ['این حساب را دوباره متصل کنید', 'Bu hesabı yeniden bağlayın'],
+  'Source access is restricted': ['دسترسی به منبع محدود است', 'Kaynağa erişim kısıtlı'],
+  'This source exceeds the supported indexing limit': [
+    'این منبع از حد پشتیبانی‌شده بزرگ‌تر است',
+    'Bu kaynak desteklenen dizinleme sınırını aşıyor',
+  ],
+  'Source refresh failed; retry is scheduled': [
+    'به‌روزرسانی منبع ناموفق بود؛ دوباره تلاش می‌شود',
+    'Kaynak yenilenemedi; yeniden denenecek',
+  ],
+  'Import paused. Check source and destination access, then resume.': [
+    'افزودن متوقف شد. دسترسی به منبع و مقصد را بررسی کنید و ادامه دهید.',
+    'İçe aktarma duraklatıldı. Kaynak ve hedef erişimini denetleyip sürdürün.',
+  ],
+  'The folder could not be added. Try to resume.': [
+    'پوشه افزوده نشد. ادامه را امتحان کنید.',
+    'Klasör eklenemedi. Sürdürmeyi deneyin.',
+  ],
+})

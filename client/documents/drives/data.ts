@@ -1,0 +1,13 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import * as functions from '#common/documents/drives/functions.ts'
+
+export const {
+  addDriveFile,
+  browseDrive,
+  connectDrive,
+  disconnectDrive,
+  importDriveFolder,
+  readDriveProviders,
+  reconnectDrive,
+  resumeDriveImport,
+} = callable(functions, {})
