@@ -1,6 +1,7 @@
 import type { CalendarChoice } from '#common/calendar/records.ts'
 import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
 
 export const WORK_DAY_KEYS = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun'] as const
 export type WorkDay = (typeof WORK_DAY_KEYS)[number]
@@ -68,6 +69,10 @@ export const defaultWorkSchedule = (zone: string | null | undefined): WorkSchedu
   end_time: '18:00',
   holidays: [],
 })
+
+/** On which days people work where a language is at home. */
+export const usualWorkDays = (language: Language | null | undefined): WorkDay[] =>
+  language === 'fa' ? ['Mon', 'Tue', 'Wed', 'Sat', 'Sun'] : defaultWorkSchedule('').work_days
 
 /** When a workspace works, whatever is stored of it. Where nobody has chosen its time zone, it is that of whoever asks. */
 export function normalizeWorkspaceSchedule(
