@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
+import type { Timesheet, TimesheetEntries } from '#common/time/timesheet.ts'
+import roles from '#server/roles/feature.ts'
 import spaces from '#server/spaces/feature.ts'
 import tasks from '#server/tasks/feature.ts'
 import time from '#server/time/feature.ts'
+import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, door } = await openTestDoor([spaces, tasks, time, workspaces])
+const { call, door } = await openTestDoor([roles, spaces, tasks, time, workflows, workspaces])
 const ask = async (person: string, name: string, input: object, key?: string) => {
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
   return answer.data ?? answer
@@ -97,4 +100,65 @@ test('time is added by hand once, and taken back by whoever it belongs to', asyn
   expect(await ask('ada', 'removeTimeEntry', { entry_id: stored.id })).toEqual({ removed: false })
   expect(await ask('bea', 'removeTimeEntry', { entry_id: stored.id })).toEqual({ removed: true })
   expect(await loggedOn(task_id)).toBe(3600)
+})
+
+test('a fixed amount is shared by all hours on a task, whichever month is shown, and people see only what is theirs', async () => {
+  const task_id = await add('offer')
+  const work = (person: string, day: string, hours: number, more = {}) => {
+    const times = { start_at: `${day}T08:00:00Z`, end_at: `${day}T${String(8 + hours).padStart(2, '0')}:00:00Z` }
+    return ask(person, 'addTimeEntry', { task_id, ...times, is_billable: true, note: '', ...more })
+  }
+  const pay = { task_id, hourly_rate: '50', fixed_amount: '1000', currency: 'EUR' }
+  expect(await ask('bea', 'saveTaskPay', pay)).toBe('403 FORBIDDEN')
+  expect(await ask('ada', 'saveTaskPay', { ...pay, fixed_amount: '-1' })).toBe('400 WRONG_INPUT')
+  await ask('ada', 'saveTaskPay', pay)
+  await work('bea', '2024-05-31', 1)
+  await work('ada', '2024-06-03', 2)
+  expect(await work('bea', '2024-06-04', 1, { user_email: 'ada@example.com' })).toBe('403 FORBIDDEN')
+  expect(await work('ada', '2024-06-04', 1, { user_email: 'una@example.com' })).toBe('404 NOT_FOUND')
+  const forBea = await work('ada', '2024-06-04', 1, { user_email: 'bea@example.com' })
+
+  const may = { from: '2024-05-01', to: '2024-05-31', timeZone: 'UTC', offset: 0 }
+  const june = { ...may, from: '2024-06-01', to: '2024-06-30' }
+  const sheet = async (person: string, search: object) => {
+    const { seconds, payouts, isWhole, tasks }: Timesheet = await ask(person, 'getTimesheet', search)
+    return [seconds / 3600, payouts.map(({ amount }) => amount), isWhole, !!tasks[0]?.pay]
+  }
+  expect(await sheet('ada', may)).toEqual([1, ['250'], true, true])
+  expect(await sheet('ada', june)).toEqual([3, ['750'], true, true])
+  expect(await sheet('ada', { ...june, member: 'bea@example.com' })).toEqual([1, ['250'], true, true])
+  expect(await sheet('bea', { ...june, member: 'ada@example.com' })).toEqual([1, ['250'], false, false])
+  // Where it is already June, what was worked in the evening of May is part of that.
+  expect(await sheet('bea', { ...june, timeZone: 'Pacific/Kiritimati' })).toEqual([1, ['250'], false, false])
+  expect(await call('bea', 'GET /entities/TaskPay')).toEqual([])
+
+  const { offset: _, ...month } = june
+  const first: TimesheetEntries = await ask('ada', 'getTimesheetEntries', { ...month, limit: 1 })
+  const second: TimesheetEntries = await ask('ada', 'getTimesheetEntries', { ...month, limit: 1, after: first.next })
+  expect([...first.entries, ...second.entries]).toMatchObject([
+    { id: forBea.id, isRemovable: true, task: { title: 'offer' }, payout: { amount: '250', currency: 'EUR' } },
+    { user_email: 'ada@example.com', payout: { amount: '500' } },
+  ])
+})
+
+test('nobody learns from hours what a closed task is called, or what others do for themselves', async () => {
+  await call('ada', 'POST /entities/Space', { id: 'board', name: 'Board', is_private: true })
+  await call('ada', 'POST /entities/List', { id: 'secrets', name: 'Secrets', space_id: 'board' })
+  await call('ada', 'POST /tasks/merger/edits', taskEdit({ title: 'Merger', list_id: 'secrets' }, 'create'))
+  const personal = { title: 'Dentist', personal_list: true, is_private: true }
+  await call('ada', 'POST /tasks/dentist/edits', taskEdit(personal, 'create'))
+  const hour = { start_at: '2023-03-03T08:00:00Z', end_at: '2023-03-03T09:00:00Z', is_billable: false, note: '' }
+  for (const task_id of ['merger', 'dentist'])
+    expect(await ask('ada', 'addTimeEntry', { task_id, ...hour })).toMatchObject({ task_id })
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const role = await c.systemIn('workspace').get('Role', 'workspace-user')
+    const permissions = [...(role.permissions as string[]), 'view_team_timesheets']
+    await c.systemIn('workspace').update('Role', role.id, { permissions })
+  })
+  const day = { from: '2023-03-03', to: '2023-03-03', timeZone: 'UTC', offset: 0 }
+  expect((await ask('bea', 'getTimesheet', day)).tasks).toMatchObject([
+    { seconds: 3600, task: { id: 'merger', isClosedToMe: true } },
+  ])
+  expect(JSON.stringify(await ask('bea', 'getTimesheet', day))).not.toContain('Merger')
+  expect((await ask('ada', 'getTimesheet', day)).seconds).toBe(7200)
 })

@@ -1,3 +1,5 @@
+import type { Pay } from '#common/time/taskPay.ts'
+
 declare module '#common/core/records.ts' {
   interface Records {
     /** Time that somebody has worked on a task. `logged_seconds` of the task is the sum of these. */
@@ -17,6 +19,8 @@ declare module '#common/core/records.ts' {
       /** The task is its owner's alone. */
       is_personal?: boolean
     }
+    /** What the work on a task earns. Only who may see the timesheets of others reads it. */
+    TaskPay: Pay & { task_id: string }
     /** What somebody is working on right now: one for each person in a workspace. It becomes a `TimeEntry` when it stops. */
     RunningTimer: {
       task_id: string
@@ -28,4 +32,3 @@ declare module '#common/core/records.ts' {
     }
   }
 }
-export {}

@@ -1,15 +1,20 @@
 import '#server/time/copy.ts'
 import { z } from 'zod'
-import { hasPermission } from '#common/access/permissions.ts'
+import { isDecimal } from '#common/core/decimals.ts'
 import type { Records } from '#common/core/records.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import * as functions from '#common/time/functions.ts'
-import { member, on, type Rule } from '#server/core/access.ts'
+import { PAY_CURRENCIES } from '#common/time/taskPay.ts'
+import { may, member, on, type Rule } from '#server/core/access.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
+import { email, timeZone } from '#server/core/inputs.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
 import { addTimeEntry, followTasks, removeTimeEntry } from '#server/time/timeEntries.ts'
 import { startTimer, stopTimer, stopWhoLeft } from '#server/time/timer.ts'
+import { getTimesheet, getTimesheetEntries, seesTeam } from '#server/time/timesheet.ts'
 
 const id = z.string().min(1).max(100)
 const instant = z.iso.datetime()
@@ -51,6 +56,21 @@ export default feature(functions, f => {
     projections: { hours: ['task_id', 'user_email', 'start_at', 'end_at', 'duration_seconds'] },
     skipsTrash: true,
   })
+  const amount = z
+    .string()
+    .refine(text => isDecimal(text) && !text.startsWith('-'), 'This is no amount, such as 12.50.')
+    .meta({ examples: ['12.50'] })
+  const pay = { hourly_rate: amount, fixed_amount: amount, currency: z.enum(PAY_CURRENCIES) }
+  f.record('TaskPay', {
+    fields: { task_id: id, ...pay },
+    // It outlives its task too: the time on it is still paid.
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: 'SYSTEM',
+    permissions: { read: 'view_team_timesheets' },
+    index: ['task_id'],
+    skipsTrash: true,
+  })
   f.record('RunningTimer', {
     home: 'person',
     fields: {
@@ -82,6 +102,7 @@ export default feature(functions, f => {
         end_at: instant,
         is_billable: z.boolean(),
         note: z.string().trim().max(5000),
+        user_email: email.optional(),
       },
       access: [...onTask, worksOnTask],
       once: 'TIME_ENTRY',
@@ -89,8 +110,33 @@ export default feature(functions, f => {
     addTimeEntry,
   )
   f.function('removeTimeEntry', { input: { entry_id: id }, access: member }, removeTimeEntry)
+  const period = { from: z.iso.date(), to: z.iso.date(), timeZone, member: email.optional() }
+  f.function(
+    'getTimesheet',
+    { input: { ...period, offset: z.int().min(0), isUnpaid: z.boolean().optional() }, access: member },
+    getTimesheet,
+  )
+  f.function(
+    'getTimesheetEntries',
+    {
+      input: { ...period, after: z.string().max(1000).optional(), limit: z.int().min(1).max(2000).optional() },
+      access: member,
+    },
+    getTimesheetEntries,
+  )
+  f.function(
+    'saveTaskPay',
+    { input: { task_id: id, ...pay }, access: [may('view_team_timesheets'), on('Task', 'task_id', 'VIEW')] },
+    async ({ task_id, ...pay }, c) => {
+      await waitForTurn(c.queries, `pay of ${task_id}`)
+      const [stored] = await c.asSystem.list('TaskPay', { query: { task_id }, limit: 1 })
+      return stored
+        ? c.asSystem.update('TaskPay', stored.id, pay)
+        : c.asSystem.create('TaskPay', { id: fixedId(task_id, 'TaskPay'), task_id, ...pay })
+    },
+  )
   f.function('getTimeEntries', { input: { task_id: id }, access: onTask }, async ({ task_id }, c) => {
-    const isWhole = hasPermission(c.caller.permissions, 'view_team_timesheets')
+    const isWhole = seesTeam(c)
     const user_email = isWhole ? undefined : c.caller.email
     const entries = await c.asSystem.list('TimeEntry', { query: { task_id, user_email }, limit: 1000 })
     return { entries: entries.toSorted((one, other) => (one.start_at < other.start_at ? 1 : -1)), isWhole }

@@ -2,8 +2,10 @@ import type { InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { Draft, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/time/functions.ts'
+import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 import { invalidTimeRange, timeNotOver, timeTooLong } from '#server/time/errors.ts'
+import { seesTeam } from '#server/time/timesheet.ts'
 
 /** The task holds the sum of all time on it and when that ended, whoever may see the entries. It may be gone by now. */
 async function tellTask(c: Changing, id: string) {
@@ -48,17 +50,20 @@ export const followTasks: Follower<'Task'> = async (changes, c) => {
   }
 }
 
-/** Stores time of the caller's. How long it was is counted here. */
+/** Stores time of the caller's, if it names nobody else. How long it was is counted here. */
 export async function storeTimeEntry(
   c: Changing,
-  entry: Omit<Draft<'TimeEntry'>, 'id' | 'user_email' | 'duration_seconds'>,
+  {
+    user_email = c.caller.email,
+    ...entry
+  }: Omit<Draft<'TimeEntry'>, 'id' | 'user_email' | 'duration_seconds'> & { user_email?: string },
 ) {
   const duration_seconds = Math.floor((Date.parse(entry.end_at) - Date.parse(entry.start_at)) / 1000)
   const [task] = await c.asSystem.list('Task', { query: { id: entry.task_id } })
   const stored = await c.asSystem.create('TimeEntry', {
     ...entry,
     ...(task && placeOf(task)),
-    user_email: c.caller.email,
+    user_email,
     duration_seconds,
   })
   await tellTask(c, entry.task_id)
@@ -71,7 +76,16 @@ const LONGEST_MS = 24 * 3_600_000
 /** A clock that is a little ahead is no mistake. */
 const LEEWAY_MS = 5 * 60_000
 
-export function addTimeEntry(entry: InputOf<typeof functions.addTimeEntry>, c: Changing) {
+export async function addTimeEntry(entry: InputOf<typeof functions.addTimeEntry>, c: Changing) {
+  const { user_email = c.caller.email } = entry
+  if (user_email !== c.caller.email) {
+    if (!seesTeam(c)) throw forbidden()
+    const [colleague] = await c.asSystem.list('WorkspaceMembership', {
+      query: { user_email, status: 'active' },
+      limit: 1,
+    })
+    if (!colleague) throw notFound()
+  }
   const end = Date.parse(entry.end_at)
   if (end <= Date.parse(entry.start_at)) throw invalidTimeRange()
   if (end - Date.parse(entry.start_at) > LONGEST_MS) throw timeTooLong()
@@ -80,8 +94,8 @@ export function addTimeEntry(entry: InputOf<typeof functions.addTimeEntry>, c: C
 }
 
 export async function removeTimeEntry({ entry_id }: InputOf<typeof functions.removeTimeEntry>, c: Changing) {
-  const [entry] = await c.asSystem.list('TimeEntry', { query: { id: entry_id, user_email: c.caller.email } })
-  if (!entry) return { removed: false }
+  const [entry] = await c.asSystem.list('TimeEntry', { query: { id: entry_id } })
+  if (!entry || ![entry.user_email, entry.created_by].includes(c.caller.email)) return { removed: false }
   await c.asSystem.remove('TimeEntry', entry_id)
   await tellTask(c, entry.task_id)
   return { removed: true }

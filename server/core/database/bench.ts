@@ -176,6 +176,24 @@ export async function fillPlans({ query }: Pick<Queries, 'query'>, tasks: number
   await query('vacuum analyze')
 }
 
+/** So many entries of an hour in May 2026, by 50 people on 4000 tasks of which a third is paid for, and as many a year earlier. */
+export async function fillHours({ query }: Pick<Queries, 'query'>, entries: number) {
+  const insert = 'insert into record (kind, id, home, parent, place, author, doc, keys)'
+  await query(
+    `${insert} select 'TimeEntry', 'hour-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object('task_id', task,
+      'user_email', person, 'start_at', to_char(moment, 'YYYY-MM-DD"T"HH24:MI:SS"Z"'), 'duration_seconds', 3600, 'is_billable', n % 2 = 0,
+      'source', 'manual', 'is_personal', false), array['task_id:' || task, 'user_email:' || person]
+    from generate_series(1, $1 * 2) n, lateral (select 'task-' || n % 4000 task, 'person-' || n % 50 || '@example.com' person,
+      timestamp '2026-05-02' + n % 28 * interval '1 day' + n % 10 * interval '1 hour' - (n / $1) * interval '1 year' moment) worked`,
+    [entries],
+  )
+  await query(
+    `${insert} select 'TaskPay', 'pay-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object('task_id', 'task-' || n * 3,
+      'hourly_rate', '0', 'fixed_amount', '1000', 'currency', 'EUR'), array['task_id:task-' || n * 3] from generate_series(1, 1300) n`,
+  )
+  await query('vacuum analyze')
+}
+
 /** Shares so many tasks with one of these people each, and takes that back. */
 export async function shareTasks({ query }: Pick<Queries, 'query'>, tasks: number, people: number) {
   const wanted = `kind = 'Task' and id like 'task-%' and substr(id, 6)::int <= $1`
