@@ -32,6 +32,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
+import { presenceMark } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
@@ -200,5 +201,5 @@ function useShownOpenConversation(
 function usePresence(emails: string[], workspaceId: string) {
   const { user } = useAuth()
   const { presence } = useUserPresence({ workspaceId, emails, currentUserEmail: user?.email })
-  return (email = '') => (presence[email]?.isOnline ? 'online' : 'offline')
+  return (email = '') => presenceMark(presence[email])
 }

@@ -110,7 +110,10 @@ export default function PeopleDirectory({ embedded = false }: { embedded?: boole
     currentUserEmail: user?.email,
   })
   function lastActiveOf({ email }: PeopleRow) {
-    const { isOnline, lastSeenAt } = resolvePresenceStatus(presence[email], { isCurrentUser: email === user?.email })
+    const { isOnline, lastSeenAt, leave } = resolvePresenceStatus(presence[email], {
+      isCurrentUser: email === user?.email,
+    })
+    if (leave) return t('On leave')
     return isOnline ? t('Here now') : lastActiveText(lastSeenAt)
   }
   const labels = { all: t('All people'), active: t('Active'), guests: t('Guests'), deactivated: t('Deactivated') }

@@ -29,6 +29,7 @@ export const { useText, textIn } = defineCopy({
   Person: ['فرد', 'Kişi'],
   'All people': ['همهٔ افراد', 'Tüm kişiler'],
   Active: ['فعال', 'Aktif'],
+  'On leave': ['در مرخصی', 'İzinde'],
   Guests: ['مهمان‌ها', 'Misafirler'],
   Guest: ['مهمان', 'Misafir'],
   Deactivated: ['غیرفعال', 'Devre dışı'],

@@ -3,6 +3,9 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   '{0} is focusing until {1}.': ['{0} تا {1} تمرکز می‌کند.', '{0}, saat {1} olana kadar odaklanıyor.'],
   '{0} is focusing.': ['{0} در حال تمرکز است.', '{0} odaklanıyor.'],
+  '{0} is on leave.': ['{0} در مرخصی است.', '{0} izinde.'],
+  'Returns {0}': ['بازگشت: {0}', 'Dönüş: {0}'],
+  'Public reason: {0}': ['دلیل عمومی: {0}', 'Herkese açık neden: {0}'],
   "It's {0} for {1}.": ['ساعت نزد {1} {0} است.', '{1} için saat {0}.'],
   'Your messages reach them all the same.': ['پیام‌های شما همچنان به او می‌رسد.', 'Mesajlarınız yine de ona ulaşır.'],
   'They will find your message afterwards.': ['پیام شما را پس از آن می‌بیند.', 'Mesajınızı daha sonra görecek.'],

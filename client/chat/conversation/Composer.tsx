@@ -25,6 +25,7 @@ import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
+import type { Absence } from '#common/attendance/leave/functions.ts'
 import type { Conversation } from '#common/chat/functions.ts'
 
 const ArchivedRoom = lazyPage(() => import('#client/rooms/shared/ArchivedRoom.tsx'), 'ArchivedRoom')
@@ -46,6 +47,8 @@ interface ComposerProps {
   placeholder: string
   /** The other person of a direct conversation wants quiet. */
   isFocused?: boolean
+  /** The same, on leave. */
+  leave?: Absence
 }
 
 /** Where people write in a conversation, or in one of its threads, if they may. */
@@ -87,7 +90,7 @@ export function Composer(props: ComposerProps) {
 }
 
 function OpenComposer(props: ComposerProps) {
-  const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false } = props
+  const { channel, parentMessageId, view, people, signals, placeholder, isFocused = false, leave } = props
   const t = useText()
   const mentionable = useMentionable(channel)
   const email = useAuth().user?.email
@@ -153,7 +156,7 @@ function OpenComposer(props: ComposerProps) {
       }}
     >
       <ChatTypingIndicator signals={signals} people={people} />
-      <RecipientAvailability channel={channel} parentMessageId={parentMessageId} view={view} isFocused={isFocused} />
+      <RecipientAvailability {...{ channel, parentMessageId, view, isFocused, leave }} />
       <Suspense>
         <ScheduledMessagesList channel={channel} parentMessageId={parentMessageId} />
       </Suspense>

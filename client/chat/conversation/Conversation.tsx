@@ -151,6 +151,7 @@ export function Conversation({ channel, messageId, visit, leaveMessage, ...does 
         signals={signals}
         placeholder={t('Message {0}', preview(name, 24))}
         isFocused={presence?.isFocused}
+        leave={presence?.leave}
       />
     </DropZone>
   )

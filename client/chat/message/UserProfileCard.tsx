@@ -10,7 +10,7 @@ import { WorkReportLink } from '#client/planning/shared/WorkReportLink.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
-import { resolvePresenceStatus } from '#client/ui/people/presence.ts'
+import { presenceMark, resolvePresenceStatus } from '#client/ui/people/presence.ts'
 import { resolveMentionPerson } from '#client/ui/people/resolveMentionPerson.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
@@ -70,12 +70,7 @@ export default function UserProfileCard({ email, label, workspaceId, onDone }: U
   return (
     <>
       <div className="mention-card-head">
-        <NavigationAvatar
-          label={person.name}
-          avatarUrl={person.avatarUrl}
-          presence={status.isOnline ? 'online' : 'offline'}
-          size={40}
-        />
+        <NavigationAvatar label={person.name} avatarUrl={person.avatarUrl} presence={presenceMark(status)} size={40} />
         <div className="min-w-0">
           <p className="mention-card-name">
             <bdi>{person.name}</bdi>

@@ -30,6 +30,7 @@ function subjectOf({ task_id, type, url }: RecordOf<'InboxItem'>) {
   if (type.endsWith('_APPROVAL')) return 'InboxApproval'
   if (task_id) return 'InboxTask'
   if (type.startsWith('FORM_')) return 'InboxForm'
+  if (type.startsWith('ROLLCALL_LEAVE_')) return 'InboxLeave'
   if (type === 'ACCESS_REQUEST') return 'InboxAccessRequest'
   if (type === 'REMOTE_SUPPORT_REQUEST') return 'InboxRemoteRequest'
   if (type === 'MISSED_CALL') return 'InboxCall'

@@ -14,6 +14,7 @@ import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { presenceMark } from '#client/ui/people/presence.ts'
 import { useUserPresence } from '#client/ui/people/useUserPresence.ts'
 import { channelAttentionCount, chatBadgeTone } from '#common/chat/badges.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -48,7 +49,7 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
           <ConversationRow
             key={channel.id}
             channel={channel}
-            isHere={presence[channel.otherParticipant?.email.toLowerCase() ?? '']?.isOnline}
+            presence={presenceMark(presence[channel.otherParticipant?.email.toLowerCase() ?? ''])}
           />
         ))
     ) : (
@@ -87,10 +88,10 @@ export function useConversationPanels(workspaceId: string, email: string): Recor
 
 interface ConversationRowProps {
   channel: Conversation
-  isHere?: boolean
+  presence: string
 }
 
-function ConversationRow({ channel, isHere }: ConversationRowProps) {
+function ConversationRow({ channel, presence }: ConversationRowProps) {
   const title = useConversationName()(channel)
   const { words, author, moment } = useLastMessage(channel)
   const count = channelAttentionCount(channel)
@@ -98,7 +99,7 @@ function ConversationRow({ channel, isHere }: ConversationRowProps) {
   return (
     <HomeRow
       to={chatUrl({ channel: channel.id })}
-      icon={<HomeConversationIcon channel={channel} presence={isHere ? 'online' : 'offline'} />}
+      icon={<HomeConversationIcon channel={channel} presence={presence} />}
       title={title}
       detail={words ?? undefined}
       author={author}

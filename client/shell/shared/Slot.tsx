@@ -55,6 +55,7 @@ export interface Slots {
   InboxApproval: InboxSubject
   InboxTask: InboxSubject
   InboxForm: InboxSubject
+  InboxLeave: InboxSubject
   InboxConversation: InboxSubject
   InboxAccessRequest: InboxSubject
   InboxRemoteRequest: InboxSubject

@@ -99,4 +99,13 @@ export function createPresenceReader(
 export const resolvePresenceStatus = (
   entry: PresenceEntry | null | undefined,
   { isCurrentUser = false, isLive = false }: { isCurrentUser?: boolean; isLive?: boolean } = {},
-) => ({ isOnline: isCurrentUser || isLive || !!entry?.isOnline, isLive, lastSeenAt: entry?.lastSeenAt ?? null })
+) => ({
+  isOnline: isCurrentUser || isLive || !!entry?.isOnline,
+  isLive,
+  lastSeenAt: entry?.lastSeenAt ?? null,
+  leave: entry?.leave,
+})
+
+/** What the dot beside a person says. Who is on leave need not be here, even with a page open. */
+export const presenceMark = ({ isOnline, leave }: Partial<Pick<PresenceEntry, 'isOnline' | 'leave'>> = {}) =>
+  leave ? 'leave' : isOnline ? 'online' : 'offline'

@@ -17,7 +17,7 @@ import {
 import { type FindPosts, openPosts } from '#server/attendance/leave/posts.ts'
 import { type Leave, openView } from '#server/attendance/leave/showLeave.ts'
 import { planSteps, settleSteps, stepsOf } from '#server/attendance/leave/steps.ts'
-import { takeBackQuestion, tellOfLeave } from '#server/attendance/leave/tellOfLeave.ts'
+import { announceLeave, takeBackQuestion, tellOfLeave } from '#server/attendance/leave/tellOfLeave.ts'
 import { findLeaveOwner, listLeave } from '#server/attendance/queries.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
@@ -79,6 +79,7 @@ export async function setLeave(
   const { fields, asked } = await readWish(c, findPosts, wish, allowPastDates)
   const leave = await c.systemIn('').create('LeaveRequest', { ...fields, user_email: c.caller.email, revision: 1 })
   await tellOfLeave(c, leave, 'REQUEST', asked)
+  announceLeave(c, leave)
   return { request: await answer(c, findPosts, leave), requiresApproval: leave.status === 'PENDING' }
 }
 
@@ -110,6 +111,7 @@ export async function amendLeaveRequest(
   })
   await takeBackQuestion(c, before, before.asked_emails)
   await tellOfLeave(c, leave, 'REQUEST', asked)
+  announceLeave(c, before, leave)
   return { request: await answer(c, findPosts, leave), requiresApproval: leave.status === 'PENDING' }
 }
 
@@ -135,6 +137,7 @@ export async function cancelLeaveRequest(
     decisions.map(({ approver_email }) => [approver_email, workspace_id] as const),
   )
   await tellOfLeave(c, leave, 'REQUEST_CANCELLED', new Map(agreed))
+  announceLeave(c, before)
   return { request: await answer(c, openPosts(c), leave) }
 }
 
@@ -168,6 +171,7 @@ async function follow(
       status === 'APPROVED' ? 'REQUEST_APPROVED' : 'REQUEST_REJECTED',
       new Map([[leave.user_email, '']]),
     )
+  announceLeave(c, before, leave)
   return leave
 }
 

@@ -1,6 +1,7 @@
 import '#server/attendance/leave/copy.ts'
 import { z } from 'zod'
 import * as functions from '#common/attendance/leave/functions.ts'
+import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
 import { isRealDay } from '#common/core/days.ts'
 import {
   amendLeaveRequest,
@@ -108,6 +109,8 @@ export default feature(functions, f => {
     const { request, isOpen } = await decide(input, 'REJECTED', c)
     return { request, completed: !isOpen }
   })
+
+  f.message(`${LEAVE_NEWS} leave:watch`, { input: {}, access: signedIn }, (_, { enter, email }) => enter(email))
 
   const { LEAVE_DAYS } = f.settings
   const workspaceId = id

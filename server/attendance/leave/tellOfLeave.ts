@@ -1,3 +1,4 @@
+import { LEAVE_NEWS } from '#common/attendance/leave/news.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { improveNotificationCopy } from '#common/core/text/activity/notificationCopy.ts'
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
@@ -42,6 +43,16 @@ export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: Rea
       ...(news === 'REQUEST' && { group: questionOf(leave) }),
       metadata: { leave_request: leave.id },
     })
+}
+
+/** Has open pages read again what has changed, of the person and of all who have to decide or have decided. */
+export function announceLeave(c: Changing, ...versions: Pick<Leave, 'user_email' | 'asked_emails' | 'steps'>[]) {
+  const deciders = versions.flatMap(({ steps }) => steps.flatMap(({ decisions }) => decisions))
+  const emails = [
+    ...versions.flatMap(({ user_email, asked_emails }) => [user_email, ...asked_emails]),
+    ...deciders.map(({ approver_email }) => approver_email),
+  ]
+  for (const room of new Set(emails)) c.say({ channel: LEAVE_NEWS, room, event: 'leave:changed', words: {} })
 }
 
 /** What these people were asked is done, or no longer up to them. */

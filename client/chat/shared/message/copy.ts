@@ -14,6 +14,7 @@ export const { useText } = defineCopy({
   'In this call': ['در تماس', 'Bu aramada'],
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
+  'On leave until {0}': ['در مرخصی تا {0}', '{0} tarihine kadar izinde'],
   'Last seen {0}': ['آخرین بازدید {0}', 'Son görülme: {0}'],
   Message: ['گفتگو', 'Mesaj', 'to write to somebody'],
   'Could not open the conversation. Try again.': [

@@ -1,0 +1,102 @@
+import { useText } from '#client/attendance/leave/copy.ts'
+import { LeaveStatusBadge } from '#client/attendance/leave/LeaveStatusBadge.tsx'
+import { useNameList } from '#client/attendance/leave/useApprovalWords.ts'
+import { formatLeaveDuration, leaveDateLabel, leaveMinutes } from '#client/attendance/shared/hrCsvExport.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
+import type { LeaveBalance, ShownLeave } from '#common/attendance/leave/functions.ts'
+import { browserTimeZone } from '#common/core/text/timeZones.ts'
+
+interface HrLeaveRecordsTableProps {
+  records: readonly ShownLeave[]
+  balances: readonly LeaveBalance[]
+}
+
+/** One row for each leave, with what its person has left of the year. */
+export function HrLeaveRecordsTable({ records, balances }: HrLeaveRecordsTableProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const list = useNameList()
+  const balanceOf = new Map(balances.map(balance => [balance.user_email, balance]))
+  const columns = [t('Employee'), t('Team'), t('Period'), t('Duration'), t('Status'), t('Remaining'), t('Details')]
+  return (
+    <Table className="leave-records">
+      <TableHeader>
+        <TableRow>
+          {columns.map(column => (
+            <TableHead key={column}>{column}</TableHead>
+          ))}
+        </TableRow>
+      </TableHeader>
+      <TableBody>
+        {records.map(leave => {
+          const balance = balanceOf.get(leave.user_email)
+          const [start, end] = (['start', 'end'] as const).map(side =>
+            leaveDateLabel(leave, side, language, browserTimeZone()),
+          )
+          return (
+            <TableRow key={leave.id}>
+              <TableCell>
+                <bdi>{leave.user_name}</bdi>
+                <small>
+                  <bdi>{leave.user_email}</bdi>
+                </small>
+              </TableCell>
+              <TableCell>
+                <bdi>{list(leave.team_names) || t('No team')}</bdi>
+              </TableCell>
+              <TableCell>
+                {start}
+                {end !== start && <small>{end}</small>}
+              </TableCell>
+              <TableCell>{formatLeaveDuration(leaveMinutes(leave), language)}</TableCell>
+              <TableCell>
+                <LeaveStatusBadge status={leave.status} />
+              </TableCell>
+              <TableCell>
+                {formatLeaveDuration(balance?.remaining_minutes, language) || '—'}
+                <small>
+                  {t('Used')}: {formatLeaveDuration(balance?.used_minutes, language) || '—'}
+                </small>
+              </TableCell>
+              <TableCell>
+                <Details leave={leave} />
+              </TableCell>
+            </TableRow>
+          )
+        })}
+      </TableBody>
+    </Table>
+  )
+}
+
+function Details({ leave }: { leave: ShownLeave }) {
+  const t = useText()
+  const { status, decided_by } = leave
+  const words = [
+    [t('Private note'), leave.note],
+    [t('Private description'), leave.description],
+    [t('Public reason'), leave.public_reason],
+  ].filter(([, text]) => text)
+  const by = {
+    APPROVED: t('Approved by'),
+    REJECTED: t('Rejected by'),
+    CANCELLED: t('Cancelled by'),
+    PENDING: '',
+  }[status]
+  return (
+    <>
+      {!words.length && t('No details')}
+      {words.map(([label, text]) => (
+        <small key={label}>
+          {label}: <bdi>{text}</bdi>
+        </small>
+      ))}
+      {by && decided_by && (
+        <small>
+          {by}: <bdi>{decided_by}</bdi>
+        </small>
+      )}
+    </>
+  )
+}

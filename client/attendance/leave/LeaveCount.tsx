@@ -1,0 +1,10 @@
+import { useText } from '#client/attendance/leave/copy.ts'
+import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
+import { Count } from '#client/ui/kit/Count.tsx'
+
+/** How many requests wait for the person. */
+export default function LeaveCount() {
+  const t = useText()
+  const waiting = useLeaveLists().answer?.approvals.length ?? 0
+  return <Count tone="danger" value={waiting} aria-label={t('{0} waiting for you', waiting)} />
+}

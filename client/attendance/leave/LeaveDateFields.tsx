@@ -1,0 +1,60 @@
+import { useText } from '#client/attendance/leave/copy.ts'
+import { type LeaveForm, withPastDates, withStart } from '#client/attendance/leave/leaveForm.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { DayField } from '#client/ui/editors/DayField.tsx'
+import { TimeField } from '#client/ui/editors/TimeField.tsx'
+import { Switch } from '#client/ui/kit/Switch.tsx'
+
+interface LeaveDateFieldsProps {
+  form: LeaveForm
+  onChange: (form: LeaveForm) => void
+}
+
+/** From when and until when somebody is away. */
+export function LeaveDateFields({ form, onChange }: LeaveDateFieldsProps) {
+  const t = useText()
+  const today = useToday()
+  const { id, leaveType, startDay, startTime, endDay, endTime, allowPastDates } = form
+  const first = allowPastDates ? undefined : today
+  const isHourly = leaveType === 'HOURLY'
+  return (
+    <>
+      <div className="leave-dates" data-hourly={isHourly || undefined}>
+        <DayField label={t('From')} value={startDay} min={first} onChange={day => onChange(withStart(form, day))} />
+        {isHourly && (
+          <TimeField
+            label={t('From time')}
+            value={startTime}
+            disabled={!startDay}
+            onChange={time => onChange({ ...form, startTime: time })}
+          />
+        )}
+        <DayField
+          label={t('To')}
+          value={endDay}
+          min={startDay || first}
+          onChange={day => onChange({ ...form, endDay: day })}
+        />
+        {isHourly && (
+          <TimeField
+            label={t('To time')}
+            value={endTime}
+            disabled={!endDay}
+            onChange={time => onChange({ ...form, endTime: time })}
+          />
+        )}
+      </div>
+      {!id && (
+        <div>
+          <Switch
+            checked={allowPastDates}
+            onCheckedChange={isAllowed => onChange(withPastDates(form, isAllowed, today))}
+          >
+            {t('Allow past dates')}
+          </Switch>
+          <p className="rd-hint">{t('For leave that you have taken already, such as when you were ill.')}</p>
+        </div>
+      )}
+    </>
+  )
+}
