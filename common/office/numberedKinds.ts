@@ -17,6 +17,7 @@ export const numberedKinds = {
     parameter: 'response_id',
     isSentFromOutside: true,
   },
+  Doc: { names: ['Documents', 'سندها', 'Belgeler'], page: 'Docs', parameter: 'doc_id' },
 } satisfies Record<string, NumberedKindRow>
 
 export type NumberedKind = keyof typeof numberedKinds

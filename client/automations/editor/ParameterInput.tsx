@@ -50,7 +50,7 @@ export function ParameterInput({ action, name, kind, onChange }: ParameterInputP
   const className = classNames('automation-word', isOptional(type, name) && 'is-optional')
   const written = { label, value: text, onChange: change, className }
 
-  const choice = (options: readonly AutomationOption[]) => {
+  const choice = (options: readonly AutomationOption[], choose = change) => {
     const isOpen = isOptional(type, name)
     const isKnown = !text || options.some(option => String(option.value) === text)
     return (
@@ -65,7 +65,7 @@ export function ParameterInput({ action, name, kind, onChange }: ParameterInputP
           ...options,
           ...(isKnown ? [] : [{ value: text, label: t('{0} (not available)', text) }]),
         ]}
-        onChange={change}
+        onChange={choose}
       />
     )
   }
@@ -183,6 +183,11 @@ export function ParameterInput({ action, name, kind, onChange }: ParameterInputP
       )
     case 'form':
       return choice(choices.formOptions)
+    case 'doc':
+      return choice(choices.docOptions, docId => {
+        const { label: title } = choices.docOptions.find(({ value }) => value === docId) ?? {}
+        onChange({ [name]: docId, ...(title && !textOf(params.title) && { title }) })
+      })
     case 'address':
       return (
         <TextWord type="url" dir="ltr" label={label} placeholder={EXAMPLE_ADDRESS} value={text} onChange={change} />

@@ -64,7 +64,7 @@ export const { useText, textIn } = defineCopy({
   'Days before or after': ['روزهای قبل یا بعد', 'Önceki veya sonraki günler'],
   Description: ['توضیحات', 'Açıklama'],
   Divide: ['تقسیم', 'Böl'],
-  'Document ID': ['شناسهٔ سند', 'Belge kimliği'],
+  'Choose a document': ['انتخاب سند', 'Belge seç'],
   'Due date': ['سررسید', 'Bitiş tarihi'],
   'Edit automation': ['ویرایش اتوماسیون', 'Otomasyonu düzenle'],
   Empty: ['خالی', 'Boş'],

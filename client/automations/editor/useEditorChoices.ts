@@ -28,6 +28,7 @@ export function useEditorChoices(workspaceId: string) {
   const options = { workspaceId, isWhole: true }
   const { spaces, lists } = usePlaces(workspaceId)
   const { records: forms } = useRecords('Form', everything, options)
+  const { records: docs } = useRecords('Doc', { projection: 'doc_list', limit: 500 }, options)
   const { records: roles } = useRecords('Role', everything, options)
   const { records: templates } = useRecords('TaskTemplate', { sort: '-created_date' }, options)
   const { records: fields } = useRecords('CustomField', { sort: 'order', limit: 500 }, options)
@@ -55,11 +56,12 @@ export function useEditorChoices(workspaceId: string) {
       }),
       spaceOptions: toOptions(spaces),
       formOptions: toOptions(forms),
+      docOptions: toOptions(docs),
       roleOptions: toOptions(roles),
       templateOptions: templates.map(({ id, name }) => ({ value: id, label: name })),
       fieldChoices: toFieldChoices(fields),
     }),
-    [spaces, lists, forms, roles, templates, fields],
+    [spaces, lists, forms, docs, roles, templates, fields],
   )
   return {
     ...records,

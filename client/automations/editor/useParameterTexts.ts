@@ -15,7 +15,7 @@ export function useParameterTexts(type: string) {
     date: t('Choose a date'),
     days: t('Days'),
     description: t('Description'),
-    docId: t('Document ID'),
+    docId: t('Choose a document'),
     email: t('Choose person'),
     emails: t('Choose people'),
     emailsText: t('Choose people'),

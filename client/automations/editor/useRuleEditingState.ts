@@ -64,7 +64,7 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   }, [spaces, lists, scope_type, scope_id, language, priorityCatalog])
 
   const people = members.map(member => ({ value: member.email, label: personName(member) }))
-  const { roleOptions, listOptions, spaceOptions, channelOptions, formOptions, taskTypeOptions } = choices
+  const { roleOptions, listOptions, spaceOptions, channelOptions, formOptions, docOptions, taskTypeOptions } = choices
   const editing: RuleEditing = {
     choices,
     draft,
@@ -83,6 +83,7 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
       space: spaceOptions,
       channel: channelOptions,
       form: formOptions,
+      doc: docOptions,
       role: roleOptions,
       current_user_role: roleOptions.map(({ label }) => ({ value: label, label })),
       task_type: taskTypeOptions,

@@ -10,6 +10,7 @@ import { useText } from '#client/documents/docs/copy.ts'
 import { addDocComment, requestDocApproval } from '#client/documents/docs/data.ts'
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
 import { docComments } from '#client/documents/docs/docComments.ts'
+import { DocNumbers } from '#client/documents/docs/DocNumbers.tsx'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -58,6 +59,7 @@ export function DocTalk({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () =>
             {mayComment && <AskForApproval doc={doc} />}
           </section>
         )}
+        <DocNumbers doc={doc} mayEdit={level === 'EDIT' || level === 'MANAGE'} />
         {mayComment && (
           <MessageComposer
             key={doc.id}

@@ -1,5 +1,6 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/documents/docs/functions.ts'
+import { readRegistration as read } from '#common/office/functions.ts'
 
 export const { addDocComment, createDoc, decideDocApproval, linkDocToTask, requestDocApproval, updateDoc } = callable(
   functions,
@@ -15,3 +16,5 @@ export const { addDocComment, createDoc, decideDocApproval, linkDocToTask, reque
     },
   },
 )
+
+export const { readRegistration } = callable({ readRegistration: read })

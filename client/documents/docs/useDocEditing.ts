@@ -94,7 +94,7 @@ export function useDocEditing(doc: RecordOf<'Doc'>, onSaved?: () => void) {
     isOnlyHere: !!typed && text.isOnlyHere(),
     isSaving,
     isClosed,
-    mayEdit: level === 'EDIT' || level === 'MANAGE',
+    mayEdit: (level === 'EDIT' || level === 'MANAGE') && !doc.corrected_by,
     type,
     saveDoc,
     restoreDocRevision,

@@ -22,6 +22,9 @@ declare module '#common/core/records.ts' {
       is_private?: boolean
       member_emails?: string[]
       template_id?: string | null
+      /** The one that has an official number, and in whose place this one has come. */
+      corrects?: string | null
+      corrected_by?: string | null
     }
     /** Gathers documents in the tree. It lets nobody in or out. */
     DocFolder: InDocTree & { name: string }

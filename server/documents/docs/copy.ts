@@ -7,6 +7,14 @@ export const textIn = defineCopy({
     'در این میان کس دیگری این سند را ذخیره کرده است. متن شما هنوز اینجاست.',
     'Bu arada başka biri bu belgeyi kaydetti. Metniniz hâlâ burada.',
   ],
+  'This document was corrected, and stays as it is. Go on with its correction.': [
+    'این سند اصلاح شده است و همین‌طور می‌ماند. با اصلاحیهٔ آن ادامه دهید.',
+    'Bu belge düzeltildi ve olduğu gibi kalır. Düzeltmesiyle devam edin.',
+  ],
+  'Only what has an official number is corrected.': [
+    'فقط آنچه شمارهٔ رسمی دارد اصلاح می‌شود.',
+    'Yalnızca resmi numarası olanlar düzeltilir.',
+  ],
   'There is no task with this number, or you may not see it.': [
     'تسکی با این شماره نیست، یا اجازهٔ دیدنش را ندارید.',
     'Bu numaralı bir görev yok ya da onu görme izniniz yok.',

@@ -1,6 +1,7 @@
 import type { NumberedKind } from '#common/office/numberedKinds.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { forbidden } from '#server/core/errors.ts'
+import { numberedDocs } from '#server/documents/shared/numberedDocs.ts'
 import { readTaskFields } from '#server/fields/shared/readTaskFields.ts'
 import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
 import type { NumberedRecords } from '#server/office/shared/numberedRecord.ts'
@@ -25,7 +26,11 @@ const tasks: NumberedRecords<'Task'> = {
     Object.keys(values).length ? { custom_fields_values: { ...custom_fields_values, ...values } } : {},
 }
 
-const rows: { [K in NumberedKind]: NumberedRecords<K> } = { Task: tasks, FormResponse: numberedResponses }
+const rows: { [K in NumberedKind]: NumberedRecords<K> } = {
+  Task: tasks,
+  FormResponse: numberedResponses,
+  Doc: numberedDocs,
+}
 
 /** The row of a kind that is known only when it is asked for. */
 export const numberedRecords = (kind: NumberedKind) => rows[kind] as unknown as NumberedRecords<NumberedKind>

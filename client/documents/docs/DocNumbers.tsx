@@ -1,0 +1,27 @@
+import { useEffect, useEffectEvent } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { readRegistration } from '#client/documents/docs/data.ts'
+import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
+import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** The official numbers of a document, where the workspace gives out any. */
+export function DocNumbers({ doc, mayEdit }: { doc: RecordOf<'Doc'>; mayEdit: boolean }) {
+  const { setupReady } = useRegistrationAvailability(doc.workspace_id, true, 'Doc')
+  const { answer, refresh } = useAnswer(() => readRegistration({ entity: 'Doc', id: doc.id }))
+  const renew = useEffectEvent(refresh)
+  useEffect(() => renew(), [doc.updated_date]) // who registers it says which state they have seen
+  const isNumbered = !!answer?.registrations.length || !!answer?.subject?.corrects
+  if (!answer || !(isNumbered || (setupReady && mayEdit))) return null
+  return (
+    <div className="doc-numbers">
+      <RecordRegistrationPanel
+        entity="Doc"
+        id={doc.id}
+        workspaceId={doc.workspace_id}
+        state={answer}
+        onChange={refresh}
+      />
+    </div>
+  )
+}

@@ -1,0 +1,29 @@
+import type { Changing } from '#server/core/feature.ts'
+import { docChanged, docNotRegistered } from '#server/documents/docs/errors.ts'
+import { storeDoc, takeOpenDoc } from '#server/documents/docs/writeDoc.ts'
+
+/**
+ * What has an official number stays as it is from the time on when somebody corrects it. The correction is a document of its own,
+ * which begins with the same text, and lies in the same place for the same people.
+ */
+export async function correctDoc(c: Changing, id: string, { revision, reason }: { revision: number; reason: string }) {
+  await c.check('Doc', id, 'EDIT')
+  const before = takeOpenDoc(await c.get('Doc', id))
+  if (before.revision !== revision) throw docChanged()
+  const [registered] = await c.asSystem.list('OfficialRegistration', {
+    query: { record_id: id, entity: 'Doc' },
+    limit: 1,
+  })
+  if (!registered) throw docNotRegistered()
+  const { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails } = before
+  const correction = await storeDoc(
+    c,
+    { title, body_rich, scope_type, scope_id, folder_id, is_private, member_emails, corrects: id },
+    reason,
+  )
+  await c.asSystem.update('Doc', id, doc => {
+    takeOpenDoc(doc) // somebody else may have corrected it at the same time
+    return { corrected_by: correction.id }
+  })
+  return correction
+}
