@@ -75,6 +75,7 @@ export const { useText } = defineCopy({
 
   'Previous month': ['ماه قبل', 'Önceki ay'],
   'Next month': ['ماه بعد', 'Sonraki ay'],
+  Export: ['خروجی گرفتن', 'Dışa aktar'],
   now: ['اکنون', 'şimdi'],
   '{0} in all': ['در مجموع {0}', 'Toplam {0}'],
   'Nobody has clocked in this month': ['در این ماه کسی ورود ثبت نکرده است', 'Bu ay kimse giriş yapmadı'],

@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
 import { OwnActions } from '#client/attendance/own/OwnActions.tsx'
 import { PeriodSteps } from '#client/attendance/PeriodSteps.tsx'
+import { attendanceRecordsCsv, downloadHrCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { useHrOperations } from '#client/attendance/useHrOperations.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -11,7 +12,9 @@ import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { RiridaAttendance } from '#client/ui/icons/RiridaAttendance.ts'
+import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
@@ -52,6 +55,8 @@ export default function Hours() {
   const whole = { day: 'numeric', month: 'short', ...time } as const
   const dayOf = (moment: string) => clockIn(timeZone, new Date(moment)).day
 
+  const save = () => downloadHrCsv(`attendance-${month}.csv`, attendanceRecordsCsv(shown ?? [], language, { timeZone }))
+
   return (
     <>
       <OwnActions />
@@ -63,13 +68,19 @@ export default function Hours() {
           labels={{ previous: t('Previous month'), next: t('Next month') }}
         />
         {(answer?.managed_member_emails.length ?? 0) > 1 && (
-          <RiridaSearchInput
-            value={search}
-            aria-label={t('Search people')}
-            placeholder={t('Search people')}
-            className="ms-auto w-auto flex-[0_1_240px] max-md:flex-[1_1_180px]"
-            onChange={event => setSearch(event.target.value)}
-          />
+          <>
+            <RiridaSearchInput
+              value={search}
+              aria-label={t('Search people')}
+              placeholder={t('Search people')}
+              className="ms-auto w-auto flex-[0_1_240px] max-md:flex-[1_1_180px]"
+              onChange={event => setSearch(event.target.value)}
+            />
+            <Button variant="outline" disabled={!shown?.length} onClick={save}>
+              <RiridaDownload size={16} />
+              {t('Export')}
+            </Button>
+          </>
         )}
       </div>
       {!!error && !!answer && (
@@ -87,7 +98,7 @@ export default function Hours() {
                   <Face name={entry.employee_name} src={entry.avatarUrl} size={28} />
                   <bdi className="truncate">{entry.employee_name}</bdi>
                 </span>
-                <span className="tabular-nums">
+                <span>
                   {formatDate(entry.clock_in_at, whole)} –{' '}
                   {entry.clock_out_at
                     ? formatDate(

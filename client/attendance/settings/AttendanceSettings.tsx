@@ -119,6 +119,8 @@ export default function AttendanceSettings() {
             rows={3}
             maxLength={1000}
             disabled={!onlineCheck.enabled}
+            // It begins with a word that is to be filled in, whatever its language.
+            dir={/\p{Script=Arabic}/u.test(onlineCheck.message) ? 'rtl' : 'ltr'}
             value={onlineCheck.message}
             onChange={event => edit({ onlineCheck: { ...onlineCheck, message: event.target.value } })}
           />

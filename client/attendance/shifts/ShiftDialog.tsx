@@ -1,7 +1,8 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
 import { wellbeingApi } from '#client/attendance/data.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
@@ -26,9 +27,13 @@ interface ShiftDialogProps {
 /** Plans when somebody is to work. */
 export function ShiftDialog({ managed, onClose, ...asked }: ShiftDialogProps) {
   const t = useText()
+  const { language } = useLanguage()
   const timeZone = useTimeZone()
   const { members } = useMemberDirectory()
-  const people = findProfiles(members, managed)
+  const people = useMemo(() => {
+    const { compare } = new Intl.Collator(language, { numeric: true })
+    return findProfiles(members, managed).toSorted((one, other) => compare(personName(one), personName(other)))
+  }, [members, managed, language])
   const [email, setEmail] = useState(asked.email)
   const [day, setDay] = useState(asked.day)
   const [start, setStart] = useState('09:00')

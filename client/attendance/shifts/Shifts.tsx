@@ -50,7 +50,7 @@ export default function Shifts() {
   const instant = (day: Day) => instantIn(timeZone, day, '00:00').toISOString()
   const [from, to] = [instant(week), instant(addDays(week, 7))]
   const { answer } = useHrOperations(from, to)
-  const managed = new Set(answer?.managed_member_emails)
+  const managed = useMemo(() => new Set(answer?.managed_member_emails), [answer])
   const { records, isLoading, error, reload } = useRecords(
     'EmployeeShift',
     {
@@ -181,7 +181,9 @@ export default function Shifts() {
           action={plan}
         />
       )}
-      {planned && <ShiftDialog {...planned} managed={[...managed]} onClose={() => setPlanned(undefined)} />}
+      {planned && (
+        <ShiftDialog {...planned} managed={answer!.managed_member_emails} onClose={() => setPlanned(undefined)} />
+      )}
     </>
   )
 }

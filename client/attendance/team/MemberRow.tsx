@@ -51,6 +51,7 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
   function say() {
     // The last moment of leave is the first after it.
     if (leave) return t('Until {0}', formatDate(Date.parse(leave.end_date) - 1, { day: 'numeric', month: 'short' }))
+    if (way && member.note) return member.note
     if (open) return t('Clocked in at {0}', formatDate(open.start_at, time))
     if (isMe) return t('Not clocked in')
     return presence === 'online' || !member.lastSeenAt ? '' : lastSeen(member.lastSeenAt)
@@ -102,13 +103,13 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
         title={[member.note, leave?.public_reason].filter(Boolean).join('\n') || undefined}
       >
         <span>{way ? `${states[presence]} · ${way}` : states[presence]}</span>
-        <small>{say()}</small>
+        <small dir="auto">{say()}</small>
       </div>
       <div id={details} className="attendance-check">
         {isOk(lastOkAt, settings, day.now) && (
           <>
             <span className="attendance-live">{t('LIVE')}</span>
-            <span className="tabular-nums">{formatDate(lastOkAt, time)}</span>
+            {formatDate(lastOkAt, time)}
           </>
         )}
       </div>
