@@ -7,6 +7,7 @@ export const { useText } = defineCopy({
   'Returns {0}': ['بازگشت: {0}', 'Dönüş: {0}'],
   'Public reason: {0}': ['دلیل عمومی: {0}', 'Herkese açık neden: {0}'],
   "It's {0} for {1}.": ['ساعت نزد {1} {0} است.', '{1} için saat {0}.'],
+  "It's outside {0}'s working hours.": ['اکنون خارج از ساعت کاری {0} است.', '{0} şu anda mesai saatleri dışında.'],
   'Your messages reach them all the same.': ['پیام‌های شما همچنان به او می‌رسد.', 'Mesajlarınız yine de ona ulaşır.'],
   'They will find your message afterwards.': ['پیام شما را پس از آن می‌بیند.', 'Mesajınızı daha sonra görecek.'],
   'Send afterwards': ['ارسال پس از تمرکز', 'Sonra gönder'],

@@ -28,7 +28,8 @@ export function PlanningMetrics({ report, query, ask, choose }: PlanningMetricsP
   const say = planningLabelFor(language)
   const { view = 'health' } = query
   const { figures, signals, full_time_scope } = report
-  const capacity = useWorkCapacity(view === 'workload' ? query : {})
+  const capacity = Object.values(useWorkCapacity(view === 'workload' ? query : {}) ?? {})
+  const [least, most] = [Math.min(...capacity), Math.max(...capacity)].map(hours => length(hours * 60))
 
   const sums: Partial<Record<PlanningView, Metric[]>> = {
     time: [
@@ -38,7 +39,15 @@ export function PlanningMetrics({ report, query, ask, choose }: PlanningMetricsP
     workload: [
       { key: 'allocated', label: t('Work in this period'), value: length(figures.allocated) },
       // Where nobody has said when people work, there is nothing to hold their work against.
-      ...(capacity ? [{ key: 'capacity', label: t('Capacity of each person'), value: length(capacity * 60) }] : []),
+      ...(capacity.length
+        ? [
+            {
+              key: 'capacity',
+              label: t('Capacity of each person'),
+              value: least === most ? least! : `${least} – ${most}`,
+            },
+          ]
+        : []),
     ],
     progress: [
       { key: 'progress', label: t('Average progress'), value: percent(figures.progress) },
