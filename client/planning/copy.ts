@@ -28,7 +28,7 @@ export const { useText } = defineCopy({
   Tasks: ['تسک‌ها', 'Görevler'],
   'Whose work': ['کار چه کسانی', 'Kimin işi'],
   'Assigned tasks': ['تسک‌های واگذارشده', 'Atanan görevler'],
-  'Owned tasks': ['تسک‌های ساخته‌شده', 'Oluşturulan görevler'],
+  'Owned tasks': ['تسک‌های خود فرد', 'Kendi görevleri'],
   'Include subtasks': ['همراه با زیرتسک‌ها', 'Alt görevleri dahil et'],
   Show: ['نمایش', 'Göster'],
   'Everything, done or not': ['همه، انجام‌شده یا نه', 'Biten ve bitmeyen her şey'],

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { CHART_GROUPS, CHART_MEASURES } from '#common/dashboards/figures/dashboardTaskChart.ts'
 import * as functions from '#common/planning/functions.ts'
 import { PLANNING_GROUPS, PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import { WORK_REPORT_STATUSES } from '#common/planning/workReport.ts'
@@ -7,6 +8,8 @@ import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
+import { readTaskChart } from '#server/planning/readTaskChart.ts'
+import { readWorkFigures } from '#server/planning/readWorkFigures.ts'
 import { readWorkReport } from '#server/planning/readWorkReport.ts'
 import { readReportScopes } from '#server/planning/reportScopes.ts'
 import { keepOfLists, keepOfSpaces } from '#server/planning/sprintOutcomes.ts'
@@ -106,5 +109,23 @@ export default feature(functions, f => {
       access: member,
     },
     readPlanningReport,
+  )
+  f.function(
+    'getWorkFigures',
+    { input: { timeZone, project: z.string().max(100).optional() }, access: member },
+    readWorkFigures,
+  )
+  f.function(
+    'getTaskChart',
+    {
+      input: {
+        timeZone,
+        group: z.enum(CHART_GROUPS),
+        measure: z.enum(CHART_MEASURES),
+        project: z.string().max(100).optional(),
+      },
+      access: member,
+    },
+    readTaskChart,
   )
 })

@@ -8,6 +8,7 @@ import type { PlanningCycle } from '#common/planning/planningData.ts'
 import { PLAN_FIELDS } from '#common/tasks/planFields.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { type Lean, toRecords } from '#server/core/records/lean.ts'
+import { completing } from '#server/planning/countReopened.ts'
 
 /** The sprints of lists, and those of spaces. */
 export function cyclesOf(lists: readonly RecordOf<'List'>[], sprints: readonly RecordOf<'Sprint'>[]): PlanningCycle[] {
@@ -45,7 +46,6 @@ export const EVENT_FIELDS = [
   'is_completed',
 ] as const
 
-const completing = ['status', 'list_id']
 const eventsOfSprints = [...completing, 'sprint_id', 'sprint_backlog', 'story_points', 'parent_task_id']
 
 /** Of more tasks, all that belongs to any task of the workspace is read sooner than that of each. */

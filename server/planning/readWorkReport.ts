@@ -4,12 +4,14 @@ import { addDays } from '#common/core/days.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport, WorkReportRequest } from '#common/planning/workReport.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { countTasks } from '#server/planning/countTasks.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { readLostTime } from '#server/planning/queries.ts'
 import { readWorkList } from '#server/planning/readWorkList.ts'
+import { readWorkOfPeople } from '#server/planning/readWorkOfPeople.ts'
 import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
-import { has, isDueWithin, isInUse, isOpen, isUrgent, not, wasDueBefore } from '#server/planning/taskConditions.ts'
-import { countMembers, countProjects, countTasks } from '#server/planning/workReportFigures.ts'
+import { has, isDueWithin, isInUse, isOpen, isShared, wasDueBefore } from '#server/planning/taskConditions.ts'
+import { countMembers, countProjects } from '#server/planning/workReportFigures.ts'
 
 export async function readWorkReport(request: WorkReportRequest, c: Reading): Promise<WorkReport> {
   const { relation, include_subtasks, timeZone, page_key } = request
@@ -18,8 +20,9 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const { scope, people, search: searched, countsClosed } = await findScope(request, relation, scopes, c)
   const me = normalizeEmail(c.caller.email)
   const where = [
+    ...(searched.where ?? []),
     // What people keep for themselves is in no report but their own.
-    ...(people?.length === 1 && people[0] === me ? [] : [not(has('personal_list', 'true'))]),
+    ...(people?.length === 1 && people[0] === me ? [] : [isShared]),
     ...(include_subtasks ? [] : [has('parent_task_id', '')]),
   ]
   const search = { ...searched, where }
@@ -38,12 +41,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
     readWorkList(c, offset, { request, today, search, tasks, countsClosed, listNames })
   const [byList, byPerson, byDay, hours, expected, allLost] = await Promise.all([
     tasks,
-    all.group('Task', {
-      ...search,
-      by: ['is_completed', 'is_archived', relation === 'owned' ? 'created_by' : 'assignee_emails'],
-      counts: { overdue: [wasDueBefore(today)], urgent: [isUrgent] },
-      sum: ['time_estimate_minutes'],
-    }),
+    readWorkOfPeople(all, search, { relation, today }),
     all.group('Task', {
       ...search,
       where: [...where, isOpen, isInUse, isDueWithin(today, addDays(today, 6))],

@@ -7,9 +7,13 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { LostTime } from '#server/planning/queries.ts'
+import { isOwnWork } from '#server/planning/taskConditions.ts'
 
 /** More than any workspace has of something. */
 export const ALL = 1_000_000
+
+/** Whoever manages the people of the workspace sees how all of its work stands. */
+export const seesAllWork = ({ caller }: Pick<Reading, 'caller'>) => hasPermission(caller.permissions, 'members.manage')
 
 /**
  * On whose work the caller may report, also where they may not open each task: whoever manages the people of the workspace
@@ -18,7 +22,7 @@ export const ALL = 1_000_000
  */
 export async function readReportScopes(_: object, c: Reading): Promise<WorkReportScopes> {
   const email = normalizeEmail(c.caller.email)
-  const workspace_wide = hasPermission(c.caller.permissions, 'members.manage')
+  const workspace_wide = seesAllWork(c)
   const [teams, memberships, spaces, folders, lists] = await Promise.all([
     c.asSystem.list('Team', { sort: 'name', limit: ALL }),
     workspace_wide ? c.asSystem.list('WorkspaceMembership', { query: { status: 'active' }, limit: ALL }) : [],
@@ -58,9 +62,8 @@ export async function findScope(
   scopes: WorkReportScopes,
   c: Reading,
 ): Promise<ScopeOfWork> {
-  const of = (people: string[]): SearchOf<'Task'> => ({
-    query: relation === 'owned' ? { created_by: people } : { assignee_emails: people },
-  })
+  const of = (people: string[]): SearchOf<'Task'> =>
+    relation === 'owned' ? { where: [isOwnWork(...people)] } : { query: { assignee_emails: people } }
   const ofMember = (email: string, other?: string): ScopeOfWork => {
     const people = [email, other].filter(each => !!each).map(normalizeEmail)
     if (people.some(person => !scopes.members.some(member => member.email === person))) throw forbidden()

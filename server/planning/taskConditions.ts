@@ -16,3 +16,7 @@ export const isInUse = not(has('is_archived', 'true'))
 export const isUrgent = has('priority', 'high', 'urgent')
 export const isDueWithin = (from: Day, to: Day): TaskCondition => ({ ...has('due_date', from, to), isRange: true })
 export const wasDueBefore = (day: Day) => isDueWithin('', addDays(day, -1))
+/** Own work: what these people have made, or are assigned to. */
+export const isOwnWork = (...people: string[]) => has(['created_by', 'assignee_emails'], ...people)
+/** What people keep for themselves is in no figure but their own. */
+export const isShared = not(has('personal_list', 'true'))

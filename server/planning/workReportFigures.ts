@@ -2,30 +2,11 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport } from '#common/planning/workReport.ts'
-
-/** Tasks of one list or one person that are alike in this. */
-export interface Tasks {
-  by: readonly [isCompleted: string, isArchived: string, listOrPerson: string]
-  count: number
-  counts?: { overdue?: number }
-}
-
-const isCompleted = ({ by: [isCompleted] }: Tasks) => isCompleted === 'true'
-/** What was put away and never finished is no work any more. */
-const isOpen = (tasks: Tasks) => !isCompleted(tasks) && tasks.by[1] !== 'true'
+import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/countTasks.ts'
 
 /** Time that was logged on tasks, and what they hold besides. */
 export const secondsSpent = (logged: string | number = 0, trackedMinutes?: string | number | null) =>
   Number(logged) + Number(trackedMinutes ?? 0) * 60
-
-export function countTasks(tasks: readonly Tasks[]) {
-  const open = tasks.filter(isOpen)
-  return {
-    open: planningSum(open.map(({ count }) => count)),
-    overdue: planningSum(open.map(({ counts }) => counts?.overdue ?? 0)),
-    completed: planningSum(tasks.filter(isCompleted).map(({ count }) => count)),
-  }
-}
 
 interface TasksOfList extends Tasks {
   sum: { logged_seconds: string; tracked_time_minutes: string }
@@ -48,7 +29,7 @@ export function countProjects(
     .toSorted((one, other) => other.open + other.completed - one.open - one.completed)
 }
 
-interface TasksOfPerson extends Tasks {
+export interface TasksOfPerson extends Tasks {
   counts: { overdue: number; urgent: number }
   sum: { time_estimate_minutes: string }
   numbers: { time_estimate_minutes: number }
@@ -69,12 +50,12 @@ export function countMembers(
   { people, hoursOf, secondsOf }: Asked,
 ): WorkReport['chart_members'] {
   const work = groupBy(
-    tasks.filter(group => group.by[2] && (isOpen(group) || isCompleted(group))),
+    tasks.filter(group => group.by[2] && (isOpenWork(group) || isDone(group))),
     ({ by: [, , email] }) => normalizeEmail(email),
   )
   const members = [...(people ?? new Set([...work.keys(), ...hoursOf.keys()]))].map(email => {
     const own = work.get(email) ?? []
-    const open = own.filter(isOpen)
+    const open = own.filter(isOpenWork)
     const counts = countTasks(own)
     return {
       email,

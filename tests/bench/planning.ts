@@ -46,6 +46,9 @@ const measurePlanning: Piece = async ({ database, server, count, report }) => {
   await ask('getWorkReport', work)
   const { took, waited } = await ask('getWorkReport', work)
   report('the report of their work', took, 'ms', { atMost: 500 })
+  const measureFigures = () => timeOf(() => call('POST', '/functions/getWorkFigures', { timeZone: 'UTC' }))
+  await measureFigures()
+  report('the figures of a dashboard', await measureFigures(), 'ms', { atMost: 500 })
   report('others wait meanwhile', waited, 'ms', { atMost: 50 })
 }
 export default measurePlanning

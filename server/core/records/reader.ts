@@ -8,7 +8,7 @@ import type { Caller } from '#server/core/reach/callers.ts'
 import { type Belonging, inSightSql, mayReach, mayRead, reachSql, reachWays } from '#server/core/records/belonging.ts'
 import { conditionSql, heldIn, unforeseen } from '#server/core/records/conditions.ts'
 import { afterSql, findStretches, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
-import { groupingSql } from '#server/core/records/grouping.ts'
+import { type GroupingPart, groupingSql } from '#server/core/records/grouping.ts'
 import { openHistory } from '#server/core/records/history.ts'
 import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 import { type Lean, leanSql } from '#server/core/records/lean.ts'
@@ -147,17 +147,21 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     return isNamed ? rows.filter(isReadable) : rows
   }
 
-  async function group(name: string, asked: Grouping): Promise<Group[]> {
+  async function groups(name: string, search: Grouping, parts: Record<string, GroupingPart>) {
     const kind = kinds.get(name)
-    const { values, bind, conditions } = await select(kind, asked)
-    if (asked.of) {
-      const others = await select(kinds.get(asked.of.kind), asked.of, { values })
-      const { text } = heldIn(kind, asked.of.field)
+    const { values, bind, conditions } = await select(kind, search)
+    if (search.of) {
+      const others = await select(kinds.get(search.of.kind), search.of, { values })
+      const { text } = heldIn(kind, search.of.field)
       conditions.push(`${text} in (select id from record where ${others.conditions.join(' and ')})`)
     }
-    const { sql, toGroup } = groupingSql(kind, asked, conditions, bind)
-    return (await query<Record<string, string | number | null>>(sql, values)).map(toGroup)
+    const { sql, read } = groupingSql(kind, Object.values(parts), conditions, bind)
+    const found = read(await query(sql, values))
+    return Object.fromEntries(Object.keys(parts).map((part, at) => [part, found[at]!]))
   }
+
+  const group = async (name: string, asked: Grouping): Promise<Group[]> =>
+    (await groups(name, asked, { all: { ...asked, where: [] } })).all!
 
   async function count(name: string, field: string, search: Search = {}): Promise<Counts> {
     const groups = await group(name, { ...search, by: [field], limit: undefined })
@@ -180,6 +184,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     admit,
     count,
     group,
+    groups,
     lean,
     list,
     history: openHistory(kinds, { query }, async () => (await findCallers())[0]!, check, list),

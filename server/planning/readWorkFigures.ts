@@ -1,0 +1,176 @@
+import { normalizeEmail } from '#common/access/principals.ts'
+import { addDays, type Day } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import { buildWorkInsightRows, type WorkBucket } from '#common/dashboards/figures/dashboardInsights.ts'
+import type {
+  DueFigures,
+  StatusFigure,
+  WorkFigures,
+  WorkFiguresRequest,
+} from '#common/dashboards/figures/workFigures.ts'
+import { planningSum } from '#common/planning/planningDays.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { countReopened } from '#server/planning/countReopened.ts'
+import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/countTasks.ts'
+import { dayIn } from '#server/planning/dayIn.ts'
+import { ALL, seesAllWork } from '#server/planning/reportScopes.ts'
+import {
+  has,
+  isDueWithin,
+  isInUse,
+  isOpen,
+  isOwnWork,
+  isShared,
+  type TaskCondition,
+  wasDueBefore,
+} from '#server/planning/taskConditions.ts'
+
+const DAYS = 7
+const MOST_PEOPLE = 8
+/** Days without a change after which open work is quiet. */
+const QUIET = [7, 14, 30] as const
+
+/** Every open dashboard asks for all of this now and then: whoever saves something finds a connection free. */
+const inLine = fewAtOnce(4)
+
+/** How the work stands: all that somebody may open, or for most people their own. */
+export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest, c: Reading): Promise<WorkFigures> {
+  const workspace_wide = seesAllWork(c)
+  const dayOf = dayIn(timeZone)
+  const now = new Date()
+  const today = dayOf(now.toISOString())
+  const [last, firstDay] = [addDays(today, DAYS - 1), addDays(today, 1 - DAYS)]
+  const since = instantIn(timeZone, firstDay, '00:00').toISOString()
+  const own = isOwnWork(normalizeEmail(c.caller.email))
+  const daysOf = (field: 'created_date' | 'updated_date' | 'completed_at') => ({
+    where: [{ ...has(field, since, ''), isRange: true }],
+    by: ['is_completed', 'is_archived', { day: field, timeZone }] as const,
+  })
+
+  const search = { query: { list_id: project || undefined }, where: [workspace_wide ? isShared : own] }
+  const [work, again, ...places] = await inLine(() =>
+    Promise.all([
+      c.groups('Task', search, {
+        lists: {
+          by: ['is_completed', 'is_archived', 'list_id'],
+          counts: { ...dueOn(today), unassigned: [has('assignee_emails', '')], ...quietAt(now) },
+        },
+        statuses: { by: ['is_completed', 'is_archived', 'status'] },
+        mine: { where: [own], by: ['is_completed', 'is_archived', 'status'], counts: dueOn(today) },
+        priorities: { where: [isOpen, isInUse], by: ['priority'] },
+        people: { where: [isOpen, isInUse], by: ['assignee_emails'], limit: MOST_PEOPLE },
+        days: { where: [isOpen, isInUse, isDueWithin(today, last)], by: [{ day: 'due_date', timeZone: 'UTC' }] },
+        created: daysOf('created_date'),
+        updated: daysOf('updated_date'),
+        completed: daysOf('completed_at'),
+      }),
+      countReopened(c, search, { since, timeZone }),
+      c.list('List', { limit: ALL }),
+      c.list('Folder', { limit: ALL }),
+      c.list('Space', { limit: ALL }),
+    ]),
+  )
+  const on = (groups: readonly { by: readonly string[]; count: number }[], day: Day) =>
+    planningSum(groups.map(({ by, count }) => (by.at(-1) === day ? count : 0)))
+  const isWork = (tasks: Tasks) => isOpenWork(tasks) || isDone(tasks)
+  const sumQuiet = (name: 'quiet0' | 'quiet1' | 'quiet2') =>
+    planningSum(work.lists.filter(isOpenWork).map(({ counts }) => counts[name]))
+  const week = (from: Day) => Array.from({ length: DAYS }, (_, at) => addDays(from, at))
+
+  return {
+    today,
+    workspace_wide,
+    due: countDue(work.lists),
+    personalDue: countDue(work.mine),
+    completed: countTasks(work.lists).completed,
+    statuses: countStatuses(work.statuses),
+    myStatuses: countStatuses(work.mine),
+    priorities: work.priorities.map(({ by: [priority], count }) => ({ priority, count })),
+    people: work.people.map(({ by: [email], count }) => ({ email, count })),
+    quiet: [sumQuiet('quiet0'), sumQuiet('quiet1'), sumQuiet('quiet2')],
+    days: week(today).map(day => ({ day, due: on(work.days, day) })),
+    trend: week(firstDay).map(day => ({
+      day,
+      created: on(work.created.filter(isWork), day),
+      completed: on(work.completed, day) + on(again, day),
+      updated: on(work.updated.filter(isWork), day),
+    })),
+    places: countPlaces(work.lists, places),
+  }
+}
+
+const dueOn = (today: Day) => ({
+  overdue: [wasDueBefore(today)],
+  dueToday: [isDueWithin(today, today)],
+  soon: [isDueWithin(today, addDays(today, DAYS - 1))],
+  unscheduled: [has('due_date', '')],
+})
+
+function quietAt(now: Date) {
+  const isQuiet = (at: number): TaskCondition[] => {
+    const since = new Date(now.getTime() - QUIET[at]! * 86_400_000).toISOString()
+    return [{ ...has('updated_date', '', since), isRange: true }]
+  }
+  return { quiet0: isQuiet(0), quiet1: isQuiet(1), quiet2: isQuiet(2) }
+}
+
+type TasksByDue = Tasks & { counts: { overdue: number; dueToday: number; soon: number; unscheduled: number } }
+
+function countDue(tasks: readonly TasksByDue[]): DueFigures {
+  const open = tasks.filter(isOpenWork)
+  const sum = (name: keyof TasksByDue['counts']) => planningSum(open.map(({ counts }) => counts[name]))
+  const [overdue, today, soon, unscheduled] = [sum('overdue'), sum('dueToday'), sum('soon'), sum('unscheduled')]
+  return {
+    overdue,
+    today,
+    soon: soon - today,
+    later: countTasks(open).open - overdue - soon - unscheduled,
+    unscheduled,
+  }
+}
+
+const countStatuses = (tasks: readonly Tasks[]): StatusFigure[] =>
+  [...groupBy(tasks, ({ by: [, , status] }) => status)]
+    .map(([status, alike]) => ({ status, ...countTasks(alike) }))
+    .filter(({ open, completed }) => open + completed)
+    .map(({ status, open, completed }) => ({ status, open, completed }))
+
+type TasksOfList = TasksByDue & { counts: { unassigned: number } }
+type Places = [lists: Place[], folders: Place[], spaces: { id: string; name: string }[]]
+interface Place {
+  id: string
+  name: string
+  space_id: string
+  folder_id?: string | null
+}
+
+function countPlaces(tasks: readonly TasksOfList[], [lists, folders, spaces]: Places) {
+  const names = nameApart(lists, [...spaces, ...folders])
+  const spaceOf = new Map(lists.map(({ id, space_id }) => [id, space_id]))
+  const spaceNames = new Map(spaces.map(({ id, name }) => [id, name]))
+  const bucketsBy = (placeOf: (list: string) => string, nameOf: ReadonlyMap<string, string>) =>
+    [...groupBy(tasks, ({ by: [, , list] }) => placeOf(list))].map(([id, group]): WorkBucket => {
+      const open = group.filter(isOpenWork)
+      const sum = (name: keyof TasksOfList['counts']) => planningSum(open.map(({ counts }) => counts[name]))
+      const [all, overdue, soon] = [countTasks(open).open, sum('overdue'), sum('soon')]
+      return {
+        id,
+        name: nameOf.get(id) ?? '',
+        open: all,
+        completed: countTasks(group).completed,
+        overdue,
+        soon,
+        otherOpen: all - overdue - soon,
+        dueToday: sum('dueToday'),
+        unscheduled: sum('unscheduled'),
+        unassigned: sum('unassigned'),
+      }
+    })
+  return buildWorkInsightRows(
+    bucketsBy(list => spaceOf.get(list) ?? '', spaceNames),
+    bucketsBy(list => (names.has(list) ? list : ''), names),
+  )
+}

@@ -1,0 +1,54 @@
+import type { Day } from '#common/core/days.ts'
+import type { SearchOf } from '#common/core/search.ts'
+import type { WorkRelation } from '#common/planning/planningReport.ts'
+import type { Reading } from '#server/core/feature.ts'
+import {
+  isCompleted,
+  isInUse,
+  isOpen,
+  isUrgent,
+  type TaskCondition,
+  wasDueBefore,
+} from '#server/planning/taskConditions.ts'
+import type { TasksOfPerson } from '#server/planning/workReportFigures.ts'
+
+/** Who has which work: what they are assigned to, or with it all that they have made. */
+export async function readWorkOfPeople(
+  c: Pick<Reading, 'group'>,
+  search: SearchOf<'Task'>,
+  { relation, today }: { relation: WorkRelation; today: Day },
+): Promise<TasksOfPerson[]> {
+  const figures = {
+    counts: { overdue: [wasDueBefore(today)], urgent: [isUrgent] },
+    sum: ['time_estimate_minutes'],
+  } as const
+  const of = (field: 'assignee_emails' | 'created_by') =>
+    c.group('Task', { ...search, ...figures, by: ['is_completed', 'is_archived', field] })
+  if (relation === 'assigned') return of('assignee_emails')
+
+  // Who has made a task and is assigned to it has it only once.
+  const twice = async (isDone: boolean, ...conditions: TaskCondition[]) => {
+    const where = [...(search.where ?? []), ...conditions]
+    const groups = await c.group('Task', { ...search, ...figures, where, by: ['created_by', 'assignee_emails'] })
+    return groups.flatMap(({ by: [maker, assignee], count, counts, sum, numbers }): TasksOfPerson[] =>
+      maker === assignee
+        ? [
+            {
+              by: [String(isDone), 'false', assignee],
+              count: -count,
+              counts: { overdue: -counts.overdue, urgent: -counts.urgent },
+              sum: { time_estimate_minutes: `-${sum.time_estimate_minutes}` },
+              numbers: { time_estimate_minutes: -numbers.time_estimate_minutes },
+            },
+          ]
+        : [],
+    )
+  }
+  const parts = await Promise.all([
+    of('assignee_emails'),
+    of('created_by'),
+    twice(true, isCompleted),
+    twice(false, isOpen, isInUse),
+  ])
+  return parts.flat()
+}
