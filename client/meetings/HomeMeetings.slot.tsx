@@ -6,7 +6,8 @@ import { useMinute, useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/copy.ts'
 import { meetingRowStatus } from '#client/meetings/list/meetingRowStatus.ts'
-import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
+import { useCompany } from '#client/meetings/shared/useCompany.ts'
+import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
@@ -14,8 +15,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
-import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { hasTakenPlace } from '#common/meetings/isMeetingOver.ts'
 import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
@@ -66,7 +65,7 @@ export default function HomeMeetings() {
         <ol className="home-meetings">
           {shown.flatMap((meeting, at) => [
             at === next && clock,
-            <DayMeeting key={meeting.id} meeting={meeting} answered={answerOf(meeting)} email={email} now={now} />,
+            <DayMeeting key={meeting.id} meeting={meeting} answered={answerOf(meeting)} now={now} />,
           ])}
           {next < 0 && clock}
         </ol>
@@ -82,30 +81,18 @@ export default function HomeMeetings() {
 interface DayMeetingProps {
   meeting: RecordOf<'Meeting'>
   answered?: string
-  email: string
   now: number
 }
 
-function DayMeeting({ meeting, answered, email, now }: DayMeetingProps) {
+function DayMeeting({ meeting, answered, now }: DayMeetingProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const { everybody } = useMemberDirectory()
+  const company = useCompany()(meeting)
   const { busy, canJoin, join, answer } = useMeetingActions(meeting, answered)
-  const { title, start_at, member_emails, organizer_name } = meeting
+  const { title, start_at, organizer_name } = meeting
   const isOver = hasTakenPlace(meeting, now)
   const isRunning = !isOver && Date.parse(start_at!) <= now
   const isInvited = answered === 'INVITED'
-  const others = findProfiles(
-    everybody,
-    member_emails.filter(each => each !== email),
-  ).map(personName)
-  const [first, second] = others
-  const company =
-    others.length > 2
-      ? t('With {0} and {1} more', first!, others.length - 1)
-      : second
-        ? t('With {0} and {1}', first!, second)
-        : first && t('With {0}', first)
   return (
     <li data-over={isOver}>
       <time>{formatDate(start_at, { hour: '2-digit', minute: '2-digit' })}</time>

@@ -1,5 +1,5 @@
 import { MeetLinkNotice } from '#client/meetings/controls/MeetLinkNotice.tsx'
-import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
+import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** A link that was just made, to be handed on or used at once. */

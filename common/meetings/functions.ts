@@ -54,6 +54,11 @@ export const updateMeeting = change<
   }
 >({ cooldownMs: 0 })
 
+/** Puts this one meeting elsewhere. All that are invited are told. */
+export const moveMeeting = change<
+  (input: { meeting_id: string; start_at: string; duration_minutes: number }) => { meeting: RecordOf<'Meeting'> }
+>({ cooldownMs: 0 })
+
 /** The answer of whoever calls, for all of a series. */
 export const answerMeeting = change<
   (input: { meeting_id: string; answer: InvitationAnswer }) => { participant: RecordOf<'MeetingParticipant'> }

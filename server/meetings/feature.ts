@@ -12,8 +12,9 @@ import { isClosedTo, joinMeeting } from '#server/meetings/joinMeeting.ts'
 import { serveLeaving } from '#server/meetings/leaveMeetings.ts'
 import { findMeeting } from '#server/meetings/links.ts'
 import { offerMeetings } from '#server/meetings/offerMeetings.ts'
-import { openMeeting, scheduleMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
+import { moveMeeting, openMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
 import { serveReminders } from '#server/meetings/remindAll.ts'
+import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 
 const text = z.string().max(500)
 const email = z.string().trim().toLowerCase().max(320)
@@ -146,6 +147,14 @@ export default feature(functions, f => {
     'updateMeeting',
     { ...ofMeeting, input: { ...plan, meeting_id: id, known_invitees: plan.invitees.optional() } },
     updateMeeting,
+  )
+  f.function(
+    'moveMeeting',
+    {
+      ...ofMeeting,
+      input: { meeting_id: id, start_at: z.iso.datetime(), duration_minutes: plan.duration_minutes },
+    },
+    moveMeeting,
   )
   f.function(
     'answerMeeting',

@@ -252,6 +252,23 @@ test('whom the organizer invites on one device stays when they save on another o
   ])
 })
 
+test('a meeting that is put elsewhere keeps its time zone, its people and its reminders, and only its organizer moves it', async () => {
+  const timezone = 'Asia/Tehran'
+  const [meeting] = await schedule('ada', { invitees: ['bea@example.com'], timezone, agenda: 'Money' })
+  const to = { meeting_id: meeting!.id, start_at: '2099-03-04T20:30:00Z', duration_minutes: 45 }
+  expect(await change('bea', 'moveMeeting', to)).toBe('403 NOT_ORGANIZER')
+  expect((await change('ada', 'moveMeeting', to)).meeting).toMatchObject({
+    start_at: '2099-03-04T20:30:00.000Z',
+    end_at: '2099-03-04T21:15:00.000Z',
+    start_date: '2099-03-05',
+    start_time: '00:00',
+    timezone,
+    agenda: 'Money',
+    reminder_offsets_minutes: [10],
+    member_emails: ['ada@example.com', 'bea@example.com'],
+  })
+})
+
 test('the organizer decides who comes in, who is called in, and whether people write there', async () => {
   const settings = { guests_can_invite: false, chat_enabled: false, auto_notes: true }
   const [meeting] = await schedule('ada', { settings, invitees: [guests[0]] })

@@ -1,6 +1,6 @@
 import { useText } from '#client/meetings/copy.ts'
 import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
-import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
+import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import type { Invitation } from '#client/meetings/useMeetings.ts'
 import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
 import { Button } from '#client/ui/kit/Button.tsx'

@@ -1,6 +1,6 @@
 import { useText } from '#client/meetings/copy.ts'
 import { MeetingRow } from '#client/meetings/list/MeetingRow.tsx'
-import { useMeetingActions } from '#client/meetings/useMeetingActions.ts'
+import { useMeetingActions } from '#client/meetings/shared/useMeetingActions.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'

@@ -31,10 +31,19 @@ export interface Moving {
   onBlur: () => void
 }
 
-/** The part of an entry that lies in one day. */
+/** The part of an entry that lies in one day of a month, or in the days above some hours. */
 export interface EntryPart {
   goesBack: boolean
   goesOn: boolean
+  /** It takes whole days. */
+  isWhole: boolean
   /** There is room for a line alone. */
   isLine: boolean
+}
+
+/** What there is of an entry within the hours of a day. */
+export interface HoursPart {
+  isHeld: boolean
+  /** There is room for one line, for two, or for more. */
+  height: 'line' | 'low' | 'high'
 }

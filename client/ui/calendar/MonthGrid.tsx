@@ -17,7 +17,7 @@ import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import type { CalendarEntry, EntryPart, Moving } from '#client/ui/calendar/CalendarEntry.ts'
 import { useText } from '#client/ui/calendar/copy.ts'
 import { dragByFinger } from '#client/ui/calendar/dragByFinger.ts'
-import { linesOfWeek } from '#client/ui/calendar/entryPlaces.ts'
+import { isLong, linesOfWeek } from '#client/ui/calendar/entryPlaces.ts'
 import { useLanding } from '#client/ui/calendar/useLanding.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -152,7 +152,7 @@ export function MonthGrid<Entry extends CalendarEntry>({
         onKeyDown: event => moveByKey(event, entry, date),
         onBlur: () => held?.isByKey && setHeld(null),
       },
-      { goesBack: isLine && entry.day < date, goesOn: isLine && entry.lastDay > date, isLine },
+      { goesBack: isLine && entry.day < date, goesOn: isLine && entry.lastDay > date, isWhole: isLong(entry), isLine },
     )
   const chosen =
     opened && days.includes(opened) ? opened : today >= month.start && today < month.end ? today : month.start

@@ -7,8 +7,8 @@ const STRAY = 8
 interface FingerDrag {
   /** The finger has taken it up. */
   hold: () => void
-  /** It is over this element. */
-  over: (element: Element | null) => void
+  /** It is over this element, at this point of the window. */
+  over: (element: Element | null, x: number, y: number) => void
   drop: () => void
   /** It has stayed where it was. */
   stay: (x: number, y: number) => void
@@ -40,7 +40,7 @@ export function dragByFinger({ touches, currentTarget }: ReactTouchEvent<HTMLEle
     if (!isHeld) return isAway && watching.abort() // the person scrolls
     event.preventDefault()
     hasMoved ||= isAway
-    if (hasMoved) drag.over(document.elementFromPoint(now.clientX, now.clientY))
+    if (hasMoved) drag.over(document.elementFromPoint(now.clientX, now.clientY), now.clientX, now.clientY)
   })
   listen('touchend', event => {
     watching.abort()

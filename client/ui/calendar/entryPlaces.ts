@@ -1,33 +1,58 @@
 import type { CalendarEntry } from '#client/ui/calendar/CalendarEntry.ts'
-import { type Day, daysBetween } from '#common/core/days.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 
 export const DAY_MINUTES = 1440
 
-/** What takes a day or more lies across the days, and not within their hours. */
-export const isLong = ({ isWhole, day, lastDay, from, to }: CalendarEntry) =>
-  isWhole || daysBetween(day, lastDay) * DAY_MINUTES + to - from >= DAY_MINUTES
+/** A stretch of time, in minutes after the midnight of its day. */
+export interface Stretch {
+  day: Day
+  from: number
+  length: number
+}
 
-/**
- * What stands on each day of a week, line by line. What goes on over several days keeps its line, so that there may be gaps above
- * and below it.
- */
+/** The same stretch of time as an entry has it. */
+export function endOf({ day, from, length }: Stretch) {
+  const days = Math.floor((from + length - 1) / DAY_MINUTES)
+  return { day, from, lastDay: addDays(day, days), to: from + length - days * DAY_MINUTES }
+}
+
+export const timeAt = (minutes: number) =>
+  [Math.floor(minutes / 60), minutes % 60].map(part => String(part).padStart(2, '0')).join(':')
+
+/** How long an entry takes, in minutes. */
+export const lengthOf = ({ day, lastDay, from, to }: CalendarEntry) =>
+  daysBetween(day, lastDay) * DAY_MINUTES + to - from
+
+/** What takes a day or more lies across the days, and not within their hours. */
+export const isLong = (entry: CalendarEntry) => entry.isWhole || lengthOf(entry) >= DAY_MINUTES
+
+/** What lies across these days, each on the first line that is free on all of its days. */
+export function placeAcross<Entry extends CalendarEntry>(entries: readonly Entry[], days: readonly Day[]) {
+  const taken: boolean[][] = days.map(() => [])
+  return entries
+    .filter(entry => isLong(entry) && entry.day <= days.at(-1)! && entry.lastDay >= days[0]!)
+    .toSorted((one, other) => one.day.localeCompare(other.day) || other.lastDay.localeCompare(one.lastDay))
+    .map(entry => {
+      const first = days.findIndex(day => day >= entry.day)
+      const last = days.findLastIndex(day => day <= entry.lastDay)
+      const columns = taken.slice(first, last + 1)
+      let line = 0
+      while (columns.some(column => column[line])) line++
+      for (const column of columns) column[line] = true
+      return { entry, first, last, line }
+    })
+}
+
+/** What stands on each day of a week, line by line. Beside what goes on over several days there may be gaps. */
 export function linesOfWeek<Entry extends CalendarEntry>(entries: readonly Entry[], week: readonly Day[]) {
   const lines = new Map<Day, (Entry | null)[]>(week.map(day => [day, []]))
-  const [first, last] = [week[0]!, week.at(-1)!]
-  const inWeek = entries.filter(({ day, lastDay }) => day <= last && lastDay >= first)
-  const long = inWeek
-    .filter(isLong)
-    .toSorted((one, other) => one.day.localeCompare(other.day) || other.lastDay.localeCompare(one.lastDay))
-  for (const entry of long) {
-    const days = week.filter(day => entry.day <= day && day <= entry.lastDay).map(day => lines.get(day)!)
-    let line = 0
-    while (days.some(taken => taken[line])) line++
-    for (const taken of days) {
-      while (taken.length < line) taken.push(null)
-      taken[line] = entry
+  for (const { entry, first, last, line } of placeAcross(entries, week))
+    for (const day of week.slice(first, last + 1)) {
+      const column = lines.get(day)!
+      while (column.length < line) column.push(null)
+      column[line] = entry
     }
-  }
-  for (const entry of inWeek) if (!isLong(entry)) lines.get(entry.day)?.push(entry)
+  for (const entry of entries) if (!isLong(entry)) lines.get(entry.day)?.push(entry)
   return lines
 }
 
@@ -41,12 +66,12 @@ export interface Placed<Entry> {
 }
 
 /** Shorter ones still need room for their name. */
-const SHORTEST = 20
+export const SHORTEST = 20
 
 /** What lies in the hours of a day, side by side where it overlaps. */
 export function placeInDay<Entry extends CalendarEntry>(entries: readonly Entry[], day: Day): Placed<Entry>[] {
   const placed = entries
-    .filter(entry => !isLong(entry) && entry.day <= day && day <= entry.lastDay)
+    .filter(entry => entry.day <= day && day <= entry.lastDay && !isLong(entry))
     .map(entry => ({
       entry,
       from: entry.day < day ? 0 : entry.from,

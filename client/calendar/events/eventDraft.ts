@@ -1,0 +1,11 @@
+import type { Stretch } from '#client/ui/calendar/entryPlaces.ts'
+
+/** What somebody is about to put into the calendar. */
+export interface EventDraft extends Stretch {
+  kind: 'meeting' | 'task'
+  title: string
+  description: string
+  invitees: string[]
+  /** Where a task is to lie. Without one it stays with the person. */
+  list?: { id: string; name: string }
+}

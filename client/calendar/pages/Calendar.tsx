@@ -1,0 +1,233 @@
+import '#client/calendar/events/calendar.css'
+import { useCallback, useMemo, useState } from 'react'
+import { CalendarHead, type CalendarView, VIEWS } from '#client/calendar/events/CalendarHead.tsx'
+import { useText } from '#client/calendar/events/copy.ts'
+import { moveEvent } from '#client/calendar/events/data.ts'
+import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
+import { EventPreview } from '#client/calendar/events/EventPreview.tsx'
+import { periodOf } from '#client/calendar/events/periodOf.ts'
+import { quickClock } from '#client/calendar/events/quickClock.ts'
+import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
+import { useCalendarEvents } from '#client/calendar/events/shared/useCalendarEvents.ts'
+import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/toEntry.ts'
+import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
+import { useMayMove } from '#client/calendar/events/useMayMove.ts'
+import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
+import { YearOverview } from '#client/calendar/events/YearOverview.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { BesideCard } from '#client/ui/calendar/BesideCard.tsx'
+import type { EntryTone } from '#client/ui/calendar/CalendarEntry.ts'
+import { DayNames } from '#client/ui/calendar/DayNames.tsx'
+import { DAY_MINUTES, lengthOf, type Stretch, timeAt } from '#client/ui/calendar/entryPlaces.ts'
+import { MonthGrid } from '#client/ui/calendar/MonthGrid.tsx'
+import { TimeGrid } from '#client/ui/calendar/TimeGrid.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { hasPermission } from '#common/access/permissions.ts'
+import type { CalendarEvent } from '#common/calendar/events/calendarEvents.ts'
+import { weekNumber } from '#common/calendar/weekNumber.ts'
+import { addDays, type Day } from '#common/core/days.ts'
+import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { meetingSeriesKey } from '#common/meetings/meetingSeriesKey.ts'
+
+const readView = (stored: unknown): CalendarView => VIEWS.find(view => view === stored) ?? 'month'
+
+const anchorOf = (id: string) => document.querySelector(`.calendar [data-entry="${CSS.escape(id)}"]`)
+/** Whoever presses there means another event, or another time for the one that they write. */
+const isInGrid = (target: Element) => !!target.closest('.calendar :is(.month-days, .hours)')
+
+/** All that has a time, from whichever workspace or provider. */
+export default function Calendar() {
+  const t = useText()
+  const { language } = useLanguage()
+  const calendar = useCalendarPeriods()
+  const isPhone = usePhoneLayout()
+  const timeZone = useTimeZone()
+  const now = useMinute() * 60_000
+  const clock = clockIn(timeZone, new Date(now))
+  const [view, setView] = usePreference('ririda:calendar-view', readView)
+  const [day, showDay] = useState<Day>(clock.day)
+  const [opened, open] = useState<Day | null>(null)
+  const [only, setOnly] = useState<EntryTone | null>(null)
+  const [preview, setPreview] = useState<string>()
+  const [draft, setDraft] = useState<EventDraft>()
+  const { permissions } = useWorkspaceAccess()
+  const canMeet = hasPermission(permissions, 'meet.manage')
+  const mayMove = useMayMove()
+
+  const period = useMemo(() => periodOf(view, day, calendar, language), [view, day, calendar, language])
+  const { days } = period
+  const { events, answers, isLoading, error, reload } = useCalendarEvents(period.first, period.last)
+  const { workOn, isOff, opensAt } = useWorkHours(day, timeZone)
+
+  const read = useMemo(() => quickClock(timeZone), [timeZone])
+  const all = useMemo(() => events.map(event => toEntry(event, read, mayMove(event))), [events, read, mayMove])
+  const inSight = useMemo(
+    () => all.filter(entry => entry.day <= days.at(-1)! && entry.lastDay >= days[0]!),
+    [all, days],
+  )
+  const counts = useMemo(() => {
+    const sums: Record<EntryTone, number> = { meeting: 0, task: 0, outside: 0, focus: 0 }
+    for (const { tone } of inSight) sums[tone!]++
+    return sums
+  }, [inSight])
+  const entries = useMemo(() => {
+    const shown = only ? inSight.filter(({ tone }) => tone === only) : inSight
+    return draft ? [...shown, draftEntry(draft)] : shown
+  }, [inSight, only, draft])
+
+  const openEvent = useCallback((event: CalendarEvent) => {
+    setDraft(undefined)
+    setPreview(shown => (shown === event.sourceId ? undefined : event.sourceId))
+  }, [])
+  const draw = useDrawEvent({ answers, openId: preview, now: new Date(now).toISOString(), onOpen: openEvent })
+
+  function add({ day, from, length }: Stretch) {
+    setPreview(undefined)
+    setDraft(before => ({
+      kind: canMeet ? 'meeting' : 'task',
+      title: '',
+      description: '',
+      invitees: [],
+      ...before,
+      day,
+      from,
+      length,
+    }))
+  }
+  /** On a day of a month: at the next full hour, or in the morning. */
+  const addOn = (date: Day) =>
+    add({
+      day: date,
+      from: date === clock.day ? Math.min(23, Number(clock.time.slice(0, 2)) + 1) * 60 : Math.max(opensAt, 9 * 60),
+      length: 60,
+    })
+
+  function move({ event, draft: own }: EventEntry, to: Stretch) {
+    if (own) return setDraft({ ...own, ...to })
+    const start = instantIn(timeZone, to.day, timeAt(to.from)).toISOString()
+    void attempt(() => moveEvent(event, start, to.length, timeZone), { failed: t('Could not move the event') })
+  }
+
+  function show(next: Day) {
+    setPreview(undefined)
+    showDay(next)
+    open(null)
+  }
+  const showOn = (next: CalendarView) => (date: Day) => {
+    setView(() => next)
+    show(date)
+  }
+
+  const shown = events.find(({ sourceId }) => sourceId === preview)
+  const [firstWeek, lastWeek] = [days[0]!, days.at(-1)!].map(weekNumber) as [number, number]
+  const weeks =
+    view === 'year' ? '' : view === 'month' ? t('Weeks {0} to {1}', firstWeek, lastWeek) : t('Week {0}', firstWeek)
+  const wholeWeek = Array.from({ length: 7 }, (_, at) => addDays(calendar.weekStart(day), at))
+  const findPreview = useCallback(() => anchorOf(preview!), [preview])
+  // Where the card stands follows from where the draft is.
+  const place = draft && `${draft.day} ${draft.from}`
+  const findDraft = useMemo(() => (place ? () => anchorOf('draft') : () => null), [place])
+
+  return (
+    <AppPage className="calendar">
+      <CalendarHead
+        title={period.title}
+        eyebrow={period.eyebrow || weeks}
+        view={view}
+        onViewChange={next => setView(() => next)}
+        onMove={direction => show(period.step(direction))}
+        onToday={() => show(clock.day)}
+        onAdd={() => addOn(days.includes(clock.day) ? clock.day : day)}
+        isBusy={!isPhone && (!!draft || !!shown)}
+        counts={counts}
+        only={only}
+        onOnlyChange={setOnly}
+      />
+      {error && (
+        <Notice tone="danger" className="calendar-note" onRetry={reload}>
+          {t('Could not load all calendar data.')}
+        </Notice>
+      )}
+      {view === 'year' ? (
+        <YearOverview day={day} entries={entries} onShowDay={showOn('day')} />
+      ) : view === 'month' ? (
+        <MonthGrid
+          isFilling
+          entries={entries}
+          day={day}
+          opened={opened}
+          onOpen={open}
+          draw={(entry, moving, part) => draw(entry, part, moving)}
+          onMove={(entry, days) =>
+            move(entry, { day: addDays(entry.day, days), from: entry.from, length: lengthOf(entry) })
+          }
+          onShowDay={showOn('day')}
+          onAdd={addOn}
+          isOff={isOff}
+          emptyDay={isLoading ? <Skeleton className="h-row" /> : <p>{t('Nothing on this day.')}</p>}
+        />
+      ) : (
+        <div className="calendar-week">
+          {(isPhone || view === 'week') && (
+            <DayNames days={wholeWeek} chosen={day} onChoose={isPhone ? show : showOn('day')} isOff={isOff} />
+          )}
+          <TimeGrid
+            key={isPhone ? day : view}
+            entries={entries}
+            days={isPhone ? [day] : days}
+            now={{ day: clock.day, minutes: Number(clock.time.slice(0, 2)) * 60 + Number(clock.time.slice(3)) }}
+            workOn={workOn}
+            opensAt={
+              isPhone && day === clock.day
+                ? Math.max(0, Number(clock.time.slice(0, 2)) * 60 - 60)
+                : Math.min(opensAt, DAY_MINUTES)
+            }
+            draw={draw}
+            onMove={move}
+            onAdd={add}
+          />
+        </div>
+      )}
+      {shown && (
+        <BesideCard
+          label={shown.title}
+          findAnchor={findPreview}
+          staysFor={isInGrid}
+          onClose={() => setPreview(undefined)}
+        >
+          <EventPreview
+            event={shown}
+            timeZone={timeZone}
+            answered={shown.type === 'meeting' ? answers.get(meetingSeriesKey(shown.raw)) : undefined}
+            onClose={() => setPreview(undefined)}
+          />
+        </BesideCard>
+      )}
+      {draft && (
+        <BesideCard
+          label={t('New event')}
+          findAnchor={findDraft}
+          staysFor={isInGrid}
+          onClose={() => setDraft(undefined)}
+        >
+          <QuickCreate
+            draft={draft}
+            change={patch => setDraft(before => before && { ...before, ...patch })}
+            timeZone={timeZone}
+            canMeet={canMeet}
+            onClose={() => setDraft(undefined)}
+          />
+        </BesideCard>
+      )}
+    </AppPage>
+  )
+}
