@@ -10,7 +10,7 @@ test.for([
   // The night in which the clocks go on an hour.
   ['Europe/Berlin', '2025-03-30T00:30:00Z', '2025-03-30T01:30:00Z', '2025-03-30 90–210 2025-03-30'],
   ['Europe/Berlin', '2025-03-30T10:00:00Z', '2025-03-30T11:00:00Z', '2025-03-30 720–780 2025-03-30'],
-])('in %s an event stands where the clocks show it', ([timeZone, start_at, end_at, place]) => {
+] as const)('in %s an event stands where the clocks show it', ([timeZone, start_at, end_at, place]) => {
   const event = { type: 'focus', start_at, end_at } as CalendarEvent
   const { day, lastDay, from, to } = toEntry(event, quickClock(timeZone), false)
   expect(`${day} ${from}–${to} ${lastDay}`).toBe(place)

@@ -31,6 +31,8 @@ export const CONFLICT_FIELD_LABELS: { [field: string]: Label | undefined } = {
   time_estimate_minutes: 'Time estimate',
   tracked_time_minutes: 'Tracked time',
   story_points: 'Story points',
+  calendar_start_at: 'Start in the calendar',
+  calendar_end_at: 'End in the calendar',
   time_estimated_ms: 'Estimated time (ms)',
   time_spent_ms: 'Tracked time (ms)',
   location: 'Location',
@@ -82,6 +84,8 @@ export function formatConflictValue(
   if (field === 'priority') return describeTaskPriority(value, language).label
   if (field === 'description') return plainLines(String(value as string))
   if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+  if (field.endsWith('_at') && typeof value === 'string')
+    return formatDate(value, language, { dateStyle: 'medium', timeStyle: 'short' })
   if (field.endsWith('_minutes')) return sayDuration(Number(value), language)
   if (typeof value === 'number') return formatNumber(value, language)
   if (Array.isArray(value) && value.every(each => typeof each === 'string'))

@@ -126,6 +126,8 @@ export const { useText, textIn } = defineCopy({
   'Time estimate': ['زمان تخمینی', 'Tahmini süre'],
   'Tracked time': ['زمان ثبت‌شده', 'Takip edilen süre'],
   'Story points': ['امتیاز داستان', 'Hikâye puanı'],
+  'Start in the calendar': ['شروع در تقویم', 'Takvimdeki başlangıç'],
+  'End in the calendar': ['پایان در تقویم', 'Takvimdeki bitiş'],
   'Estimated time (ms)': ['زمان برآوردشده (میلی‌ثانیه)', 'Tahmini süre (ms)'],
   'Tracked time (ms)': ['زمان ثبت‌شده (میلی‌ثانیه)', 'İzlenen süre (ms)'],
   Location: ['مکان', 'Konum'],

@@ -39,6 +39,7 @@ export const textIn = createText({
   'task type': ['نوع تسک', 'görev türü'],
   sprint: ['اسپرینت', 'sprint'],
   'story points': ['امتیاز استوری', 'hikâye puanı'],
+  'time in the calendar': ['زمان تقویم', 'takvimdeki saat'],
   none: ['خالی', 'yok'],
   yes: ['بله', 'evet'],
   no: ['خیر', 'hayır'],

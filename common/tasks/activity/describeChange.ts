@@ -49,6 +49,7 @@ const fieldNames: { [field: string]: FieldName | undefined } = {
   task_type: 'task type',
   sprint_id: 'sprint',
   story_points: 'story points',
+  calendar_start_at: 'time in the calendar',
 }
 
 export function activityFieldLabel(field: string, language: Language) {
@@ -129,6 +130,8 @@ export function describeChange({ action, field, from, to }: Records['ActivityLog
       return localizedStatusLabel(findStatusOption(statuses, { status: value }) ?? String(value), language)
     if (field === 'priority') return describeTaskPriority(value, language, around.priorities).label
     if (field.endsWith('_date') && typeof value === 'string') return formatDate(value, language)
+    if (field === 'calendar_start_at')
+      return formatDate(String(value), language, { dateStyle: 'medium', timeStyle: 'short' })
     if (field === 'task_type') return around.typeNameOf?.(String(value)) ?? String(value)
     if (field === 'progress_percent') return formatNumber(Number(value) / 100, language, { style: 'percent' })
     if (field === 'time_estimate_minutes') return sayDuration(Number(value), language)

@@ -51,6 +51,13 @@ const untold = [
   'completed_at',
   'original_due_date',
   'original_estimate_minutes',
+  // Its beginning says enough.
+  'calendar_enabled',
+  'calendar_end_at',
+  'calendar_timezone',
+  'calendar_provider_targets',
+  'calendar_sync_direction',
+  'calendar_sync_status',
 ]
 
 /** `created`: since when there is such a task elsewhere. */
