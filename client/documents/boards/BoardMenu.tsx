@@ -1,0 +1,51 @@
+import { useText } from '#client/documents/boards/copy.ts'
+import { deleteBoard, renameBoard } from '#client/documents/boards/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
+import {
+  DropdownMenu,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface BoardMenuProps {
+  board: Pick<RecordOf<'Canvas'>, 'id' | 'title'>
+  onDeleted?: () => void
+}
+
+export function BoardMenu({ board: { id, title }, onDeleted }: BoardMenuProps) {
+  const t = useText()
+  const { prompt } = useAppDialogs()
+  const { confirmRemoval } = useRemovalConfirmation()
+
+  async function rename() {
+    const answer = await prompt({ title: t('Board title'), defaultValue: title, confirmLabel: t('Save') })
+    const name = answer ? answer.trim() : ''
+    if (name && name !== title) await attempt(() => renameBoard(id, name), { failed: t('The board was not renamed.') })
+  }
+  async function remove() {
+    if (!(await confirmRemoval(title, t('It goes to the trash, from where it can be brought back.')))) return
+    if (await attempt(() => deleteBoard(id), { failed: t('The board was not deleted.') })) onDeleted?.()
+  }
+
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Actions for {0}', title)}>
+          <RiridaMore size={16} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <DropdownMenuItem onSelect={() => void rename()}>{t('Rename')}</DropdownMenuItem>
+        <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
+          {t('Delete')}
+        </DropdownMenuItem>
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}

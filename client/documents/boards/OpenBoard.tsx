@@ -1,0 +1,62 @@
+import { Link, useNavigate } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { BoardMenu } from '#client/documents/boards/BoardMenu.tsx'
+import { useText } from '#client/documents/boards/copy.ts'
+import { MindMapEditor } from '#client/documents/boards/MindMapEditor.tsx'
+import { WhiteboardEditor } from '#client/documents/boards/WhiteboardEditor.tsx'
+import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+
+/** One board, over the whole page. */
+export function OpenBoard({ id }: { id: string }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const { record: board, isLoading, error, reload } = useRecord('Canvas', id)
+  const back = createPageUrl('Canvases')
+
+  function content() {
+    // What is known from the list comes first, and has no content.
+    if (board ? !('content_json' in board) : isLoading || error) return <UnreadRecords error={error} reload={reload} />
+    if (!board)
+      return (
+        <AppEmptyState
+          illustration={<LockedDrawing />}
+          title={t('This board is not here')}
+          description={t('It was deleted, or you may not see it any more.')}
+          action={
+            <Button asChild variant="secondary">
+              <Link to={back}>{t('All boards')}</Link>
+            </Button>
+          }
+        />
+      )
+    const Editor = board.type === 'MINDMAP' ? MindMapEditor : WhiteboardEditor
+    return (
+      <>
+        <AppPageHeader
+          eyebrow={
+            <Link to={back} className="flex items-center gap-xs">
+              <RiridaArrowLeft size={12} className="rtl:-scale-x-100" />
+              {t('All boards')}
+            </Link>
+          }
+          title={<bdi>{board.title}</bdi>}
+          actions={<BoardMenu board={board} onDeleted={() => void navigate(back)} />}
+        />
+        <Editor board={board} onSaved={reload} />
+      </>
+    )
+  }
+  return (
+    <section className="documents-main">
+      <DocumentTabs current="Canvases" />
+      {content()}
+    </section>
+  )
+}
