@@ -24,7 +24,7 @@ import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaZoomIn } from '#client/ui/icons/RiridaZoomIn.ts'
 import { RiridaZoomOut } from '#client/ui/icons/RiridaZoomOut.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import {
   DropdownMenu,
   DropdownMenuContent,
@@ -59,6 +59,12 @@ export interface MediaViewerProps<File extends object = object> {
   actions?: readonly ViewerAction[]
   /** Saves a file whose address is only lent, and which nobody passes on. Null where it is not to be saved. */
   onSave?: (() => unknown) | null
+  /** What screen readers say of it besides its name. */
+  description?: string
+  /** Takes the place of the file while it can not be opened yet, or not at all. */
+  instead?: ReactNode
+  /** Says why a picture, a film or sound does not show, where more is known than that. */
+  broken?: ReactNode
 }
 
 /** Files over the page, one at a time. */
@@ -70,6 +76,9 @@ export default function MediaViewerModal({
   note,
   actions = [],
   onSave,
+  description,
+  instead,
+  broken,
 }: MediaViewerProps) {
   const t = useText()
   const { language } = useLanguage()
@@ -78,8 +87,8 @@ export default function MediaViewerModal({
   const { file_name, file_type, size } = normalizeAttachment(file)
   const kind = kindOfFile(file)
   const address = attachmentMediaUrl(file)
-  const [first] = useState(address)
   const at = files.indexOf(file)
+  const [first] = useState(at)
   const [before, after] = [files[at - 1], files[at + 1]]
   useReadyPictures(before, after)
 
@@ -138,9 +147,9 @@ export default function MediaViewerModal({
     </NotShown>
   )
   const views = {
-    image: () => <AttachmentPicture file={file} fallback={notShown} />,
-    video: () => <AttachmentVideoPlayer file={file} autoPlay={address === first} fallback={notShown} />,
-    audio: () => <ChatAudioAttachment file={file} fallback={notShown} />,
+    image: () => <AttachmentPicture file={file} fallback={broken ?? notShown} />,
+    video: () => <AttachmentVideoPlayer file={file} autoPlay={at === first} fallback={broken ?? notShown} />,
+    audio: () => <ChatAudioAttachment file={file} fallback={broken ?? notShown} />,
   }
   const isMedia = kind === 'image' || kind === 'video' || kind === 'audio'
   return (
@@ -148,7 +157,7 @@ export default function MediaViewerModal({
       <DialogContent
         className="media-viewer"
         hideCloseButton
-        aria-describedby={undefined}
+        {...(!description && { 'aria-describedby': undefined })}
         onOpenAutoFocus={event => {
           event.preventDefault()
           const { current: shown } = body
@@ -157,6 +166,7 @@ export default function MediaViewerModal({
         onKeyDown={answerKey}
         onPointerDown={event => event.stopPropagation()} // else it is as if somebody pressed the message under it
       >
+        {description && <DialogDescription className="sr-only">{description}</DialogDescription>}
         <header className="media-viewer-head">
           <div className="media-viewer-name">
             <DialogTitle title={file_name}>
@@ -214,17 +224,18 @@ export default function MediaViewerModal({
           onPointerDown={answerPointer}
           onDoubleClick={() => kind === 'image' && resize(zoom > 1 ? 1 : 2)}
         >
-          {isMedia ? (
-            <div
-              key={address}
-              className="media-viewer-media"
-              style={{ width: `${zoom * 100}%`, height: `${zoom * 100}%` }}
-            >
-              {views[kind]()}
-            </div>
-          ) : (
-            <DocumentView key={address} file={file} notShown={notShown} />
-          )}
+          {instead ||
+            (isMedia ? (
+              <div
+                key={address}
+                className="media-viewer-media"
+                style={{ width: `${zoom * 100}%`, height: `${zoom * 100}%` }}
+              >
+                {views[kind]()}
+              </div>
+            ) : (
+              <DocumentView key={address} file={file} notShown={notShown} />
+            ))}
         </div>
         {before && (
           <RiridaIconButton label={t('Previous file')} className="media-viewer-before" onClick={() => show(before)}>
