@@ -10,7 +10,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 
-const MediaViewerModal = lazyPage<MediaViewerProps<PreviewedFile>>(
+const MediaViewerModal = lazyPage<MediaViewerProps>(
   () => import('#client/files/shared/MediaViewerModal.tsx'),
   'MediaViewerModal',
 )
@@ -89,7 +89,7 @@ export function DocumentPreview({ items, item, open, onShow, onClose, onDownload
           error ? <Trouble text={localizeUiError(error)} onRetry={retry} /> : !path && <Spinner label={t('Loading…')} />
         }
         broken={<BrokenFile key={path} path={path} onRetry={retry} />}
-        onShow={next => onShow(next.id)}
+        onShow={next => onShow((next as PreviewedFile).id)}
         onClose={onClose}
         onSave={item.downloadAllowed === true ? onDownload : null}
       />

@@ -8,7 +8,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { tagLibraryItems } from '#client/documents/data.ts'
 import { DocumentDetails } from '#client/documents/details/DocumentDetails.tsx'
-import { DocumentPreview } from '#client/documents/DocumentPreview.tsx'
 import type { DocumentImportJobsProps } from '#client/documents/drives/DocumentImportJobs.tsx'
 import { useDocumentImports } from '#client/documents/drives/useDocumentImports.ts'
 import { folderTarget, uploadsInto } from '#client/documents/libraryUploads.ts'
@@ -27,6 +26,7 @@ import {
   saveDocumentViewPreferences,
 } from '#client/documents/list/viewPreferences.ts'
 import { NewFolderDialog, NewLibraryDialog, RenameDialog } from '#client/documents/NameDialog.tsx'
+import { OpenedFile } from '#client/documents/OpenedFile.tsx'
 import { useText } from '#client/documents/shared/copy.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
 import { shareDocument } from '#client/documents/shareDocument.ts'
@@ -386,8 +386,12 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
           </aside>
         )}
         {file && (
-          <DocumentPreview
+          <OpenedFile
             id={file}
+            items={items}
+            onShow={id =>
+              void navigate(createPageUrl('Documents', { node: container, mode, file: id }), { replace: true })
+            }
             onClose={() => void navigate(createPageUrl('Documents', { node: container, mode }))}
           />
         )}

@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   // Saving
   Undo: ['واگرد', 'Geri al'],
   'Saving...': ['در حال ذخیره...', 'Kaydediliyor...'],
-  'Kept on this device': ['روی این دستگاه نگه داشته شد', 'Bu cihazda saklandı'],
+  'Kept on this device': ['روی این دستگاه نگه‌داری شده', 'Bu cihazda saklandı'],
   'Version conflict detected': ['تداخل نسخه شناسایی شد', 'Sürüm çakışması algılandı'],
   'Refresh the board, then try saving again.': [
     'برد را تازه‌سازی کنید و دوباره ذخیره را امتحان کنید.',
@@ -64,7 +64,7 @@ export const { useText } = defineCopy({
   Sticky: ['یادداشت', 'Not'],
   Rectangle: ['مستطیل', 'Dikdörtgen'],
   Circle: ['دایره', 'Daire'],
-  Selected: ['انتخاب‌شده', 'Seçili'],
+  Selected: ['انتخاب‌شده', 'Seçili', 'on a whiteboard'],
   elements: ['عنصر', 'öğe'],
   'Your whiteboard is ready': ['وایتبرد آماده است', 'Beyaz tahtanız hazır'],
   'Add a sticky note or shape to start mapping ideas.': [

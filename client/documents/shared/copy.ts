@@ -48,6 +48,13 @@ export const { useText, textIn } = defineCopy({
     'Sildikleriniz burada görünür ve geri getirilebilir.',
   ],
 
+  // A file over the page
+  'File preview': ['پیش‌نمایش فایل', 'Dosya önizlemesi'],
+  'The browser could not play or display this file. Its format may be unsupported or the file may be damaged.': [
+    'مرورگر نتوانست این فایل را پخش یا نمایش دهد. قالب فایل ممکن است پشتیبانی نشود یا فایل آسیب دیده باشد.',
+    'Tarayıcı bu dosyayı oynatamadı ya da gösteremedi. Biçimi desteklenmiyor ya da dosya bozuk olabilir.',
+  ],
+
   // What can be done
   Upload: ['بارگذاری', 'Yükle', 'of a library'],
   Uploading: ['در حال بارگذاری', 'Yükleniyor'],
