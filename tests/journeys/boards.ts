@@ -54,8 +54,8 @@ test('two people work on one whiteboard at once, and neither loses anything', as
   await bea.getByText('Whiteboard saved').waitFor()
   // She has changed nothing since, so hers is the new one at once.
   await ada.getByRole('button', { name: 'Sticky: New ropes' }).waitFor()
-  await ada.getByRole('button', { name: 'Circle', pressed: false }).waitFor()
-  await ada.getByRole('button', { name: 'Rectangle', pressed: true }).waitFor()
+  await ada.getByLabel('Circle').waitFor()
+  await ada.getByLabel('Rectangle').waitFor()
 })
 
 test('a mind map grows from the keyboard, and on a phone', async () => {

@@ -45,6 +45,27 @@ test('files that are dropped into a library arrive over a lost connection, for w
   await bea.getByRole('region', { name: 'Berth.pdf' }).waitFor()
 })
 
+test('people go from file to file, and read why one does not show', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const library = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Films' })
+  await ada.goto(`/Documents?node=${library.data.id}`)
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [
+    { name: 'Pier.mp4', type: 'video/mp4', content: Buffer.alloc(1000, 7) },
+    { name: 'Ropes.txt', type: 'text/plain', content: Buffer.from('Twelve ropes') },
+  ])
+  await ada.getByRole('link', { name: 'Pier.mp4' }).click()
+  await ada.getByText('The browser could not play or display this file.').waitFor()
+  await ada.getByRole('button', { name: /(Next|Previous) file/ }).click()
+  await ada.getByText('Twelve ropes').waitFor()
+
+  await ada.route('**/openLibraryFile', route => route.abort())
+  await ada.getByRole('button', { name: /(Next|Previous) file/ }).click()
+  await ada.getByText('The server cannot be reached.').waitFor()
+  await ada.unroute('**/openLibraryFile')
+  await ada.getByRole('button', { name: 'Try again' }).click()
+  await ada.getByText('The browser could not play or display this file.').waitFor()
+})
+
 test('a public link opens a folder in a private window until it is revoked', async () => {
   const ada = await visit('about:blank', { person: 'ada' })
   const library = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Harbour' })
