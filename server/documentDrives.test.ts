@@ -137,3 +137,46 @@ test('an import that a drive breaks off says so, and goes on where somebody lets
   await ask('ada', 'resumeDriveImport', { import_id: job.id })
   await expect.poll(readJob).toMatchObject({ status: 'COMPLETE', error: null, processed: 2 })
 })
+
+test('a workspace keeps copies of its files on a drive of its owner', async () => {
+  files.clear()
+  const send = async (name: string, content: string) => {
+    const form = new FormData()
+    form.set('purpose', 'library_file')
+    form.set('file', new Blob([content]), name)
+    const request = new Request('http://local', { method: 'POST', body: form })
+    const headers = { authorization: 'Bearer bea', 'content-type': request.headers.get('content-type')! }
+    const payload = Buffer.from(await request.arrayBuffer())
+    const sent = await door.inject({ method: 'POST', url: '/api/uploads', headers, payload })
+    return ask<RecordOf<'DocumentEntry'>>('bea', 'addLibraryFile', {
+      parent_id: library.id,
+      file_url: sent.json<{ file_url: string }>().file_url,
+    })
+  }
+  await send('Lease.txt', 'We rent it.')
+  const { id: connection_id } = await connect()
+  const keep = (person: string) =>
+    ask(person, 'setStorageTarget', {
+      workspace_id: 'workspace',
+      upload_kind: 'document_attachment',
+      connection_id,
+    })
+  expect(await keep('bea')).toBe('403 FORBIDDEN')
+  await keep('ada')
+  const copies = () => [...files].map(([path, file]) => [path.replace(/\(.*\)/, '()'), file.toString()])
+  const folder = 'Ririda/Example/Documents uploads'
+  await expect.poll(copies).toEqual([[`${folder}/Lease ().txt`, 'We rent it.']])
+  await send('Lease.txt', 'We bought it.')
+  await endWaits('copyToDrives')
+  await expect.poll(copies).toHaveLength(2)
+  const readTarget = async () => (await call('ada', 'GET /entities/StorageTarget'))[0]
+  await expect.poll(readTarget).toMatchObject({ copied: 2, last_error: null })
+
+  hooks.answer = (_, response) => !!response.writeHead(401).end()
+  await send('Keys.txt', 'Two of them.')
+  await endWaits('copyToDrives')
+  await expect.poll(readTarget).toMatchObject({ last_error: 'DOCUMENT_SOURCE_ACCESS_DENIED' })
+  hooks.answer = undefined
+  await endWaits('copyToDrives')
+  await expect.poll(copies).toHaveLength(3)
+})

@@ -13,8 +13,8 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 interface DocumentConnectionsProps {
   /** The library or folder that receives what is added. */
   destination?: string
-  /** Something was added: a folder of the library to look into. */
-  onOpenFolder: (id: string) => void
+  /** Something was added: a folder of the library to look into. Without it nobody looks for files here. */
+  onOpenFolder?: (id: string) => void
 }
 
 /** The drives that the person has connected, and what lies on them. */
@@ -23,7 +23,7 @@ export function DocumentConnections({ destination, onOpenFolder }: DocumentConne
   const { records: sources, isLoading, error, reload } = useRecords('DocumentConnection', { sort: 'name', limit: 100 })
   const [browsed, setBrowsed] = useState('')
   const source = sources.find(({ id }) => id === browsed)
-  if (source)
+  if (source && onOpenFolder)
     return (
       <SourceBrowser
         key={source.id}
@@ -50,7 +50,7 @@ export function DocumentConnections({ destination, onOpenFolder }: DocumentConne
     <div className="drive-sources">
       <ul>
         {sources.map(each => (
-          <SourceCard key={each.id} source={each} onBrowse={() => setBrowsed(each.id)} />
+          <SourceCard key={each.id} source={each} onBrowse={onOpenFolder && (() => setBrowsed(each.id))} />
         ))}
       </ul>
       {connect}

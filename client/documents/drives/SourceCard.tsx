@@ -18,7 +18,7 @@ const statuses = {
 
 interface SourceCardProps {
   source: RecordOf<'DocumentConnection'>
-  onBrowse: () => void
+  onBrowse?: () => void
 }
 
 /** A drive that the person has connected. */
@@ -48,9 +48,11 @@ export function SourceCard({ source, onBrowse }: SourceCardProps) {
       <Button variant="ghost" size="sm" onClick={() => openSourceSettings({ connection: source })}>
         {t('Settings')}
       </Button>
-      <Button variant="secondary" size="sm" disabled={status === 'DISCONNECTED'} onClick={onBrowse}>
-        {t('Add files and folders')}
-      </Button>
+      {onBrowse && (
+        <Button variant="secondary" size="sm" disabled={status === 'DISCONNECTED'} onClick={onBrowse}>
+          {t('Add files and folders')}
+        </Button>
+      )}
     </li>
   )
 }

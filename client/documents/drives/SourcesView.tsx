@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useState } from 'react'
-import { useNavigate } from 'react-router'
+import { Link, useNavigate } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/documents/drives/copy.ts'
@@ -43,6 +43,16 @@ export default function SourcesView({ container, libraries, reconnect }: Sources
       <section className="documents-main">
         <DocumentTabs current="Documents" />
         <AppPageHeader
+          eyebrow={
+            <nav aria-label={t('Location')} className="document-path">
+              <Link to={createPageUrl('Documents', { mode: 'libraries' })}>{t('Libraries')}</Link>
+              {container && (
+                <Link to={createPageUrl('Documents', { node: container })}>
+                  <bdi>{options.find(([id]) => id === container)?.[1]}</bdi>
+                </Link>
+              )}
+            </nav>
+          }
           title={t('Connected sources')}
           actions={
             options.length > 0 && (

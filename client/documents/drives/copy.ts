@@ -8,6 +8,8 @@ export const { useText, textIn } = defineCopy({
   'Administrator setup needed': ['نیاز به فعال‌سازی مدیر', 'Yönetici kurulumu gerekiyor'],
 
   // Sources
+  Location: ['مکان', 'Konum'],
+  Libraries: ['کتابخانه‌ها', 'Kitaplıklar'],
   'Connected sources': ['منابع متصل', 'Bağlı kaynaklar'],
   'Connect a drive': ['اتصال درایو', 'Sürücü bağla'],
   'No drive connected yet': ['هنوز درایوی متصل نیست', 'Henüz bağlı sürücü yok'],
@@ -97,5 +99,32 @@ export const { useText, textIn } = defineCopy({
   'The folder could not be added. Try to resume.': [
     'پوشه افزوده نشد. ادامه را امتحان کنید.',
     'Klasör eklenemedi. Sürdürmeyi deneyin.',
+  ],
+
+  // Copies of a workspace's files
+  Storage: ['ذخیره‌سازی', 'Depolama'],
+  'Ririda keeps all files. Choose a drive to have copies of them there as well: people go on opening the originals.': [
+    'ریریدا همهٔ فایل‌ها را نگه می‌دارد. درایوی انتخاب کنید تا نسخه‌ای هم آنجا بماند؛ افراد همچنان اصل فایل‌ها را باز می‌کنند.',
+    'Ririda tüm dosyaları saklar. Kopyalarının orada da durması için bir sürücü seçin; herkes asıllarını açmaya devam eder.',
+  ],
+  'Documents uploads': ['بارگذاری‌های اسناد', 'Belge yüklemeleri'],
+  'Task attachments': ['پیوست‌های تسک', 'Görev ekleri'],
+  'Meeting recordings': ['ضبط‌های جلسه', 'Toplantı kayıtları'],
+  'Native Docs exports': ['خروجی سندهای ریریدا', 'Ririda dokümanlarının çıktıları'],
+  'As PDF, some minutes after somebody has written in them.': [
+    'به‌صورت PDF، چند دقیقه پس از نوشتن در آن‌ها.',
+    'PDF olarak, biri yazdıktan birkaç dakika sonra.',
+  ],
+  'Copies go to “{0}” · {1} copied': [
+    'نسخه‌ها به «{0}» می‌روند · {1} نسخه',
+    'Kopyalar “{0}” sürücüsüne gider · {1} kopyalandı',
+  ],
+  'No copies are made.': ['نسخه‌ای گرفته نمی‌شود.', 'Kopya alınmıyor.'],
+  'Stop copying': ['توقف نسخه‌برداری', 'Kopyalamayı durdur'],
+  'What was copied stays on the drive.': ['آنچه کپی شده روی درایو می‌ماند.', 'Kopyalananlar sürücüde kalır.'],
+  'The drive was not changed': ['درایو تغییر نکرد', 'Sürücü değiştirilmedi'],
+  '{0} has to be set up by whoever runs this server.': [
+    '{0} را باید ادارهٔ این سرور راه‌اندازی کند.',
+    '{0} bu sunucuyu işletenlerce kurulmalıdır.',
   ],
 })

@@ -1,3 +1,5 @@
+import type { StorageUploadKind } from '#common/documents/drives/storage.ts'
+
 /** What has gone wrong with a drive, for whoever connected it: see `driveProblems.ts`. */
 export type DriveProblem =
   | 'DOCUMENT_SOURCE_RECONNECT'
@@ -42,6 +44,15 @@ declare module '#common/core/records.ts' {
       error?: DriveProblem | null
       /** When everything was there for the first time. */
       completed_at?: string | null
+    }
+    /** Where a workspace keeps copies of one sort of files. People go on reading the originals. */
+    StorageTarget: {
+      upload_kind: StorageUploadKind
+      connection_id: string
+      provider: OpenProvider
+      copied: number
+      last_copied_at?: string | null
+      last_error?: DriveProblem | null
     }
   }
 }

@@ -19,6 +19,9 @@ export function openWebDav(ask: Ask, address: string, account: string, password:
   const top = new URL(address.endsWith('/') ? address : `${address}/`)
   const authorization = `Basic ${Buffer.from(`${account}:${password}`).toString('base64')}`
 
+  /** Folders that are there for what is written. */
+  const made = new Set<string>()
+
   function addressOf(path: string) {
     const found = URL.canParse(top.href + path) && new URL(top.href + path)
     // Nobody gets to what lies around the connected folder.
@@ -60,9 +63,11 @@ export function openWebDav(ask: Ask, address: string, account: string, password:
       let path = ''
       for (const each of folder) {
         path += `${encodeURIComponent(each)}/`
+        if (made.has(path)) continue
         const { status, body } = await ask(addressOf(path), { method: 'MKCOL', headers: { authorization } })
         body.destroy()
-        if (status === 401 || status === 403) throw new DriveError('DOCUMENT_SOURCE_ACCESS_DENIED') // others: it is there
+        if (status === 401 || status === 403) throw new DriveError('DOCUMENT_SOURCE_ACCESS_DENIED')
+        made.add(path) // or it was there
       }
       const headers = { authorization, 'content-length': String(size) }
       const asked = { method: 'PUT', headers, body: open() }

@@ -163,3 +163,56 @@ export async function findAdded({ query }: Pick<Queries, 'query'>, connection: s
   )
   return added?.record
 }
+
+/** What a workspace wants copied: a file by its key, or a text by its id and revision. */
+export interface ToCopy {
+  source: string
+  version: string
+  name: string
+  size: number
+}
+
+const isOpenToOwner = 'record.home = $1 and record.people is null and record.partner is null'
+
+/** Files that these records hold, and that a target does not have yet. */
+export const findFilesToCopy = (
+  { query }: Pick<Queries, 'query'>,
+  workspace: string,
+  target: string,
+  kinds: string[],
+  most: number,
+) =>
+  query<ToCopy>(
+    `select distinct on (file.key) file.key source, '' version, file.name, file.size::float8 size
+    from record, unnest(record.keys) named
+      join file on file.key = substring(named from '^(?:uploads/|file_key:)([0-9a-f]{64})$')
+    where ${isOpenToOwner} and record.kind = any($3)
+      and not exists (select from drive_copy where target = $2 and source = file.key)
+    order by file.key limit $4`,
+    [workspace, target, kinds, most],
+  )
+
+/** Documents whose newest text a target does not have yet. They are left alone while people write in them. */
+export const findDocsToCopy = ({ query }: Pick<Queries, 'query'>, workspace: string, target: string, most: number) =>
+  query<ToCopy>(
+    `select id source, doc->>'revision' version, doc->>'title' name, 0 size from record
+    where ${isOpenToOwner} and kind = 'Doc' and updated < now() - interval '5 minutes'
+      and not exists (
+        select from drive_copy where target = $2 and source = record.id and drive_copy.version = doc->>'revision'
+      ) limit $3`,
+    [workspace, target, most],
+  )
+
+export const noteCopy = (
+  { query }: Pick<Queries, 'query'>,
+  target: string,
+  { source, version }: Pick<ToCopy, 'source' | 'version'>,
+) =>
+  query(
+    `insert into drive_copy (target, source, version) values ($1, $2, $3)
+    on conflict (target, source) do update set version = excluded.version`,
+    [target, source, version],
+  )
+
+export const forgetCopies = ({ query }: Pick<Queries, 'query'>, target: string) =>
+  query('delete from drive_copy where target = $1', [target])
