@@ -24,6 +24,9 @@ const allSections = Object.values(files)
     Count: section.loadCount && lazyPage(section.loadCount, section.key),
   }))
 
+// The first of them is there already, and nobody has to wait before they see it.
+void allSections[0]!.Content.preload()
+
 interface AttendanceFrameProps {
   /** It stands below the title of the office. */
   embeddedOffice?: boolean

@@ -36,6 +36,8 @@ export function missedMinutes(
 /** Tells everybody once who has been gone for too long while they should be working. */
 export async function checkWorkspace({ offlineMinutes, channels, message }: OnlineCheck, c: Changing) {
   const { workspace } = c.caller
+  const switchedOff = { app_key: ['rollcall', 'office'], is_enabled: false }
+  if ((await c.list('WorkspaceApp', { query: switchedOff, limit: 1 })).length) return
   const posts = await openPosts(c)(workspace)
   const people = await listParticipants(c, posts)
   const presence = await readPresence(

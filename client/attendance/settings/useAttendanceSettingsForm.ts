@@ -6,7 +6,7 @@ import { useWellbeingSettings } from '#client/attendance/useWellbeingSettings.ts
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import type { OnlineCheck } from '#common/attendance/records.ts'
-import { readResetMinutes } from '#common/attendance/wellbeingSettings.ts'
+import { OFFLINE_MINUTES, readResetMinutes } from '#common/attendance/wellbeingSettings.ts'
 import { normalizeWorkspaceSchedule, validateScheduleDraft, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
@@ -30,12 +30,15 @@ export function useAttendanceSettingsForm() {
   const schedule = normalizeWorkspaceSchedule(stored, browserTimeZone())
   const form = useSettingsForm<Form>(
     { ...settings, onlineCheck: onlineCheckFormDefaults(settings.onlineCheck, usualMessage), schedule },
-    async ({ schedule: changed, okResetMinutes, ...changes }) => {
-      const chosen = changed ?? (changes.onlineCheck?.enabled && !stored ? schedule : undefined)
+    async ({ schedule: changed, okResetMinutes, onlineCheck, ...changes }) => {
+      const chosen = changed ?? (onlineCheck?.enabled && !stored ? schedule : undefined)
       const problem = chosen && validateScheduleDraft(chosen)
       if (problem) throw new Error(problem)
       await wellbeingApi.updateWellbeingSettings({
         ...changes,
+        ...(onlineCheck && {
+          onlineCheck: { ...onlineCheck, offlineMinutes: onlineCheck.offlineMinutes || OFFLINE_MINUTES },
+        }),
         ...(okResetMinutes !== undefined && { okResetMinutes: readResetMinutes(String(okResetMinutes ?? '')) }),
         ...(chosen && { schedule: { ...chosen, revision: stored?.record_revision } }),
       })
