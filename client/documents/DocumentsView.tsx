@@ -5,6 +5,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { addDroppedFolder } from '#client/documents/addDroppedFolder.ts'
 import { ClosedDocument } from '#client/documents/ClosedDocument.tsx'
 import { tagLibraryItems } from '#client/documents/data.ts'
 import { DocumentDetails } from '#client/documents/details/DocumentDetails.tsx'
@@ -281,7 +282,12 @@ export function DocumentsView({ workspaceId, container, mode, file }: DocumentsV
   return (
     <DocumentsPageContext value={page}>
       <main className="documents-page" data-has-pane={shown ? (detail?.isWanted ? 'wanted' : 'beside') : undefined}>
-        <DropZone as="section" className="documents-main" onFiles={mayAdd ? uploads.add : undefined}>
+        <DropZone
+          as="section"
+          className="documents-main"
+          onFiles={mayAdd ? uploads.add : undefined}
+          onFolder={folder => void addDroppedFolder(folder, workspaceId, container)}
+        >
           <DocumentTabs current="Documents">
             {tool('favorites', t('Favorites'), RiridaStar)}
             {tool('trash', t('Trash'), RiridaTrash)}

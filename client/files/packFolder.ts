@@ -1,3 +1,4 @@
+import { entriesIn, isFolder, readFile } from '#client/files/shared/entriesIn.ts'
 import '#client/files/shared/lateCopy.ts'
 
 const MOST_LEVELS = 32
@@ -13,13 +14,13 @@ export async function packFolder(folder: FileSystemDirectoryEntry, room: { bytes
     if (/^\.{0,2}$|[/\\\0]/.test(entry.name)) throw new Error('Invalid folder entry name')
     const path = prefix + entry.name
     if (entry.isFile) {
-      const file = await new Promise<File>((resolve, reject) => (entry as FileSystemFileEntry).file(resolve, reject))
+      const file = await readFile(entry)
       room.bytes -= file.size
       if (room.bytes < 0) throw tooLarge()
       files.push([path, file])
-    } else if (entry.isDirectory) {
+    } else if (isFolder(entry)) {
       folders[`${path}/`] = new Uint8Array()
-      for await (const child of childrenOf(entry as FileSystemDirectoryEntry)) await visit(child, `${path}/`, level + 1)
+      for await (const child of entriesIn(entry)) await visit(child, `${path}/`, level + 1)
     } else throw new Error('Unsupported folder entry')
   }
 
@@ -34,13 +35,3 @@ export async function packFolder(folder: FileSystemDirectoryEntry, room: { bytes
 }
 
 const tooLarge = () => new Error('Folder is too large to prepare in the browser. Upload a ZIP file instead.')
-
-/** Browsers tell of the contents of a large folder in several parts. */
-async function* childrenOf(folder: FileSystemDirectoryEntry) {
-  const reader = folder.createReader()
-  for (;;) {
-    const part = await new Promise<FileSystemEntry[]>((resolve, reject) => reader.readEntries(resolve, reject))
-    if (!part.length) return
-    yield* part
-  }
-}

@@ -1,6 +1,8 @@
+import { mkdirSync, writeFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
-import { dropFiles, makePdf } from '#tests/dropFiles.ts'
-import { ask, visit } from '#tests/journey.ts'
+import { dropFiles, dropPath, makePdf } from '#tests/dropFiles.ts'
+import { ask, makeFolder, visit } from '#tests/journey.ts'
 
 const MEGABYTE = 2 ** 20
 
@@ -43,6 +45,25 @@ test('files that are dropped into a library arrive over a lost connection, for w
   await bea.getByRole('link', { name: 'Berth.pdf' }).click()
   await bea.getByRole('dialog').getByText('Berth.pdf').first().waitFor()
   await bea.getByRole('region', { name: 'Berth.pdf' }).waitFor()
+})
+
+test('a dropped folder arrives as folders with their files', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data: library } = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Pictures' })
+  await ada.goto(`/Documents?node=${library.id}`)
+  const folder = join(makeFolder(), 'Harbour')
+  mkdirSync(join(folder, 'Boats'), { recursive: true })
+  writeFileSync(join(folder, 'Plan.txt'), 'The plan')
+  writeFileSync(join(folder, 'Boats', 'Sails.txt'), 'Two sails')
+  const place = ada.getByText('Drop files here, or choose them')
+  await place.waitFor()
+  await dropPath(place, folder)
+  await ada.getByText('“Harbour” is in the library').waitFor()
+  await ada.getByRole('link', { name: 'Harbour' }).click()
+  await ada.getByRole('link', { name: 'Plan.txt' }).waitFor()
+  await ada.getByRole('link', { name: 'Boats' }).click()
+  await ada.getByRole('link', { name: 'Sails.txt' }).click()
+  await ada.getByText('Two sails').waitFor()
 })
 
 test('people go from file to file, and read why one does not show', async () => {

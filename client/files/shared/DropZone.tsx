@@ -9,10 +9,12 @@ interface DropZoneProps extends ComponentProps<'div'> {
   as?: 'div' | 'section' | 'aside'
   /** Gets the promise of the files, since folders are packed first. Without it nothing can be dropped here. */
   onFiles?: (files: Promise<File[]>) => unknown
+  /** Takes the folders as they are. */
+  onFolder?: (folder: FileSystemDirectoryEntry) => unknown
 }
 
 /** Whatever lies in it takes files that somebody drops there, and says so while they drag. */
-export function DropZone({ as: Element = 'div', onFiles, className, children, ...props }: DropZoneProps) {
+export function DropZone({ as: Element = 'div', onFiles, onFolder, className, children, ...props }: DropZoneProps) {
   const [isOver, setIsOver] = useState(false)
 
   function follow(event: DragEvent) {
@@ -30,7 +32,7 @@ export function DropZone({ as: Element = 'div', onFiles, className, children, ..
     if (!onFiles || !hasDroppedFiles(event.dataTransfer)) return
     event.preventDefault()
     event.stopPropagation()
-    onFiles(collectDroppedFiles(event.dataTransfer))
+    onFiles(collectDroppedFiles(event.dataTransfer, { onFolder }))
   }
 
   return (

@@ -1,4 +1,5 @@
 import { rememberFileHandle } from '#client/files/saved/fileHandles.ts'
+import { isFolder } from '#client/files/shared/entriesIn.ts'
 
 // Turns what people drop or paste into files that can be uploaded.
 
@@ -28,10 +29,17 @@ export function dataTransferFiles(transfer: DataTransfer) {
   return files.length ? files : filesOf(fileItems(transfer))
 }
 
-/** The files of a drop. A folder becomes one ZIP file, since uploads know none. */
+interface Collecting {
+  maxBytes?: number
+  maxEntries?: number
+  /** Takes the folders as they are. */
+  onFolder?: (folder: FileSystemDirectoryEntry) => unknown
+}
+
+/** The files of a drop. A folder becomes one ZIP file, where nobody takes it as it is. */
 export async function collectDroppedFiles(
   transfer: DataTransfer,
-  { maxBytes = MOST_BYTES, maxEntries = MOST_ENTRIES } = {},
+  { maxBytes = MOST_BYTES, maxEntries = MOST_ENTRIES, onFolder }: Collecting = {},
 ) {
   // All at once: after the first wait the browser has forgotten the drop.
   const items = fileItems(transfer).map((item: FileItem) => {
@@ -45,11 +53,16 @@ export async function collectDroppedFiles(
     return dropped.length === files.length ? dropped : files
   }
 
+  if (onFolder) {
+    for (const { entry } of items) if (entry && isFolder(entry)) onFolder(entry)
+    return items.flatMap(({ entry, file }) => (file && !entry?.isDirectory ? file : []))
+  }
+
   const { packFolder } = await import('#client/files/packFolder.ts')
   const room = { bytes: maxBytes, entries: maxEntries }
   const collected: File[] = []
   for (const { entry, file } of items) {
-    if (entry?.isDirectory) collected.push(await packFolder(entry as FileSystemDirectoryEntry, room))
+    if (entry && isFolder(entry)) collected.push(await packFolder(entry, room))
     else if (file) collected.push(file)
   }
   return collected

@@ -8,6 +8,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { RiridaCanvas } from '#client/ui/icons/RiridaCanvas.ts'
+import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
@@ -51,7 +53,9 @@ export function useMentionSuggestions({ workspaceId, type, query, specialMention
   const tasks = useTasks(workspaceId, type === 'tasks' ? query : null)
   const spaces = useSpaces(workspaceId, type === 'locations')
   const channels = useChannels(workspaceId, type === 'channels')
-  const all = [...people, ...tasks, ...spaces, ...channels]
+  const docs = useDocs(workspaceId, type === 'docs')
+  const whiteboards = useWhiteboards(workspaceId, type === 'whiteboards')
+  const all = [...people, ...tasks, ...spaces, ...channels, ...docs, ...whiteboards]
   const found = all.filter(({ name, subtitle }) => mentions([name, subtitle], query))
   const begins = foldLetters(query)
   const near = new Set(readers)
@@ -155,4 +159,31 @@ function useChannels(workspaceId = getActiveWorkspaceId(), isAsked: boolean) {
       mentionType: 'channels',
       drawIcon: () => <ConversationIcon channel={channel} size={16} isQuiet />,
     }))
+}
+
+function useDocs(workspaceId: string | undefined, isAsked: boolean) {
+  const t = useText()
+  const search = { sort: '-updated_date', limit: 5000, projection: 'doc_list' } as const
+  const { records } = useRecords('Doc', isAsked ? search : null, { workspaceId })
+  return records.map(({ id, title }): MentionSuggestion => ({
+    id,
+    name: title,
+    subtitle: t('Document'),
+    mentionType: 'docs',
+    drawIcon: () => <RiridaDocs size={16} />,
+  }))
+}
+
+function useWhiteboards(workspaceId: string | undefined, isAsked: boolean) {
+  const t = useText()
+  const query = { type: 'WHITEBOARD' }
+  const search = { query, sort: '-updated_date', limit: 5000, projection: 'canvas_list' } as const
+  const { records } = useRecords('Canvas', isAsked ? search : null, { workspaceId })
+  return records.map(({ id, title }): MentionSuggestion => ({
+    id,
+    name: title,
+    subtitle: t('Whiteboard'),
+    mentionType: 'whiteboards',
+    drawIcon: () => <RiridaCanvas size={16} />,
+  }))
 }

@@ -21,6 +21,8 @@ export const { useText } = defineCopy({
   '{0} members': ['{0} عضو', '{0} üye'],
   Space: ['فضا', 'Alan'],
   Channel: ['کانال', 'Kanal'],
+  Document: ['سند', 'Belge'],
+  Whiteboard: ['تخته سفید', 'Beyaz tahta'],
 
   // Emojis
   'All emojis': ['همهٔ ایموجی‌ها', 'Tüm emojiler'],
