@@ -100,6 +100,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
 /** A library can lie in another workspace than the one that its readers have open. */
 function linkTo(kind: OpenedSharing['kind'], { id, workspace_id: workspace }: OpenedSharing['item']) {
   if (kind === 'Task') return findTaskLink(id)
+  if (kind === 'Doc') return window.location.origin + createPageUrl('Docs', { doc_id: id, workspace })
   if (isDocument(kind)) return window.location.origin + createPageUrl('Documents', { workspace, node: id })
   return canonicalAppUrl('tasks', defaultResourcePath(kind, id))
 }

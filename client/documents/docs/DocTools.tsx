@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { useText } from '#client/documents/docs/copy.ts'
+import { DocMenu } from '#client/documents/docs/DocMenu.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
 import { type EditedDoc, useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
@@ -24,6 +25,7 @@ export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: Re
       <RiridaIconButton label={t('Share')} onClick={() => openSharing('Doc', doc)}>
         <RiridaShare size={16} />
       </RiridaIconButton>
+      <DocMenu doc={doc} mayEdit={mayEdit} />
       {children}
       {mayEdit && (
         <Button

@@ -21,10 +21,12 @@ interface DocTreeProps {
   onToggle: (id: string) => void
   /** The document that shows beside it. */
   selected: string
+  /** The person may move and delete what stands here. */
+  mayArrange: boolean
 }
 
 /** Folders and documents. A folder opens below itself, a document beside the tree. */
-export function DocTree({ nodes, open, onToggle, selected }: DocTreeProps) {
+export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTreeProps) {
   const t = useText()
   const rows = useMemo(() => openRows(nodes, open), [nodes, open])
   const draw = useCallback(
@@ -47,11 +49,11 @@ export function DocTree({ nodes, open, onToggle, selected }: DocTreeProps) {
               <ChevronRightGlyph aria-hidden className="doc-node-fold" />
             </button>
           )}
-          {node_type !== 'PLACE' && <DocNodeMenu node={node} />}
+          {mayArrange && node_type !== 'PLACE' && <DocNodeMenu node={node} />}
         </li>
       )
     },
-    [open, onToggle, selected],
+    [open, onToggle, selected, mayArrange],
   )
   return (
     <ul aria-label={t('Docs')} className="doc-nodes">

@@ -4,6 +4,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
+import { DocText } from '#client/documents/docs/DocText.tsx'
 import { useDocEditing } from '#client/documents/docs/useDocEditing.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -12,7 +13,6 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import RichText from '#client/ui/text/RichText.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The texts that were saved, one beside the other. */
@@ -107,12 +107,7 @@ function Versions({ doc, onClose }: { doc: RecordOf<'Doc'>; onClose: () => void 
         </ul>
         <section aria-label={shown?.title} className="doc-version-text">
           {shown ? (
-            <>
-              <h3 dir="auto" className="doc-title">
-                {shown.title}
-              </h3>
-              <RichText html={shown.body_rich} />
-            </>
+            <DocText title={shown.title} html={shown.body_rich} />
           ) : (
             <UnreadVersion error={versions.error ?? error} reload={versions.error ? versions.reload : reload} />
           )}

@@ -1,26 +1,20 @@
 import '#client/documents/docs/docs.css'
 import '#client/ui/editors/editors.css'
-import type { KeyboardEvent, MouseEvent } from 'react'
+import type { KeyboardEvent } from 'react'
 import { useText } from '#client/documents/docs/copy.ts'
 import { LinkedTasks } from '#client/documents/docs/LinkedTasks.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
 import { type EditedDoc, useDocEditing } from '#client/documents/docs/useDocEditing.ts'
+import { useOpenLink } from '#client/documents/docs/useOpenLink.ts'
 import { NativeRichTextEditor } from '#client/ui/editors/NativeRichTextEditor.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
-
-/** Whoever presses a link goes there. Whoever selects its words goes on writing. */
-function openLink(event: MouseEvent) {
-  const link = (event.target as Element).closest<HTMLAnchorElement>('.rich-text a[href]')
-  if (!link || !getSelection()?.isCollapsed) return
-  event.preventDefault()
-  window.open(link.href, '_blank', 'noopener,noreferrer')
-}
 
 /** Title and text of a document, to write in. */
 export function DocWriting({ doc, onSaved }: EditedDoc) {
   const t = useText()
   const editing = useDocEditing(doc, onSaved)
+  const openLink = useOpenLink()
   const { title, body, isBehind, isClosed, isSaving, mayEdit, type } = editing
 
   function saveWithKeys(event: KeyboardEvent) {

@@ -16,15 +16,16 @@ const SHOWN = 12
 interface DocsWelcomeProps {
   tree: ReturnType<typeof useDocTree>
   workspaceName: string
+  mayAdd: boolean
 }
 
 /** Stands beside the tree while no document is open: what was changed last. */
-export function DocsWelcome({ tree, workspaceName }: DocsWelcomeProps) {
+export function DocsWelcome({ tree, workspaceName, mayAdd }: DocsWelcomeProps) {
   const t = useText()
   const { formatRelativeTime } = useDates()
   const docs = tree.nodes.flatMap(({ doc }) => doc ?? [])
   const latest = docs.toSorted((one, other) => other.updated_date.localeCompare(one.updated_date)).slice(0, SHOWN)
-  const add = <Button onClick={() => openNewDoc({})}>{t('New document')}</Button>
+  const add = mayAdd && <Button onClick={() => openNewDoc({})}>{t('New document')}</Button>
   if (!docs.length && (tree.isLoading || tree.error)) return <UnreadRecords error={tree.error} reload={tree.reload} />
   if (!docs.length)
     return (

@@ -6,8 +6,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
+import { DocText } from '#client/documents/docs/DocText.tsx'
 import type { Slots } from '#client/shell/shared/Slot.tsx'
-import RichText from '#client/ui/text/RichText.tsx'
 
 /** A document that somebody is asked to approve, as it was when they were asked. */
 export default function InboxApproval({ item, words }: Slots['InboxApproval']) {
@@ -46,14 +46,7 @@ function AskedDoc({ docId, approvalId, workspaceId, words }: AskedDocProps) {
           </Link>
         </p>
       )}
-      {version && (
-        <article>
-          <h3 dir="auto" className="doc-title">
-            {version.title}
-          </h3>
-          <RichText html={version.body_rich} />
-        </article>
-      )}
+      {version && <DocText title={version.title} html={version.body_rich} />}
     </div>
   )
 }

@@ -82,6 +82,11 @@ export const { useText } = defineCopy({
     'Bu belgeyi artık değiştiremezsiniz. Metniniz bu cihazda kalır: gerekeni kopyalayın.',
   ],
 
+  '“{0}” could not be opened': ['«{0}» باز نشد', '“{0}” açılamadı'],
+  More: ['بیشتر', 'Daha fazla'],
+  'Download PDF': ['دانلود PDF', 'PDF indir'],
+  'The PDF could not be created.': ['ساخت PDF انجام نشد.', 'PDF oluşturulamadı.'],
+
   // Earlier versions
   'Earlier versions': ['نسخه‌های قبلی', 'Önceki sürümler'],
   'Saved now': ['متن کنونی', 'Şu anki metin'],

@@ -2,9 +2,16 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/documents/docs/functions.ts'
 import { readRegistration as read } from '#common/office/functions.ts'
 
-export const { addDocComment, createDoc, decideDocApproval, linkDocToTask, requestDocApproval, updateDoc } = callable(
-  functions,
-  {
+export const { addDocComment, createDoc, decideDocApproval, linkDocToTask, printDoc, requestDocApproval, updateDoc } =
+  callable(functions, {
+    createDoc: {
+      plan: ({ body_rich = '', ...doc }) => ({
+        entity: 'Doc',
+        action: 'created',
+        record: { ...doc, body_rich, revision: 1 },
+        recordIn: ({ doc }) => doc,
+      }),
+    },
     updateDoc: {
       plan: ({ doc_id, title, body_rich }) => ({
         entity: 'Doc',
@@ -14,7 +21,6 @@ export const { addDocComment, createDoc, decideDocApproval, linkDocToTask, reque
         recordIn: ({ doc }) => doc,
       }),
     },
-  },
-)
+  })
 
 export const { readRegistration } = callable({ readRegistration: read })

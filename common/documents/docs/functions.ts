@@ -31,6 +31,9 @@ export const updateDoc = change<
   }) => SavedDoc
 >({ cooldownMs: 0 })
 
+/** Makes a PDF of the document as it is saved, for the caller alone. */
+export const printDoc = change<(input: { doc_id: string }) => { file_url: string; file_name: string }>()
+
 /** Whoever reads the document finds the task there, as far as they may read that too. Asked twice, it is linked once. */
 export const linkDocToTask = change<
   (input: { doc_id: string; task_number: number }) => { link: RecordOf<'DocTaskLink'> }
