@@ -8,12 +8,14 @@ import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
 import businessRoles from '#server/office/businessRoles/feature.ts'
 import people from '#server/people/feature.ts'
+import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedCrowd } from '#tests/people.ts'
 
 const { call, database } = await openTestDoor([
   admin,
+  roles,
   chat,
   workspaces,
   businessRoles,

@@ -1,3 +1,4 @@
+import type { LeaveFacts } from '#common/attendance/leave/functions.ts'
 import type { LeaveStatus } from '#common/attendance/leave/records.ts'
 import type { Availability } from '#common/attendance/records.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
@@ -13,6 +14,12 @@ interface LeaveSearch {
   limit?: number
 }
 
+const toLeave = ({ id, created, doc }: { id: string; created: string; doc: Records['LeaveRequest'] }): Leave => ({
+  ...doc,
+  id,
+  created_date: created,
+})
+
 /** The leave of these people, by their accounts, wherever they work. The newest comes first. */
 export async function listLeave(
   { query }: Queries,
@@ -27,7 +34,32 @@ export async function listLeave(
     order by leave.doc->>'start_date' desc, leave.id limit $5`,
     [accounts, statuses ?? null, from?.toISOString() ?? null, to?.toISOString() ?? null, limit],
   )
-  return rows.map(({ id, created, doc }): Leave => ({ ...doc, id, created_date: created }))
+  return rows.map(toLeave)
+}
+
+/** Facts of leave for tables and sums, without who has decided when. */
+export async function listLeaveFacts(
+  { query }: Queries,
+  accounts: readonly string[],
+  { from, to, isApproved = false }: { from: Date; to: Date; isApproved?: boolean },
+) {
+  const rows = await query<{ id: string; doc: Omit<LeaveFacts, 'id'> }>(
+    `select leave.id, leave.doc - '{steps,revision_history,asked_emails}'::text[] doc from unnest($1::text[]) account
+    join record leave on leave.people = array[account] and leave.kind = 'LeaveRequest'
+    where leave.doc->>'end_date' > $2 and leave.doc->>'start_date' < $3 and ($4 or leave.doc->>'status' = 'APPROVED')
+    order by leave.doc->>'start_date' desc, leave.id`,
+    [accounts, from.toISOString(), to.toISOString(), !isApproved],
+  )
+  return rows.map(({ id, doc }): LeaveFacts => ({ ...doc, id }))
+}
+
+/** The requests that somebody was asked about and has not answered, the oldest first. */
+export async function listQuestions({ query }: Queries, email: string) {
+  const rows = await query<{ id: string; created: string; doc: Records['LeaveRequest'] }>(
+    `select id, created, doc from record where kind = 'LeaveRequest' and keys && array['asked_emails:' || $1] order by created`,
+    [email],
+  )
+  return rows.map(toLeave)
 }
 
 /** Whose leave a request is about, by their account. */

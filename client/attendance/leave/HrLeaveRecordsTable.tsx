@@ -4,11 +4,11 @@ import { useNameList } from '#client/attendance/leave/useApprovalWords.ts'
 import { formatLeaveDuration, leaveDateLabel, leaveMinutes } from '#client/attendance/shared/hrCsvExport.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import type { LeaveBalance, ShownLeave } from '#common/attendance/leave/functions.ts'
+import type { LeaveBalance, LeaveRecord } from '#common/attendance/leave/functions.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 
 interface HrLeaveRecordsTableProps {
-  records: readonly ShownLeave[]
+  records: readonly LeaveRecord[]
   balances: readonly LeaveBalance[]
 }
 
@@ -70,7 +70,7 @@ export function HrLeaveRecordsTable({ records, balances }: HrLeaveRecordsTablePr
   )
 }
 
-function Details({ leave }: { leave: ShownLeave }) {
+function Details({ leave }: { leave: LeaveRecord }) {
   const t = useText()
   const { status, decided_by } = leave
   const words = [

@@ -5,6 +5,6 @@ import { Count } from '#client/ui/kit/Count.tsx'
 /** How many requests wait for the person. */
 export default function LeaveCount() {
   const t = useText()
-  const waiting = useLeaveLists().answer?.approvals.length ?? 0
+  const waiting = useLeaveLists().answer?.approval_count ?? 0
   return <Count tone="danger" value={waiting} aria-label={t('{0} waiting for you', waiting)} />
 }

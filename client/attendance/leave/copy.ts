@@ -21,7 +21,7 @@ export const { useText } = defineCopy({
   'workspace admin': ['مدیر ورکاسپیس', 'çalışma alanı yöneticisi'],
   'workspace owner': ['مالک ورکاسپیس', 'çalışma alanı sahibi'],
 
-  'Leave accepted': ['مرخصی تأیید شد', 'İzin kabul edildi'],
+  'Leave accepted': ['مرخصی تایید شد', 'İzin kabul edildi'],
   'All required leave approvals are complete.': [
     'همه مراحل لازم برای تأیید مرخصی تکمیل شد.',
     'Gerekli tüm izin onayları tamamlandı.',
@@ -42,7 +42,7 @@ export const { useText } = defineCopy({
     'مدیر دیگری هنوز می‌تواند تأیید کند. در انتظار: {0}',
     'Başka bir yönetici hâlâ onaylayabilir. Bekleniyor: {0}',
   ],
-  'Could not accept leave': ['تأیید مرخصی انجام نشد', 'İzin kabul edilemedi'],
+  'Could not accept leave': ['تایید مرخصی انجام نشد', 'İzin kabul edilemedi'],
   'Could not reject leave': ['رد مرخصی انجام نشد', 'İzin reddedilemedi'],
   'Could not cancel leave': ['لغو مرخصی انجام نشد', 'İzin iptal edilemedi'],
   'Leave cancelled': ['مرخصی لغو شد', 'İzin iptal edildi'],

@@ -1,6 +1,6 @@
 import { textIn } from '#client/attendance/shared/copy.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
-import type { LeaveBalance, ShownLeave } from '#common/attendance/leave/functions.ts'
+import type { LeaveBalance, LeaveRecord } from '#common/attendance/leave/functions.ts'
 import type { LeaveTime } from '#common/attendance/leave/records.ts'
 import { leaveDailyDates } from '#common/core/text/activity/leave.ts'
 import { intlFormatterPool, isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -57,9 +57,12 @@ export function formatLeaveDuration(minutes: number | null | undefined, language
   return (minutes < 0 ? '−' : '') + parts.join(language === 'fa' ? '، ' : ', ')
 }
 
-/** How long a leave takes by the clock. */
-export const leaveMinutes = ({ start_date, end_date }: Pick<LeaveTime, 'start_date' | 'end_date'>) =>
-  Math.max(0, Math.round((Date.parse(end_date) - Date.parse(start_date)) / 60_000))
+/** How long a leave takes. A day has 1,440 minutes, also when the clocks change. */
+export function leaveMinutes(leave: LeaveTime) {
+  const days = leaveDailyDates(leave)?.days
+  if (days) return days * DAY_MINUTES
+  return Math.max(0, Math.round((Date.parse(leave.end_date) - Date.parse(leave.start_date)) / 60_000))
+}
 
 function leaveYearLabel({ year, calendar }: LeaveBalance, language: Language) {
   const number = language === 'fa' ? toPersianDigits(String(year)) : String(year)
@@ -70,13 +73,13 @@ const statuses = { APPROVED: 'Approved', CANCELLED: 'Cancelled', PENDING: 'Pendi
 
 /** The leave of people as a table, with what each has used of their year. */
 export function leaveRecordsCsv(
-  records: readonly ShownLeave[],
+  records: readonly LeaveRecord[],
   language: Language,
   { balances, timeZone }: { balances: readonly LeaveBalance[]; timeZone?: string },
 ) {
   const t = textIn(language)
   const balanceOf = new Map(balances.map(balance => [balance.user_email, balance]))
-  const decidedAt = ({ status, decided_at }: ShownLeave, wanted: ShownLeave['status']) =>
+  const decidedAt = ({ status, decided_at }: LeaveRecord, wanted: LeaveRecord['status']) =>
     status === wanted ? formatCsvDateTime(decided_at, language, timeZone) : ''
   const head = [
     t('Employee name'),

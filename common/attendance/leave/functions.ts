@@ -39,20 +39,29 @@ interface ShownVersion extends LeaveTime {
   approval_groups: LeaveApprovalGroup[]
 }
 
-/** A request for leave as its reader may know it: nobody hears of steps in workspaces that they are not in. */
-export interface ShownLeave extends ShownVersion {
+/** Of a leave all but who has agreed with it. */
+export interface LeaveFacts extends LeaveTime {
   id: string
-  created_date: string
   user_email: string
-  user_name: string
-  /** Their teams in the workspace of the reader. */
-  team_names: string[]
+  status: LeaveStatus
   public_reason?: string
   /** For the person, HR and the owner. */
   note?: string
   description?: string
   decided_at?: string | null
   decided_by?: string | null
+}
+
+/** The same of somebody, as the table of a workspace names them. */
+export interface LeaveRecord extends LeaveFacts {
+  user_name: string
+  /** Their teams in the workspace of the reader. */
+  team_names: string[]
+}
+
+/** A request for leave as its reader may know it: nobody hears of steps in workspaces that they are not in. */
+export interface ShownLeave extends ShownVersion, LeaveRecord {
+  created_date: string
   /** In which posts somebody still has to say yes, also where the reader sees no step. */
   waiting_approval_kinds: ApprovalKind[]
   revision_history: ShownVersion[]
@@ -73,8 +82,9 @@ export interface LeaveBalance {
 
 export interface LeaveRequestLists {
   mine: ShownLeave[]
-  /** Those that wait for the caller. */
+  /** Those that wait for the caller, the oldest first, and how many these are. */
   approvals: ShownLeave[]
+  approval_count: number
   /** Of those whom the caller leads. */
   managed: ShownLeave[]
   /** The caller may read the leave of everybody in the workspace. */
@@ -118,7 +128,7 @@ export const leaveRecords = read<
   (input: { workspaceId: string; year?: number }) => {
     year: number
     calendar: CalendarSystem
-    records: ShownLeave[]
+    records: LeaveRecord[]
     balances: LeaveBalance[]
   }
 >({ staleIfError: false })

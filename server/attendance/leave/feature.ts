@@ -94,6 +94,7 @@ export default feature(functions, f => {
       revision_history: z.array(z.object({ ...time, revision, status, steps })).optional(),
     },
     write: 'SYSTEM',
+    index: ['asked_emails'],
     skipsTrash: true,
   })
 

@@ -1,5 +1,5 @@
 import type { Absence } from '#common/attendance/leave/functions.ts'
-import { listLeave } from '#server/attendance/queries.ts'
+import { listLeaveFacts } from '#server/attendance/queries.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Reading } from '#server/core/feature.ts'
 
@@ -9,7 +9,7 @@ export async function findLeave(
   { people, from, to }: { people: readonly string[]; from: Date; to: Date },
 ): Promise<Absence[]> {
   const accounts = (await findPeople(queries, people)).map(({ id }) => id)
-  const leave = await listLeave(queries, accounts, { statuses: ['APPROVED'], from, to })
+  const leave = await listLeaveFacts(queries, accounts, { from, to, isApproved: true })
   return leave.map(
     ({ user_email, leave_type, start_date, end_date, daily_start_date, daily_end_date, time_zone, public_reason }) => ({
       user_email,
