@@ -37,7 +37,7 @@ async function readAllowance(c: Pick<Reading, 'asSystem'>, days: number, wanted?
 type Allowance = Awaited<ReturnType<typeof readAllowance>>
 
 /** What is left to each of these people in a year. */
-function toBalances(people: readonly string[], leave: readonly LeaveFacts[], { from, to, ...allowance }: Allowance) {
+function toBalances(people: readonly string[], leave: readonly LeaveFacts[], allowance: Allowance) {
   const used = groupBy(leave, ({ user_email, status }) => (status === 'APPROVED' ? user_email : ''))
   return people.map(email => leaveBalance(email, used.get(email) ?? [], allowance))
 }
