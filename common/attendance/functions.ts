@@ -1,3 +1,4 @@
+import type { Absence } from '#common/attendance/leave/functions.ts'
 import type { Availability, OnlineCheck } from '#common/attendance/records.ts'
 import type { WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { change, read } from '#common/core/functions.ts'
@@ -17,7 +18,7 @@ export interface WellbeingMember {
   /** Missing for somebody who has not been here yet. */
   lastSeenAt?: string
   /** The leave that they are on. */
-  leave?: { start_date: string; end_date: string; public_reason?: string | null }
+  leave?: Absence
   /** What they say of themselves. */
   availability?: Availability
   note?: string

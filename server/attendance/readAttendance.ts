@@ -76,9 +76,7 @@ export async function readDashboard(
         isOnline,
         lastSeenAt,
         ...(state && { availability: state.status, note: state.note, lastOkAt: state.last_ok_at }),
-        ...(away && {
-          leave: { start_date: away.start_date, end_date: away.end_date, public_reason: away.public_reason },
-        }),
+        ...(away && { leave: away }),
         shifts: [...shifts],
         absences: [...absences],
         ...((email === c.caller.email || charges.includes(email)) && {

@@ -13,6 +13,7 @@ import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { leaveEnd } from '#client/ui/people/leaveEnd.ts'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { isOk, type WellbeingSettings } from '#common/attendance/wellbeingSettings.ts'
@@ -49,8 +50,7 @@ export function MemberRow({ member, teams, settings, day, isOpen, onToggle, onTe
   const way = presence === 'online' && availability ? ways[availability] : ''
   const open = worked?.find(({ end_at }) => !end_at)
   function say() {
-    // The last moment of leave is the first after it.
-    if (leave) return t('Until {0}', formatDate(Date.parse(leave.end_date) - 1, { day: 'numeric', month: 'short' }))
+    if (leave) return t('Until {0}', leaveEnd(leave, formatDate))
     if (way && member.note) return member.note
     if (open) return t('Clocked in at {0}', formatDate(open.start_at, time))
     if (isMe) return t('Not clocked in')

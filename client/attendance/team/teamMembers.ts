@@ -1,3 +1,4 @@
+import { presenceMark } from '#client/ui/people/presence.ts'
 import type { WellbeingMember } from '#common/attendance/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -10,9 +11,9 @@ export interface TeamMember extends WellbeingMember {
   isMe: boolean
 }
 
-/** Whoever is on leave is so, even if they look in. */
+/** Whoever looks at the page is here. */
 export const memberPresence = ({ leave, isOnline, isMe }: Pick<TeamMember, 'leave' | 'isOnline' | 'isMe'>) =>
-  leave ? 'leave' : isOnline || isMe ? 'online' : 'offline'
+  presenceMark({ leave, isOnline: isOnline || isMe })
 export type MemberPresence = ReturnType<typeof memberPresence>
 
 const TEAM_TONES = ['violet', 'amber', 'blue', 'green', 'coral', 'pink'] as const

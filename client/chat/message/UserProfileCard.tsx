@@ -78,6 +78,11 @@ export default function UserProfileCard({ email, label, workspaceId, onDone }: U
           <p className="mention-card-note">{presenceText(status)}</p>
         </div>
       </div>
+      {presence[address]?.note && (
+        <p className="mention-card-note">
+          <bdi>{presence[address].note}</bdi>
+        </p>
+      )}
       <p className="mention-card-note">
         <bdi dir="ltr">{person.email}</bdi>
       </p>

@@ -1,24 +1,23 @@
 import { useText } from '#client/chat/shared/message/copy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { leaveEnd } from '#client/ui/people/leaveEnd.ts'
 import type { resolvePresenceStatus } from '#client/ui/people/presence.ts'
-import type { Absence } from '#common/attendance/leave/functions.ts'
 
-/** Days end where the person is, hours by the clock of whoever reads. */
-const lastOf = ({ leave_type, time_zone: timeZone }: Absence): Intl.DateTimeFormatOptions =>
-  leave_type === 'DAILY' ? { month: 'short', day: 'numeric', timeZone } : { hour: 'numeric', minute: '2-digit' }
+type PresenceStatus = ReturnType<typeof resolvePresenceStatus>
 
-/** Says whether somebody is here, or when they last were. */
+/** Says whether somebody is here, or when they last were, and how they can be reached. */
 export function usePresenceText() {
   const t = useText()
   const { formatDate, formatRelativeTime } = useDates()
-  return ({ isOnline, isLive, lastSeenAt, leave }: Partial<ReturnType<typeof resolvePresenceStatus>> = {}) =>
-    isLive
-      ? t('In this call')
-      : leave
-        ? t('On leave until {0}', formatDate(Date.parse(leave.end_date) - 1, lastOf(leave)))
-        : isOnline
-          ? t('Online')
-          : lastSeenAt
-            ? t('Last seen {0}', formatRelativeTime(lastSeenAt))
-            : t('Offline')
+  return ({ isOnline, isLive, lastSeenAt, leave, availability }: Partial<PresenceStatus> = {}) => {
+    if (isLive) return t('In this call')
+    if (leave) return t('On leave until {0}', leaveEnd(leave, formatDate))
+    const presence = isOnline
+      ? t('Online')
+      : lastSeenAt
+        ? t('Last seen {0}', formatRelativeTime(lastSeenAt))
+        : t('Offline')
+    const way = { AVAILABLE: '', BUSY: t('Busy'), AWAY: t('Away') }[availability ?? 'AVAILABLE']
+    return way ? `${presence} · ${way}` : presence
+  }
 }

@@ -104,6 +104,7 @@ export const resolvePresenceStatus = (
   isLive,
   lastSeenAt: entry?.lastSeenAt ?? null,
   leave: entry?.leave,
+  availability: entry?.availability,
 })
 
 /** What the dot beside a person says. Who is on leave need not be here, even with a page open. */

@@ -15,6 +15,8 @@ export const { useText } = defineCopy({
   Online: ['آنلاین', 'Çevrimiçi'],
   Offline: ['آفلاین', 'Çevrimdışı'],
   'On leave until {0}': ['در مرخصی تا {0}', '{0} tarihine kadar izinde'],
+  Busy: ['مشغول', 'Meşgul'],
+  Away: ['دور از میز', 'Uzakta'],
   'Last seen {0}': ['آخرین بازدید {0}', 'Son görülme: {0}'],
   Message: ['گفتگو', 'Mesaj', 'to write to somebody'],
   'Could not open the conversation. Try again.': [
