@@ -8,7 +8,6 @@ import { useText } from '#client/documents/drives/copy.ts'
 import { readDriveProviders, removeStorageTarget, setStorageTarget } from '#client/documents/drives/data.ts'
 import { openConnectDrive } from '#client/documents/drives/dialogs.ts'
 import { DocumentConnections } from '#client/documents/drives/DocumentConnections.tsx'
-import { driveProblems } from '#client/documents/drives/driveProblems.ts'
 import { DriveProviderPicker } from '#client/documents/drives/DriveProviderPicker.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -18,7 +17,14 @@ import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { driveProviderName } from '#common/documents/drives.ts'
+import type { DriveProblem } from '#common/documents/drives/records.ts'
 import { STORAGE_PROVIDERS, STORAGE_UPLOAD_KINDS, type StorageUploadKind } from '#common/documents/drives/storage.ts'
+
+/** What somebody has to mend before copies are made again. */
+const copyProblems = {
+  DOCUMENT_SOURCE_RECONNECT: 'Reconnect this account',
+  DOCUMENT_SOURCE_ACCESS_DENIED: 'Source access is restricted',
+} as Partial<Record<DriveProblem, 'Reconnect this account' | 'Source access is restricted'>>
 
 /** On which drives a workspace keeps copies of what its people upload and write. */
 export default function WorkspaceStorageSettings() {
@@ -86,7 +92,9 @@ export default function WorkspaceStorageSettings() {
                     ? t('Copies go to “{0}” · {1} copied', place!, formatNumber(target.copied, language))
                     : t('No copies are made.')}
                 </small>
-                {target?.last_error && <output>{t(driveProblems[target.last_error])}</output>}
+                {target?.last_error && (
+                  <output>{t(copyProblems[target.last_error] ?? 'Copying failed, and is tried again.')}</output>
+                )}
                 {target && (
                   <Button type="button" variant="ghost" size="sm" onClick={() => void stop(key, t(label))}>
                     {t('Stop copying')}

@@ -120,6 +120,10 @@ export const { useText, textIn } = defineCopy({
     'Kopyalar “{0}” sürücüsüne gider · {1} kopyalandı',
   ],
   'No copies are made.': ['نسخه‌ای گرفته نمی‌شود.', 'Kopya alınmıyor.'],
+  'Copying failed, and is tried again.': [
+    'نسخه‌برداری ناموفق بود و دوباره تلاش می‌شود.',
+    'Kopyalama başarısız oldu, yeniden deneniyor.',
+  ],
   'Stop copying': ['توقف نسخه‌برداری', 'Kopyalamayı durdur'],
   'What was copied stays on the drive.': ['آنچه کپی شده روی درایو می‌ماند.', 'Kopyalananlar sürücüde kalır.'],
   'The drive was not changed': ['درایو تغییر نکرد', 'Sürücü değiştirilmedi'],

@@ -9,10 +9,10 @@ import type {
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
+import { fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { MOST_MS } from '#server/documents/drives/connect.ts'
 import { openConnected } from '#server/documents/drives/connected.ts'
-import type { DriveEntry } from '#server/documents/drives/drive.ts'
+import { type DriveEntry, MOST_MS, within } from '#server/documents/drives/drive.ts'
 import { refuse } from '#server/documents/drives/errors.ts'
 import { fillFolder } from '#server/documents/drives/followDrives.ts'
 import { fileOf } from '#server/documents/drives/followFolder.ts'
@@ -21,6 +21,8 @@ import { checkDepth, findContainer, placeIn } from '#server/documents/findContai
 
 /** More than anybody looks through. */
 const MOST_SHOWN = 5000
+/** Whoever looks into many large folders at once keeps nobody else waiting. */
+const inTurn = fewForEach(2)
 
 export async function browse(
   { connection_id, path = '' }: InputOf<typeof browseDrive>,
@@ -30,8 +32,9 @@ export async function browse(
   const entries: DriveEntry[] = []
   try {
     const { drive } = await openConnected(c.queries, settings, connection_id)
-    for await (const entry of drive.list(path, AbortSignal.timeout(MOST_MS)))
-      if (entries.push(entry) > MOST_SHOWN) break
+    await inTurn(c.caller.account, async () => {
+      for await (const entry of drive.list(path, within(MOST_MS))) if (entries.push(entry) > MOST_SHOWN) break
+    })
   } catch (error) {
     refuse(error)
   }
@@ -56,7 +59,7 @@ export async function addFile(
 ): Promise<RecordOf<'DocumentEntry'>> {
   await findContainer(c, parent_id, 'EDIT')
   const { connection, drive } = await openConnected(c.queries, settings, connection_id).catch(refuse)
-  const entry = await drive.find(path).catch(refuse)
+  const entry = await drive.find(path, within(MOST_MS)).catch(refuse)
   if (!entry || entry.isFolder) throw notFound()
   return c.change(async c => {
     const place = placeIn(await findContainer(c, parent_id, 'EDIT'))

@@ -60,7 +60,12 @@ function askOnce(address: URL, { method, headers, body, signal }: Asked, ownHost
       { method, headers, signal, timeout: MOST_SILENCE_MS, ...(!isOwn && { agent, lookup: lookupPublic }) },
       resolve,
     )
-    asking.on('timeout', () => asking.destroy(new Error(`${host} does not answer.`)))
+    const stop = () => asking.destroy(new Error(`${host} does not answer.`))
+    asking.on('timeout', stop)
+    if (!(body instanceof Readable)) {
+      const end = setTimeout(stop, MOST_SILENCE_MS)
+      for (const event of ['response', 'close']) asking.on(event, () => clearTimeout(end))
+    }
     asking.on('error', reject)
     if (body instanceof Readable) body.on('error', error => asking.destroy(error)).pipe(asking)
     else asking.end(body)

@@ -17,7 +17,7 @@ export interface Drive {
   /** What lies in a folder, as it arrives. The top is "". */
   list: (path: string, signal?: AbortSignal) => AsyncIterable<DriveEntry>
   /** Nothing: it is gone. */
-  find: (path: string) => Promise<DriveEntry | undefined>
+  find: (path: string, signal?: AbortSignal) => Promise<DriveEntry | undefined>
   /** A file or a part of it, as the header "range" says. */
   read: (path: string, range?: string) => Promise<DriveAnswer>
   /** Puts a file into a folder, which it makes if it has to. */
@@ -52,6 +52,17 @@ export function checkAnswer(answer: DriveAnswer): DriveAnswer {
 export function asDriveError(error: unknown, signal?: AbortSignal) {
   signal?.throwIfAborted()
   return error instanceof DriveError ? error : new DriveError('DOCUMENT_SOURCE_UNAVAILABLE', { cause: error })
+}
+
+/** As long as somebody waits for an answer. */
+export const MOST_MS = 30_000
+
+/** Ends what a drive takes too long for: one that says a word now and then would keep us for ever. */
+export function within(milliseconds: number): AbortSignal {
+  const limit = new AbortController()
+  const end = () => limit.abort(new DriveError('DOCUMENT_SOURCE_UNAVAILABLE'))
+  setTimeout(end, milliseconds).unref()
+  return limit.signal
 }
 
 const LONGEST_NAME = 255

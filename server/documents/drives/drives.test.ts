@@ -71,15 +71,20 @@ test.for([
   hooks.answer = undefined
 })
 
-test('a listing without an end is left', async () => {
+test.for<[string, (at: number) => string]>([
+  ['without an end', () => `<x>${' '.repeat(1_000_000)}</x>`],
+  ['in which everything lies in something else', () => '<x>'.repeat(1000)],
+  ['with more attributes than anybody reads', at => `${at ? '' : '<x'}${' '.repeat(9)}a${at}=""`],
+  ['that says ever more of one thing', at => `${at ? '' : '<x>'}<a${at}/>`],
+])('a listing %s is left', async ([, more]) => {
   hooks.answer = (_, response) => {
     response.writeHead(207).write('<multistatus xmlns="DAV:">')
-    const more = `<x>${' '.repeat(1_000_000)}</x>`
+    let at = 0
     const go = (): unknown =>
-      response.destroyed || (response.write(more) ? setImmediate(go) : response.once('drain', go))
+      response.destroyed || (response.write(more(at++)) ? setImmediate(go) : response.once('drain', go))
     go()
     return true
   }
-  await expect(all(open('webdav').list(''))).rejects.toThrow('says too much')
+  await expect(all(open('webdav').list(''))).rejects.toThrow(/too (much|many)/i)
   hooks.answer = undefined
 })

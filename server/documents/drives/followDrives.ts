@@ -8,7 +8,7 @@ import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { openConnected } from '#server/documents/drives/connected.ts'
 import { textIn } from '#server/documents/drives/copy.ts'
-import { type Drive, type DriveEntry, DriveError } from '#server/documents/drives/drive.ts'
+import { type Drive, type DriveEntry, DriveError, MOST_MS, within } from '#server/documents/drives/drive.ts'
 import { BATCH, followFolder, type Round, setAvailable } from '#server/documents/drives/followFolder.ts'
 import {
   beginRound,
@@ -175,7 +175,7 @@ async function followFiles({ change, signal, state }: Step, { connection, drive 
     const found = new Map<string, DriveEntry | undefined>()
     for (const { record, path } of files) {
       signal.throwIfAborted()
-      found.set(record, await drive.find(path))
+      found.set(record, await drive.find(path, within(MOST_MS)))
     }
     after = files.at(-1)!.record
     await change(async c => {

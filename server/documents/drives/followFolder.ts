@@ -21,6 +21,9 @@ export const BATCH = 100
 /** More than anybody finds their way in, and a drive may well have no end. */
 const MOST_ITEMS = 100_000
 
+/** As long as a drive may take to name so many: while one goes on, others wait for their turn. */
+const MOST_MS = 60_000
+
 /** Which round an import is in. It only grows. */
 export interface Round {
   round: number
@@ -65,15 +68,22 @@ export async function followFolder(following: Following, { change, signal }: Ste
 
 async function* inBatches(drive: Drive, path: string, signal: AbortSignal) {
   let entries = new Map<string, DriveEntry>()
+  const limit = new AbortController()
+  const stop = () => limit.abort(new DriveError('DOCUMENT_SOURCE_UNAVAILABLE'))
+  let end = setTimeout(stop, MOST_MS)
   try {
-    for await (const entry of drive.list(path, signal)) {
+    for await (const entry of drive.list(path, AbortSignal.any([signal, limit.signal]))) {
       entries.set(entry.path, entry)
       if (entries.size < BATCH) continue
+      clearTimeout(end)
       yield [...entries.values()]
       entries = new Map()
+      end = setTimeout(stop, MOST_MS)
     }
   } catch (error) {
     if (!(error instanceof DriveError && error.isGone)) throw error // a folder that is gone holds nothing
+  } finally {
+    clearTimeout(end)
   }
   if (entries.size) yield [...entries.values()]
 }

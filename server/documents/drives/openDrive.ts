@@ -32,9 +32,9 @@ export function openDrive(
         throw asDriveError(error, signal)
       }
     },
-    find: path =>
-      drive.find(path).catch(error => {
-        throw asDriveError(error)
+    find: (path, signal) =>
+      drive.find(path, signal).catch(error => {
+        throw asDriveError(error, signal)
       }),
   }
 }

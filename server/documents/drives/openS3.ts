@@ -44,9 +44,9 @@ export function openS3(ask: Ask, address: string, keys: Keys): Drive {
         next = more && more !== next ? more : undefined
       }
     },
-    async find(path) {
+    async find(path, signal) {
       try {
-        const { body } = await send(addressOf(path), 'HEAD')
+        const { body } = await send(addressOf(path), 'HEAD', {}, signal)
         body.resume()
         const { etag = '', 'content-length': size = '0' } = body.headers
         return { path, name: nameOf(path), isFolder: false, size: Number(size), version: versionOf(etag, size) }

@@ -1,9 +1,12 @@
 import type { Ask } from '#server/documents/drives/askDrive.ts'
-import { checkAnswer, type Drive, type DriveEntry, DriveError, toName } from '#server/documents/drives/drive.ts'
+import { checkAnswer, type Drive, type DriveEntry, DriveError, toName, within } from '#server/documents/drives/drive.ts'
 import { type Part, readParts } from '#server/documents/drives/readParts.ts'
 
 const wanted = `<?xml version="1.0"?><propfind xmlns="DAV:"><prop>
 <resourcetype/><getcontentlength/><getetag/><getlastmodified/></prop></propfind>`
+
+/** As long as a drive may take to store a file, at so many bytes in a millisecond. */
+const [MOST_MS, SLOWEST] = [60_000, 20]
 
 /** The same path however a server has written it, or nothing if it is none. */
 function plain(path: string) {
@@ -49,9 +52,9 @@ export function openWebDav(ask: Ask, address: string, account: string, password:
         yield toEntry(part, path + segment)
       }
     },
-    async find(path) {
+    async find(path, signal) {
       try {
-        for await (const { part } of look(path, 0)) return toEntry(part, path.replace(/\/$/, ''))
+        for await (const { part } of look(path, 0, signal)) return toEntry(part, path.replace(/\/$/, ''))
       } catch (error) {
         if (!(error instanceof DriveError && error.isGone)) throw error
       }
@@ -60,17 +63,18 @@ export function openWebDav(ask: Ask, address: string, account: string, password:
     read: async (path, range) =>
       checkAnswer(await ask(addressOf(path), { headers: { authorization, ...(range && { range }) } })),
     async write(folder, name, { size, open }) {
+      const signal = within(MOST_MS + size / SLOWEST)
       let path = ''
       for (const each of folder) {
         path += `${encodeURIComponent(each)}/`
         if (made.has(path)) continue
-        const { status, body } = await ask(addressOf(path), { method: 'MKCOL', headers: { authorization } })
+        const { status, body } = await ask(addressOf(path), { method: 'MKCOL', headers: { authorization }, signal })
         body.destroy()
         if (status === 401 || status === 403) throw new DriveError('DOCUMENT_SOURCE_ACCESS_DENIED')
         made.add(path) // or it was there
       }
       const headers = { authorization, 'content-length': String(size) }
-      const asked = { method: 'PUT', headers, body: open() }
+      const asked = { method: 'PUT', headers, body: open(), signal }
       checkAnswer(await ask(addressOf(path + encodeURIComponent(name)), asked)).body.destroy()
     },
   }

@@ -192,15 +192,20 @@ export const findFilesToCopy = (
     [workspace, target, kinds, most],
   )
 
-/** Documents whose newest text a target does not have yet. They are left alone while people write in them. */
-export const findDocsToCopy = ({ query }: Pick<Queries, 'query'>, workspace: string, target: string, most: number) =>
+/** Documents whose newest text a target does not have yet, of those that nobody has written in since then. */
+export const findDocsToCopy = (
+  { query }: Pick<Queries, 'query'>,
+  workspace: string,
+  target: string,
+  { before, most }: { before: Date; most: number },
+) =>
   query<ToCopy>(
     `select id source, doc->>'revision' version, doc->>'title' name, 0 size from record
-    where ${isOpenToOwner} and kind = 'Doc' and updated < now() - interval '5 minutes'
+    where ${isOpenToOwner} and kind = 'Doc' and updated < $4
       and not exists (
         select from drive_copy where target = $2 and source = record.id and drive_copy.version = doc->>'revision'
       ) limit $3`,
-    [workspace, target, most],
+    [workspace, target, most, before],
   )
 
 export const noteCopy = (
