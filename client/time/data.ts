@@ -8,7 +8,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/time/functions.ts'
 
 const { startTimer, stopTimer: stop, ...entries } = callable(functions)
-export const { addTimeEntry, removeTimeEntry, getTimeEntries } = entries
+export const { addTimeEntry, removeTimeEntry, getTimeEntries, getTimesheet, getTimesheetEntries, saveTaskPay } = entries
 
 export async function beginTimer(task_id: string) {
   const { active } = await startTimer({ task_id })

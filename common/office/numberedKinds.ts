@@ -17,6 +17,11 @@ export const numberedKinds = {
     parameter: 'response_id',
     isSentFromOutside: true,
   },
+  TimeEntry: {
+    names: ['Time entries', 'ثبت‌های زمان', 'Süre kayıtları'],
+    page: 'Timesheet',
+    parameter: 'entry_id',
+  },
   Doc: { names: ['Documents', 'سندها', 'Belgeler'], page: 'Docs', parameter: 'doc_id' },
 } satisfies Record<string, NumberedKindRow>
 

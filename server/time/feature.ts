@@ -33,7 +33,7 @@ const worksOnTask: Rule<{ task_id: string }> = {
 
 export default feature(functions, f => {
   // Nobody writes these from outside: the server counts the time, and keeps the sum of each task. People read their own with
-  // `getTimeEntries`.
+  // `getTimesheetEntries`.
   f.record('TimeEntry', {
     fields: {
       task_id: id,

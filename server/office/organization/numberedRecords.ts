@@ -7,6 +7,7 @@ import { numberedResponses } from '#server/forms/shared/numberedResponses.ts'
 import type { NumberedRecords } from '#server/office/shared/numberedRecord.ts'
 import { changeTask } from '#server/tasks/shared/changeTask.ts'
 import { standingOn } from '#server/tasks/shared/standingOn.ts'
+import { numberedHours } from '#server/time/shared/numberedHours.ts'
 
 const tasks: NumberedRecords<'Task'> = {
   namesOf: tasks => tasks.map(({ title }) => title),
@@ -30,6 +31,7 @@ const rows: { [K in NumberedKind]: NumberedRecords<K> } = {
   Task: tasks,
   FormResponse: numberedResponses,
   Doc: numberedDocs,
+  TimeEntry: numberedHours,
 }
 
 /** The row of a kind that is known only when it is asked for. */

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { emitEntityChange } from '#client/core/data/changes.ts'
-import { useReport } from '#client/planning/reports/useReport.ts'
+import { useReport } from '#client/planning/shared/useReport.ts'
 
 interface Answer {
   total: number

@@ -9,6 +9,7 @@ import type { Kind } from '#common/core/records.ts'
 const kinds: readonly Kind[] = [
   'Task',
   'TimeEntry',
+  'TaskPay',
   'List',
   'Folder',
   'Space',

@@ -1,0 +1,61 @@
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
+import { useText } from '#client/time/timesheet/copy.ts'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { readRegistration } from '#common/office/functions.ts'
+import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
+
+const office = callable({ readRegistration })
+
+interface EntryDialogProps {
+  id: string
+  workspaceId: string
+  personOf: (email: string) => string
+  onClose: () => void
+}
+
+/** One entry with its official numbers, as the register leads to it. */
+export function EntryDialog({ id, workspaceId, personOf, onClose }: EntryDialogProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { record: entry, isLoading } = useRecord('TimeEntry', id)
+  const { record: task } = useRecord('Task', entry?.task_id ?? null)
+  const { answer, refresh } = useAnswer(() => office.readRegistration({ entity: 'TimeEntry', id }))
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
+      <DialogContent className="timesheet-entry">
+        <DialogHeader>
+          <DialogTitle>{entry ? task?.title || t('Untitled task') : t('Timesheet')}</DialogTitle>
+        </DialogHeader>
+        {entry ? (
+          <p>
+            {[
+              personOf(entry.user_email),
+              formatDate(entry.start_at),
+              formatTrackedDuration(entry.duration_seconds, language),
+              entry.note,
+            ]
+              .filter(Boolean)
+              .join(' · ')}
+          </p>
+        ) : (
+          !isLoading && <p>{t('This entry is not there any more, or not open to you.')}</p>
+        )}
+        {answer && (
+          <RecordRegistrationPanel
+            entity="TimeEntry"
+            id={id}
+            workspaceId={workspaceId}
+            state={answer}
+            onChange={refresh}
+          />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}

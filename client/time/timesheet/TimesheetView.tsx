@@ -1,0 +1,210 @@
+import '#client/time/timesheet/timesheet.css'
+import { useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { PeriodSteps } from '#client/calendar/shared/PeriodSteps.tsx'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
+import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
+import { PlanningDateRange } from '#client/planning/shared/PlanningDateRange.tsx'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { useText } from '#client/time/timesheet/copy.ts'
+import { EntryDialog } from '#client/time/timesheet/EntryDialog.tsx'
+import { EntryRows } from '#client/time/timesheet/EntryRows.tsx'
+import { exportTimesheetCsv } from '#client/time/timesheet/exportTimesheetCsv.ts'
+import { LogTimeDialog } from '#client/time/timesheet/LogTimeDialog.tsx'
+import { TaskRows } from '#client/time/timesheet/TaskRows.tsx'
+import { useTimesheet } from '#client/time/timesheet/useTimesheet.ts'
+import { useWorkedTasks } from '#client/time/timesheet/useWorkedTasks.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { AppStat } from '#client/ui/kit/AppStat.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { addDays, type Day, daysBetween } from '#common/core/days.ts'
+import { clockIn } from '#common/core/text/timeZones.ts'
+import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
+import { formatPayout } from '#common/time/taskPay.ts'
+
+const viewKey = 'ririda-timesheet-view-mode-v2'
+const readIsFull = (stored: unknown) => stored === 'full'
+
+/** A month, or any days of which somebody wants to know. */
+function usePeriod(today: Day) {
+  const periods = useCalendarPeriods()
+  const monthOf = (day: Day) => ({ from: periods.monthStart(day), to: addDays(periods.nextMonth(day), -1) })
+  const [{ from, to }, setPeriod] = useState(() => monthOf(today))
+  const isMonth = monthOf(from).from === from && monthOf(from).to === to
+  const days = daysBetween(from, to) + 1
+  return {
+    from,
+    to,
+    title: isMonth ? periods.monthYear(from) : periods.range(from, to),
+    hasToday: from <= today && today <= to,
+    setPeriod,
+    toToday: () => setPeriod(monthOf(today)),
+    step: (step: -1 | 1) =>
+      setPeriod(
+        isMonth
+          ? monthOf(periods.shiftMonth(from, step))
+          : { from: addDays(from, step * days), to: addDays(to, step * days) },
+      ),
+  }
+}
+
+export function TimesheetView({ workspaceId }: { workspaceId: string }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const timeZone = useTimeZone()
+  const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
+  const { from, to, title, hasToday, setPeriod, toToday, step } = usePeriod(today)
+  const { members } = useMemberDirectory()
+  const names = useWorkedTasks()
+  const [isFull, setIsFull] = usePreference(viewKey, readIsFull)
+  const [tab, setTab] = useState('tasks')
+  const [member, setMember] = useState('')
+  const [isLogging, setIsLogging] = useState(false)
+  const [params, setParams] = useSearchParams()
+  const opened = params.get('entry_id')
+
+  const search = { from, to, timeZone, member: member || undefined }
+  const { answer, error, isOld, reload } = useTimesheet(workspaceId, search)
+  const personOf = (email: string) => {
+    const person = members.find(each => each.email === email)
+    return person ? personName(person) : email
+  }
+  const length = (seconds: number) => formatTrackedDuration(seconds, language)
+  const save = () =>
+    attempt(() => exportTimesheetCsv(search, { ...names, personOf }), { failed: t('The file was not saved.') })
+  const entries = (
+    <EntryRows
+      workspaceId={workspaceId}
+      search={search}
+      isFull={isFull}
+      personOf={personOf}
+      names={names}
+      isWhole={!!answer?.isWhole}
+    />
+  )
+
+  return (
+    <>
+      <AppPageHeader
+        title={t('Timesheet')}
+        actions={
+          <>
+            <Button variant="outline" disabled={!answer?.total} onClick={() => void save()}>
+              <RiridaDownload size={16} aria-hidden />
+              {t('Export CSV')}
+            </Button>
+            <Button onClick={() => setIsLogging(true)}>
+              <RiridaPlus size={16} aria-hidden />
+              {t('Log time')}
+            </Button>
+          </>
+        }
+      />
+      <div className="timesheet-tools">
+        <PeriodSteps
+          title={title}
+          onStep={step}
+          onToday={hasToday ? undefined : toToday}
+          labels={{ previous: t('Previous period'), next: t('Next period') }}
+        />
+        {isFull && (
+          <PlanningDateRange
+            from={from}
+            to={to}
+            onChange={range => (range.from ? setPeriod({ from: range.from, to: range.to || range.from }) : toToday())}
+          />
+        )}
+        {answer?.isWhole && (
+          <FilterSelect
+            label={t('Person')}
+            value={member}
+            all={t('All people')}
+            groups={[{ items: members.map(person => ({ value: person.email, name: personName(person) })) }]}
+            onChange={setMember}
+          />
+        )}
+        <SegmentedControl
+          ariaLabel={t('View')}
+          value={isFull ? 'full' : 'minimal'}
+          onValueChange={mode => setIsFull(() => mode)}
+          options={[
+            { value: 'minimal', label: t('Brief') },
+            { value: 'full', label: t('Detailed') },
+          ]}
+        />
+      </div>
+      {!!error && !!answer && (
+        <Notice onRetry={reload}>{t('This may be out of date: the server could not be reached.')}</Notice>
+      )}
+      {answer && (
+        <div className="timesheet-figures" aria-busy={isOld}>
+          <AppStat label={t('Time logged')} value={length(answer.seconds)} />
+          <AppStat label={t('Billable')} value={length(answer.billableSeconds)} />
+          {answer.payouts.length > 0 && (
+            <AppStat
+              label={t('Earned')}
+              value={answer.payouts.map(payout => formatPayout(payout, language)).join(' + ')}
+            />
+          )}
+        </div>
+      )}
+      {isFull ? (
+        <Tabs value={tab} onValueChange={setTab}>
+          <TabList aria-label={t('Timesheet')}>
+            <Tab value="tasks">{t('Tasks')}</Tab>
+            <Tab value="entries">{t('Entries')}</Tab>
+            {answer?.isWhole && (
+              <Tab value="pay" count={answer.unpaid}>
+                {t('Needs pay')}
+              </Tab>
+            )}
+          </TabList>
+          <TabPanel value="tasks">
+            <TaskRows workspaceId={workspaceId} search={search} names={names} />
+          </TabPanel>
+          <TabPanel value="entries">{entries}</TabPanel>
+          <TabPanel value="pay">
+            <TaskRows workspaceId={workspaceId} search={search} names={names} isUnpaid />
+          </TabPanel>
+        </Tabs>
+      ) : (
+        entries
+      )}
+      {isLogging && (
+        <LogTimeDialog
+          workspaceId={workspaceId}
+          isWhole={!!answer?.isWhole}
+          onClose={() => setIsLogging(false)}
+          onSaved={reload}
+        />
+      )}
+      {opened && (
+        <EntryDialog
+          id={opened}
+          workspaceId={workspaceId}
+          personOf={personOf}
+          onClose={() =>
+            setParams(
+              now => {
+                now.delete('entry_id')
+                return now
+              },
+              { replace: true },
+            )
+          }
+        />
+      )}
+    </>
+  )
+}
