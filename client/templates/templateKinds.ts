@@ -6,6 +6,7 @@ import { RiridaFolderOpen } from '#client/ui/icons/RiridaFolderOpen.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaLayers } from '#client/ui/icons/RiridaLayers.ts'
 import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { RiridaRoadmap } from '#client/ui/icons/RiridaRoadmap.ts'
 import { RiridaTable } from '#client/ui/icons/RiridaTable.ts'
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
@@ -24,6 +25,7 @@ const kinds: Record<TemplateKind | TemplateView, { icon: RiridaIcon; label: Name
   gantt: { icon: RiridaRoadmap, label: ['Gantt', 'گانت', 'Gantt'] },
   task: { icon: RiridaCheckSquare, label: ['Task', 'تسک', 'Görev'] },
   form: { icon: RiridaForms, label: ['Form', 'فرم', 'Form'] },
+  event: { icon: RiridaPlainCalendar, label: ['Event', 'رویداد', 'Etkinlik'] },
 }
 
 export const templateKindLabel = (kindOrView: TemplateKind | TemplateView, language: Language) =>

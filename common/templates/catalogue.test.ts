@@ -12,7 +12,7 @@ test('every template is there in each language, with a name of its own and all t
   for (const kind of TEMPLATE_KINDS) {
     const [english, ...others] = languages.map(language => catalogueItems(kind, language))
     expect(new Set(english!.map(({ id }) => id)).size).toBe(
-      { workspace: 9, space: 9, list: 27, task: 18, form: 4 }[kind],
+      { workspace: 9, space: 9, list: 27, task: 18, form: 4, event: 5 }[kind],
     )
     for (const items of others) {
       expect(items.map(({ id }) => id)).toEqual(english!.map(({ id }) => id))

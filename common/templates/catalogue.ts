@@ -10,7 +10,7 @@ import {
 import type { TaskTemplateBody } from '#common/templates/records.ts'
 
 /** What people can begin from a template. */
-export const TEMPLATE_KINDS = ['workspace', 'space', 'list', 'task', 'form'] as const
+export const TEMPLATE_KINDS = ['workspace', 'space', 'list', 'task', 'form', 'event'] as const
 export type TemplateKind = (typeof TEMPLATE_KINDS)[number]
 
 export interface TemplateField {
@@ -103,6 +103,14 @@ function itemsOf(work: OnboardingTemplate, kind: TemplateKind, language: Languag
       tasks: [],
       lists: [],
     }))
+  if (kind === 'event') {
+    if (!work.event) return []
+    const points = work.lists[0].tasks.flatMap(([, about]) =>
+      about ? `• ${pickLanguageText(language, ...about)}` : [],
+    )
+    const title = pickLanguageText(language, ...work.event)
+    return [{ id, kind, group: name, name: title, description: points.join('\n'), fields: [], lists: [], tasks: [] }]
+  }
   const tasks = lists.flatMap(list => list.tasks)
   const statuses = BUILTIN_STATUS_TEMPLATES.find(template => template.id === work.statuses)!.statuses
   return [{ id, kind, name, icon, color, fields, lists, tasks, statuses }]

@@ -27,6 +27,8 @@ export interface OnboardingTemplate {
   lists: readonly [StarterList, StarterList, StarterList]
   /** What the tasks hold in a field of the type `text`. */
   examples: readonly [Text, Text]
+  /** What people of this work meet for. */
+  event?: Text
   /** Further tasks, which every list gets. */
   steps: readonly [Text, Text, Text, Text]
 }
@@ -183,6 +185,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
       ['Signed project brief', 'شرح پروژهٔ امضاشده', 'İmzalı proje özeti'],
       ['Tested first version', 'نسخهٔ نخست آزموده‌شده', 'Test edilmiş ilk sürüm'],
     ],
+    event: ['Project kickoff', 'شروع پروژه', 'Proje başlangıcı'],
     steps: [
       [
         'Map dependencies and delivery dates',
@@ -270,6 +273,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
       ['Newsletter', 'خبرنامه', 'Bülten'],
       ['Search ads', 'تبلیغات جستجو', 'Arama reklamları'],
     ],
+    event: ['Campaign planning', 'برنامه‌ریزی کمپین', 'Kampanya planlaması'],
     steps: [
       ['Draft the landing page copy', 'متن صفحهٔ فرود را پیش‌نویس کنید', 'Açılış sayfası metnini taslak olarak yazın'],
       ['Produce the campaign assets', 'محتوای بصری کمپین را تولید کنید', 'Kampanya malzemelerini üretin'],
@@ -343,6 +347,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
       ['Harbour Bakery', 'نانوایی بندر', 'Liman Fırını'],
       ['City Hospital', 'بیمارستان شهر', 'Şehir Hastanesi'],
     ],
+    event: ['Sales pipeline review', 'بازبینی مسیر فروش', 'Satış hattı incelemesi'],
     steps: [
       ['Capture discovery notes', 'یادداشت‌های شناخت مشتری را ثبت کنید', 'Keşif notlarını kaydedin'],
       ['Prepare the customer proposal', 'پیشنهاد مشتری را آماده کنید', 'Müşteri teklifini hazırlayın'],
@@ -430,6 +435,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
       ['Start page', 'صفحهٔ آغاز', 'Başlangıç sayfası'],
       ['Icon set', 'مجموعهٔ آیکون', 'Simge seti'],
     ],
+    event: ['Design review', 'بازبینی طراحی', 'Tasarım incelemesi'],
     steps: [
       ['Explore visual directions', 'جهت‌های بصری را بررسی کنید', 'Görsel yönleri araştırın'],
       ['Build the interactive prototype', 'نمونهٔ تعاملی را بسازید', 'Etkileşimli prototipi oluşturun'],
@@ -592,6 +598,7 @@ export const onboardingTemplates: readonly OnboardingTemplate[] = [
       ['Product designer', 'طراح محصول', 'Ürün tasarımcısı'],
       ['Support specialist', 'کارشناس پشتیبانی', 'Destek uzmanı'],
     ],
+    event: ['Onboarding check-in', 'گفتگوی ورود همکار تازه', 'İşe alıştırma görüşmesi'],
     steps: [
       [
         'Prepare the role and team information',

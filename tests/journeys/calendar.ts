@@ -84,5 +84,5 @@ test('a newcomer who writes Persian finds the Persian month, and the days on whi
   const off = phone.locator('.month-day.is-off')
   await expect.poll(() => off.count()).toBeGreaterThan(7)
   const days = await off.evaluateAll(all => all.map(each => new Date((each as HTMLElement).dataset.day!).getUTCDay()))
-  expect([...new Set(days)].toSorted()).toEqual([4, 5]) // Thursday and Friday
+  expect(new Set(days)).toEqual(new Set([4, 5])) // Thursday and Friday
 })

@@ -10,6 +10,7 @@ import { quickClock } from '#client/calendar/events/quickClock.ts'
 import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
 import { useCalendarEvents } from '#client/calendar/events/shared/useCalendarEvents.ts'
 import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/toEntry.ts'
+import { useAskedDraft } from '#client/calendar/events/useAskedDraft.ts'
 import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
 import { useMayMove } from '#client/calendar/events/useMayMove.ts'
 import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
@@ -90,7 +91,9 @@ export default function Calendar() {
   }, [])
   const draw = useDrawEvent({ answers, openId: preview, now: new Date(now).toISOString(), onOpen: openEvent })
 
-  function add({ day, from, length }: Stretch) {
+  /** Without an hour: at the next full one, or in the morning. */
+  function add({ day: date = clock.day, ...given }: Partial<EventDraft>) {
+    const from = date === clock.day ? Math.min(23, Number(clock.time.slice(0, 2)) + 1) * 60 : Math.max(opensAt, 9 * 60)
     setPreview(undefined)
     setDraft(before => ({
       kind: canMeet ? 'meeting' : 'task',
@@ -98,18 +101,17 @@ export default function Calendar() {
       description: '',
       invitees: [],
       ...before,
-      day,
+      day: date,
       from,
-      length,
+      length: 60,
+      ...given,
     }))
   }
-  /** On a day of a month: at the next full hour, or in the morning. */
-  const addOn = (date: Day) =>
-    add({
-      day: date,
-      from: date === clock.day ? Math.min(23, Number(clock.time.slice(0, 2)) + 1) * 60 : Math.max(opensAt, 9 * 60),
-      length: 60,
-    })
+  const addOn = (date: Day) => add({ day: date })
+  useAskedDraft(timeZone, asked => {
+    if (asked.day) showDay(asked.day)
+    add(asked)
+  })
 
   function move({ event, draft: own }: EventEntry, to: Stretch) {
     if (own) return setDraft({ ...own, ...to })

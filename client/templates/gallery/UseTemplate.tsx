@@ -1,4 +1,6 @@
+import { useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { openNewWorkspace } from '#client/shell/shared/openNewWorkspace.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -22,12 +24,14 @@ export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
   const { canManageSpaces, canManageLists, canEditTasks, canAccessApp, loading: isUnsure } = useWorkspaceAccess()
   const { workspaceId, isElsewhere, spaces, space, folder, listId, isLoading, error, reload } = destination
   const { kind } = item
+  const navigate = useNavigate()
   const isAllowed = {
     workspace: true,
     space: canManageSpaces,
     list: canManageLists,
     form: canManageLists && canAccessApp('forms'),
     task: canEditTasks,
+    event: canAccessApp('calendar'),
   }[kind]
   const isHomeless = (kind === 'list' || kind === 'form') && !space
 
@@ -36,6 +40,8 @@ export function UseTemplate({ item, destination, isBrief }: UseTemplateProps) {
     else if (kind === 'space') showSpaceDialog({ asks: 'new space', workspaceId, template: item })
     else if (kind === 'task')
       openTaskCreation({ listId, values: toTaskInitialValues(item), onCreated: () => noteUse(item) })
+    else if (kind === 'event')
+      void navigate(createPageUrl('Calendar', { event_template: item.id, workspace_id: workspaceId }))
     else if (space)
       showSpaceDialog({ asks: 'new list', kind, space, spaces: folder ? undefined : spaces, folder, template: item })
   }
