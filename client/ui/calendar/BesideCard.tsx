@@ -25,7 +25,9 @@ export function BesideCard({ label, findAnchor, staysFor, onClose, children }: B
     // The card follows when that scrolls.
     return { current: { getBoundingClientRect, contextElement: findAnchor() ?? undefined } }
   }, [findAnchor])
-  useEffect(() => void findAnchor()?.scrollIntoView({ block: 'nearest' }), [findAnchor])
+  useEffect(() => {
+    findAnchor()?.scrollIntoView({ block: 'nearest' })
+  }, [findAnchor])
   const close = (isOpen: boolean) => isOpen || onClose()
   if (isPhone)
     return (
