@@ -1,7 +1,7 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { openPdf } from '#client/files/pdfRuntime.ts'
 import { useText } from '#client/files/shared/lateCopy.ts'
+import { openPdf } from '#client/files/shared/openPdf.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

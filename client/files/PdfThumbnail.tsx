@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { openPdf } from '#client/files/pdfRuntime.ts'
+import { openPdf } from '#client/files/shared/openPdf.ts'
 import { fetchPreviewBytes } from '#client/files/shared/readCappedBody.ts'
 import { MAX_PREVIEW_BYTES } from '#common/files/fileKinds.ts'
 

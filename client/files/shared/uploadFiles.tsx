@@ -215,11 +215,16 @@ const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
 /** Nobody waits for a file of which the server says at the end that it is too large. */
 async function checkSize({ size }: File, purpose: UploadPurpose) {
   if (size < ALWAYS_FITS) return
+  const most = await readMostBytes(purpose)
+  if (size > most)
+    throw Object.assign(new Error(`A file can have up to ${most / 2 ** 20} MB.`), { code: 'FILE_TOO_LARGE' })
+}
+
+/** How large such a file may be. Where nobody knows, the server decides. */
+export async function readMostBytes(purpose: UploadPurpose) {
   config ??= loadUploads().then(({ integrations }) => integrations.Core.GetUploadConfig())
-  const limits = await config.catch(() => (config = undefined)) // then the server decides
-  const most = limits ? mostMegabytesFor(purpose, limits) : Infinity
-  if (size > most * 2 ** 20)
-    throw Object.assign(new Error(`A file can have up to ${most} MB.`), { code: 'FILE_TOO_LARGE' })
+  const limits = await config.catch(() => (config = undefined))
+  return (limits ? mostMegabytesFor(purpose, limits) : Infinity) * 2 ** 20
 }
 const ALWAYS_FITS = 2 ** 20
 let config: Promise<UploadConfig> | undefined
