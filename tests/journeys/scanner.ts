@@ -94,6 +94,6 @@ test('two photographed pages arrive in a thread as one PDF, in which Persian wor
   const pages = await readPdf(readFileSync(await download.path()))
   expect(pages).toHaveLength(2)
   expect(pages[0]).toContain('Delivery note 4471')
-  // Lines from right to left are written mirrored, which this reader alone does not know.
-  expect(pages[1]).toContain([...'تحویل'].toReversed().join(''))
+  // Lines from right to left are written mirrored, and this reader turns the letters of each word round: "تحویل".
+  expect(pages[1]).toContain('لیوحت')
 })
