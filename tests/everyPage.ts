@@ -7,7 +7,7 @@ import { ask, openVisit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
-const pages = Object.keys(import.meta.glob(['../client/{*,crm/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
+const pages = Object.keys(import.meta.glob(['../client/{*,crm/*,documents/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']))
   .map(file => /(\w+)\.tsx$/.exec(file)![1]!)
   .filter(name => !['Kit', 'WorkspaceSettings'].includes(name))
 
@@ -132,6 +132,11 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   }
   for (const person of ['ada', 'una', 'bea'])
     await ask(page, person, '/functions/scheduleMeeting', { ...meeting, request_id: crypto.randomUUID() })
+  const inWorkspace = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
+  const minutes = { ...inWorkspace, title: 'Minutes', body_rich: '<h2>Agenda</h2><ul><li>کرایهٔ شب</li></ul>' }
+  const { doc } = (await ask(page, 'ada', '/functions/createDoc', minutes)).data
+  const remark = { doc_id: doc.id, comment_id: 'remark', body: 'Who writes them?' }
+  await ask(page, 'bea', '/functions/addDocComment', remark)
   const views = await Promise.all(
     ['LIST', 'CALENDAR', 'GANTT', 'WORKLOAD'].map(async type => {
       const scope = { workspace_id: 'workspace', scope_type: 'SPACE', scope_id: 'studio' }
@@ -142,6 +147,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   return {
     AccountDeletion: ['/Settings?accountDeletion=1'],
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
+    Docs: ['/Docs', `/Docs?doc_id=${doc.id}`],
     HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),
     Invitation: ['/invite/withdrawn'],
     ListView: [`/ListView?list_id=${list_id}`],

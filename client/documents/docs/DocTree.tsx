@@ -2,7 +2,6 @@ import '#client/documents/docs/docs.css'
 import { type CSSProperties, useCallback, useMemo } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useText } from '#client/documents/docs/copy.ts'
 import { DocNodeMenu } from '#client/documents/docs/DocNodeMenu.tsx'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
@@ -27,7 +26,6 @@ interface DocTreeProps {
 
 /** Folders and documents. A folder opens below itself, a document beside the tree. */
 export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTreeProps) {
-  const t = useText()
   const rows = useMemo(() => openRows(nodes, open), [nodes, open])
   const draw = useCallback(
     ({ node, depth }: DocTreeRow) => {
@@ -56,10 +54,8 @@ export function DocTree({ nodes, open, onToggle, selected, mayArrange }: DocTree
     [open, onToggle, selected, mayArrange],
   )
   return (
-    <ul aria-label={t('Docs')} className="doc-nodes">
-      <LongList rows={rows} rowHeight="30px">
-        {draw}
-      </LongList>
-    </ul>
+    <LongList as="ul" rows={rows} rowHeight="30px">
+      {draw}
+    </LongList>
   )
 }

@@ -46,7 +46,7 @@ export function DocumentFilters({ value, onChange, tags }: DocumentFiltersProps)
   return (
     <Popover>
       <PopoverTrigger>
-        <Chip aria-label={t('Document filters')} aria-pressed={count > 0}>
+        <Chip aria-label={t('Filters')} aria-pressed={count > 0}>
           <RiridaFilter size={14} />
           <span className="max-md:hidden">{t('Filters')}</span>
           {count > 0 && (
