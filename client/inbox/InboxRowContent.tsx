@@ -16,6 +16,7 @@ import { RiridaMeet } from '#client/ui/icons/RiridaMeet.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { RiridaPlane } from '#client/ui/icons/RiridaPlane.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { RiridaSmile } from '#client/ui/icons/RiridaSmile.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
@@ -41,6 +42,7 @@ const signs: Record<InboxDisplayKind, ComponentType<{ size?: number }>> = {
   call: RiridaPhone,
   message: RiridaPlainChat,
   reminder: RiridaAlarm,
+  attendance: RiridaPlane,
   interaction: RiridaHandshake,
   conflict: RiridaGitCompare,
   support: RiridaSupport,

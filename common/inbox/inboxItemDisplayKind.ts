@@ -2,6 +2,7 @@ import type { RecordOf } from '#common/core/records.ts'
 
 /** The first whose words the type of a notification holds says what it is. */
 const kinds = {
+  attendance: ['ROLLCALL'],
   invite: ['INVITE'],
   reaction: ['REACTION'],
   unassigned: ['UNASSIGN'],

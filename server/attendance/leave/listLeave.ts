@@ -27,8 +27,10 @@ type Answer<Name extends keyof typeof functions> = Promise<AnswerOf<(typeof func
 async function readAllowance(c: Pick<Reading, 'asSystem'>, days: number, wanted?: number) {
   const [stored] = await c.asSystem.list('WorkspaceSchedule', { sort: '-updated_date', limit: 1 })
   const schedule = normalizeWorkspaceSchedule(stored, 'UTC')
-  const { timezone } = schedule
-  const calendar = resolveCalendarSystem(stored?.default_calendar, timezone === 'Asia/Tehran')
+  const { timezone, work_days } = schedule
+  // Where nobody has chosen one: the week that goes with the Persian year ends on Friday.
+  const isPersian = work_days.includes('Sat') && !work_days.includes('Fri')
+  const calendar = resolveCalendarSystem(stored?.default_calendar, isPersian)
   const year = wanted ? leaveYearOf(calendar, wanted) : leaveYearAt(calendar, clockIn(timezone, new Date()).day)
   const [from, to] = [year.start, year.end].map(day => instantIn(timezone, day, '00:00'))
   return { schedule, year, days, from: from!, to: to! }
