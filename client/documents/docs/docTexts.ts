@@ -1,5 +1,6 @@
 import { createListeners } from '#client/core/createListeners.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 
 /** What somebody has typed into a document and not saved yet. */
@@ -41,6 +42,7 @@ function openText(key: string) {
 }
 
 const texts = new Map<string, ReturnType<typeof openText>>()
+registerAccountCleanup(() => texts.clear()) // what may stay is read from the device again
 
 /** The unsaved text of a document. It waits on the device until it is saved or given up, also over a reload. */
 export function docText(id: string) {
