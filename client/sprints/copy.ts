@@ -63,6 +63,12 @@ export const { useText } = defineCopy({
   'It should have ended on {0}': ['باید در {0} پایان می‌یافت', '{0} tarihinde bitmeliydi'],
   'Last day': ['آخرین روز', 'Son gün'],
   'Legacy sprint source': ['منبع اسپرینت قدیمی', 'Eski sprint kaynağı'],
+  'Link a document': ['پیوند به یک سند', 'Bir belge bağla'],
+  'Create event document': ['ساخت سند رویداد', 'Etkinlik belgesi oluştur'],
+  'Could not create document.': ['سند ساخته نشد.', 'Belge oluşturulamadı.'],
+  'Open document': ['باز کردن سند', 'Belgeyi aç'],
+  'Edit document': ['ویرایش سند', 'Belgeyi düzenle'],
+  'Event document': ['سند رویداد', 'Etkinlik belgesi'],
   'Link a meeting': ['پیوند به یک جلسه', 'Bir toplantı bağla'],
   'Manual dates outside target sprint:': [
     'تاریخ‌های دستی بیرون از اسپرینت مقصد:',

@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { dropFiles, dropPath, makePdf } from '#tests/dropFiles.ts'
 import { ask, makeFolder, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 const MEGABYTE = 2 ** 20
 
@@ -128,4 +129,37 @@ test('a guest finds the folder that was shared with them', async () => {
   expect(await gil.getByRole('link', { name: 'Spare sails' }).count()).toBe(0)
   await gil.getByRole('link', { name: 'Sails', exact: true }).click()
   await gil.getByRole('link', { name: 'Spare sails' }).waitFor()
+})
+
+test('a task has its documents: linked, attached and mentioned', async () => {
+  const ada = await visit('about:blank', { person: 'ada' })
+  const { data: library } = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Orders' })
+  const place = { scope_type: 'WORKSPACE', scope_id: 'workspace' }
+  await ask(ada, 'ada', '/functions/createDoc', { ...place, title: 'Rope guide' })
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Deck', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/order-ropes/edits', taskEdit({ title: 'Order ropes', list_id }, 'create'))
+  await ada.goto(`/Documents?node=${library.id}`)
+  const offer = { name: 'Offer.pdf', type: 'application/pdf', content: makePdf('Twelve ropes') }
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [offer])
+  await ada.getByRole('link', { name: 'Offer.pdf' }).waitFor()
+
+  await ada.goto('/TaskPermalink?task_id=order-ropes')
+  const task = ada.getByRole('dialog', { name: 'Order ropes', exact: true })
+  await task.getByRole('tab', { name: /Action items/ }).click()
+  await task.getByRole('button', { name: 'Link a document' }).click()
+  await ada.getByRole('option', { name: 'Rope guide' }).click()
+  await task.getByRole('link', { name: 'Rope guide' }).waitFor()
+
+  await task.getByRole('button', { name: 'Add files' }).click()
+  await ada.getByRole('menuitem', { name: 'Attach document' }).click()
+  await ada.getByRole('checkbox', { name: /Offer.pdf/ }).click()
+  await ada.getByRole('button', { name: 'Attach', exact: true }).click()
+  const comment = task.getByRole('textbox', { name: /comment/i })
+  await comment.click()
+  await ada.keyboard.type('See @@@Rope')
+  await ada.getByRole('option', { name: /Rope guide/ }).click()
+  await ada.keyboard.press('Control+Enter')
+  const said = task.getByRole('article').filter({ hasText: 'See' })
+  await said.getByRole('link', { name: 'Document: Rope guide' }).waitFor()
+  await said.getByText('Offer.pdf').waitFor()
 })

@@ -5,6 +5,8 @@ export const { useText, textIn } = defineCopy({
   Files: ['فایل‌ها', 'Dosyalar'],
   Docs: ['سندها', 'Dokümanlar', 'of a library'],
   Whiteboards: ['وایت‌بردها', 'Beyaz tahtalar'],
+  'Search documents': ['جستجو در اسناد', 'Belgelerde ara'],
+  'No documents found': ['سندی پیدا نشد', 'Belge bulunamadı'],
   Libraries: ['کتابخانه‌ها', 'Kitaplıklar'],
   'Team files': ['فایل‌های تیم', 'Ekip dosyaları'],
   Favorites: ['نشان‌شده‌ها', 'Yıldızlılar', 'of a library'],
@@ -47,6 +49,11 @@ export const { useText, textIn } = defineCopy({
     'آنچه حذف کنید اینجا می‌آید و می‌توانید آن را برگردانید.',
     'Sildikleriniz burada görünür ve geri getirilebilir.',
   ],
+
+  // In what people write
+  'Attach document': ['پیوست سند', 'Belge ekle'],
+  Attach: ['پیوست', 'Ekle', 'to what somebody writes'],
+  'The files could not be read.': ['فایل‌ها خوانده نشدند.', 'Dosyalar okunamadı.'],
 
   // A file over the page
   'File preview': ['پیش‌نمایش فایل', 'Dosya önizlemesi'],

@@ -213,7 +213,7 @@ const rememberOriginal = ({ file_url, file_name }: StoredFile, file: File) =>
     .catch(() => {})
 
 /** Nobody waits for a file of which the server says at the end that it is too large. */
-async function checkSize({ size }: File, purpose: UploadPurpose) {
+export async function checkSize({ size }: Pick<File, 'size'>, purpose: UploadPurpose) {
   if (size < ALWAYS_FITS) return
   const most = await readMostBytes(purpose)
   if (size > most)

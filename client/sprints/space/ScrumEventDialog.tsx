@@ -3,6 +3,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { FilterSelect } from '#client/planning/shared/FilterSelect.tsx'
 import { useText } from '#client/sprints/copy.ts'
 import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
+import { DocOfEvent } from '#client/sprints/space/DocOfEvent.tsx'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -59,6 +60,12 @@ export function ScrumEventDialog({ draft, sprint, onChange, onSave }: ScrumEvent
         error={isTooEarly ? t('An event has an outcome once its day has come.') : undefined}
       />
       <MeetingOfEvent value={draft.meeting_id} onChange={meeting_id => onChange({ ...draft, meeting_id })} />
+      <DocOfEvent
+        value={draft.doc_id}
+        sprint={sprint}
+        title={`${sprint.name} · ${types[draft.type]}`}
+        onChange={doc_id => onChange({ ...draft, doc_id })}
+      />
       <FormField
         label={t('Event outcome and next steps')}
         hint={isMissing ? t('Write down the outcome of the event.') : undefined}

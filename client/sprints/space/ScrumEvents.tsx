@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { openDoc } from '#client/documents/shared/openDoc.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { saveScrumEvent } from '#client/sprints/data.ts'
 import { useScrumWords } from '#client/sprints/shared/useScrumWords.ts'
@@ -55,7 +56,7 @@ export function ScrumEvents({ sprint, canRecord, onHold }: ScrumEventsProps) {
       {!events.length && <p className="py-sm text-muted">{t('No events recorded yet.')}</p>}
       <ul>
         {events.map(event => {
-          const { id, type, state = 'recorded', date, notes, meeting_id } = event
+          const { id, type, state = 'recorded', date, notes, meeting_id, doc_id } = event
           return (
             <li key={id} className="scrum-event">
               <div className="flex flex-wrap items-center gap-sm">
@@ -63,6 +64,15 @@ export function ScrumEvents({ sprint, canRecord, onHold }: ScrumEventsProps) {
                 <span className="text-muted">{formatDate(date)}</span>
                 {state !== 'recorded' && <Badge variant="secondary">{states[state]}</Badge>}
                 <span className="ms-auto flex items-center gap-xs">
+                  {doc_id && (
+                    <Button
+                      size="sm"
+                      variant="ghost"
+                      onClick={() => openDoc({ id: doc_id, title: t('Event document') })}
+                    >
+                      {t('Open document')}
+                    </Button>
+                  )}
                   {meeting_id ? (
                     <Button asChild size="sm" variant="ghost">
                       <Link to={createPageUrl('Meet', { meeting: meeting_id })}>{t('Open meeting')}</Link>
