@@ -191,3 +191,19 @@ test('a new workspace has a library at once', async () => {
   const libraries = await call('una', 'GET /entities/DocumentLibrary', undefined, { 'x-workspace-id': id })
   expect(libraries).toMatchObject([{ name: 'Team files', created_by: 'una@example.com' }])
 })
+
+test('an item remembers that it was in the trash, whoever brought it back and from where', async () => {
+  const file = await addFile('mast.pdf')
+  const events = async () => {
+    const said = await call('ada', `GET /entities/DocumentComment?item_id=${file.id}&sort=created_date`)
+    return said
+      .filter(({ item_id }: { item_id: string }) => item_id === file.id)
+      .map(({ event }: object & { event: string }) => event)
+  }
+  await call('ada', `PATCH /entities/DocumentEntry/${file.id}`, { name: 'mast 2.pdf' })
+  await run('bea', 'trashLibraryItems', { items: [{ kind: 'DocumentEntry', id: file.id }] })
+  const items = await call('ada', 'GET /entities/TrashItem')
+  const { id } = items.find(({ original_id }: { original_id: string }) => original_id === file.id)
+  await run('ada', 'restoreLibraryItems', { ids: [id] })
+  expect((await events()).toSorted()).toEqual(['RESTORED', 'TRASHED'])
+})

@@ -78,6 +78,8 @@ declare module '#common/core/records.ts' {
       document_folder_id?: string | null
       document_entry_id?: string | null
       text: string
+      /** Nobody has said it: the item went into the trash, or came back. */
+      event?: 'TRASHED' | 'RESTORED' | null
     }
     /** Opens an item to whoever has its link, whose token only they know. It names the item twice, as a comment does. */
     DocumentLink: {

@@ -11,15 +11,29 @@ import type {
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
-import { checkManages } from '#server/documents/editItem.ts'
+import { checkManages, fieldOf } from '#server/documents/editItem.ts'
 import { movedIntoItself, tagLimit } from '#server/documents/errors.ts'
 import { checkDepth, findContainer, placeIn } from '#server/documents/findContainer.ts'
 
 // All of these are done, or none: each function is one transaction.
 
 export async function trashItems({ items }: InputOf<typeof trashLibraryItems>, c: Changing) {
-  for (const { kind, id } of items) await c.remove(kind, id)
+  for (const item of items) {
+    await c.check(item.kind, item.id, 'EDIT')
+    await noteEvent(c, item, 'TRASHED')
+    await c.remove(item.kind, item.id)
+  }
   return { trashed: items.length }
+}
+
+/** Says among the comments of an item what has become of it: they go into the trash with it, and come back. */
+const noteEvent = (c: Changing, { kind, id }: LibraryRef, event: 'TRASHED' | 'RESTORED') =>
+  c.asSystem.create('DocumentComment', { [fieldOf[kind]]: id, item_id: id, text: '', event })
+
+export async function noteReturn(c: Changing, item: LibraryRef) {
+  const query = { item_id: item.id, event: ['TRASHED', 'RESTORED'] }
+  const [last] = await c.asSystem.list('DocumentComment', { query, sort: '-created_date', limit: 1 })
+  if (last?.event === 'TRASHED') await noteEvent(c, item, 'RESTORED')
 }
 
 export async function tagItems({ items, add, remove }: InputOf<typeof tagLibraryItems>, c: Changing) {

@@ -21,6 +21,8 @@ const kinds = {
   MOVED: 'Moved',
   FIELDS_UPDATED: 'Library fields updated',
   ACCESS_CHANGED: 'Access changed',
+  TRASHED: 'Moved to trash',
+  RESTORED: 'Restored',
 } as const
 
 const fields = {

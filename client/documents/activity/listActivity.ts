@@ -6,7 +6,16 @@ export interface DocumentActivityEntry {
   id: string
   actor_email: string
   created_date: string
-  kind: 'CREATED' | 'UPLOADED' | 'UPDATED' | 'MOVED' | 'FIELDS_UPDATED' | 'ACCESS_CHANGED' | 'COMMENT'
+  kind:
+    | 'CREATED'
+    | 'UPLOADED'
+    | 'UPDATED'
+    | 'MOVED'
+    | 'FIELDS_UPDATED'
+    | 'ACCESS_CHANGED'
+    | 'TRASHED'
+    | 'RESTORED'
+    | 'COMMENT'
   /** Of a comment. */
   content?: string
   changed_fields: string[]
@@ -33,8 +42,8 @@ export function listActivity(
       const fields = Object.keys(changed)
       return { id, actor_email: created_by, created_date, kind: kindOf(fields), changed_fields: fields }
     }),
-    ...comments.map(({ id, created_by, created_date, text }): DocumentActivityEntry => {
-      return { id, actor_email: created_by, created_date, kind: 'COMMENT', content: text, changed_fields: [] }
+    ...comments.map(({ id, created_by, created_date, text, event }): DocumentActivityEntry => {
+      return { id, actor_email: created_by, created_date, kind: event ?? 'COMMENT', content: text, changed_fields: [] }
     }),
   ]
   const isUpload = kind === 'FILE' && provider === 'upload'

@@ -1,3 +1,4 @@
+import { isSame } from '#common/core/isSame.ts'
 import { isMindMap, type BoardPart, partsOf, withParts } from '#common/documents/boards/boardContent.ts'
 import type { BoardContent } from '#common/documents/boards/records.ts'
 
@@ -13,7 +14,6 @@ export interface BoardChanges {
   rootId?: string | null
 }
 
-const isSame = (one: unknown, other: unknown) => one === other || JSON.stringify(one) === JSON.stringify(other)
 const byId = (content: BoardContent) => new Map(partsOf(content).map(part => [part.id, part]))
 
 export function findBoardChanges(stored: BoardContent, content: BoardContent): BoardChanges | undefined {

@@ -162,6 +162,8 @@ export const { useText, textIn } = defineCopy({
   Updated: ['ویرایش شد', 'Güncellendi', 'what has happened to it'],
   Moved: ['جابه‌جا شد', 'Taşındı'],
   'Library fields updated': ['فیلدهای کتابخانه ویرایش شدند', 'Kitaplık alanları güncellendi'],
+  'Moved to trash': ['به زباله‌دان رفت', 'Çöp kutusuna taşındı'],
+  Restored: ['بازیابی‌شده', 'Geri yüklendi'],
   'Access changed': ['دسترسی تغییر کرد', 'Erişim değişti'],
   Title: ['عنوان', 'Başlık'],
   'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
