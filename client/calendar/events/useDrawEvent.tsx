@@ -21,14 +21,13 @@ import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 interface Drawing {
   /** What the person has answered to invitations, by the series. */
   answers: ReadonlyMap<string, InvitationAnswer | 'INVITED'>
-  /** Of which more shows. */
-  openId?: string
-  now: string
+  /** What ends until then is over. */
+  lastEnd: string
   onOpen: (event: CalendarEvent) => void
 }
 
 /** Draws what stands in the calendar. It stays the same function until that looks different. */
-export function useDrawEvent({ answers, openId, now, onOpen }: Drawing) {
+export function useDrawEvent({ answers, lastEnd, onOpen }: Drawing) {
   const t = useText()
   const clock = useClock()
   const company = useCompany()
@@ -58,7 +57,7 @@ export function useDrawEvent({ answers, openId, now, onOpen }: Drawing) {
           />
         )
       const { type, raw, location } = event
-      const isPast = event.end_at <= now
+      const isPast = event.end_at <= lastEnd
       const isInvited = type === 'meeting' && !isPast && answers.get(meetingSeriesKey(raw)) === 'INVITED'
       const isHeld = 'height' in part && part.isHeld
 
@@ -81,7 +80,6 @@ export function useDrawEvent({ answers, openId, now, onOpen }: Drawing) {
           part={part}
           isPast={isPast}
           isUnanswered={isInvited}
-          isOpen={openId === event.sourceId}
           canMove={canMove}
           moving={moving}
           onOpen={() => onOpen(event)}
@@ -90,7 +88,7 @@ export function useDrawEvent({ answers, openId, now, onOpen }: Drawing) {
         </Entry>
       )
     },
-    [t, clock, company, statusOf, listNames, answers, openId, now, onOpen],
+    [t, clock, company, statusOf, listNames, answers, lastEnd, onOpen],
   )
 }
 

@@ -8,7 +8,7 @@ import { EventPreview } from '#client/calendar/events/EventPreview.tsx'
 import { periodOf } from '#client/calendar/events/periodOf.ts'
 import { quickClock } from '#client/calendar/events/quickClock.ts'
 import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
-import { useCalendarEvents } from '#client/calendar/events/shared/useCalendarEvents.ts'
+import { useCalendarEvents, usePreloadedEvents } from '#client/calendar/events/shared/useCalendarEvents.ts'
 import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/toEntry.ts'
 import { useAskedDraft } from '#client/calendar/events/useAskedDraft.ts'
 import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
@@ -67,6 +67,11 @@ export default function Calendar() {
   const period = useMemo(() => periodOf(view, day, calendar, language), [view, day, calendar, language])
   const { days } = period
   const { events, answers, isLoading, error, reload } = useCalendarEvents(period.first, period.last)
+  const neighbours = [-1, 1].map(direction => {
+    const days = calendar.gridDays(calendar.shiftMonth(day, direction))
+    return [days[0]!, days.at(-1)!] as const
+  })
+  usePreloadedEvents(neighbours, !isLoading && view !== 'year')
   const { workOn, isOff, opensAt } = useWorkHours(day, timeZone)
 
   const read = useMemo(() => quickClock(timeZone), [timeZone])
@@ -89,7 +94,12 @@ export default function Calendar() {
     setDraft(undefined)
     setPreview(shown => (shown === event.sourceId ? undefined : event.sourceId))
   }, [])
-  const draw = useDrawEvent({ answers, openId: preview, now: new Date(now).toISOString(), onOpen: openEvent })
+  // Nothing looks different before another event is over.
+  const lastEnd = useMemo(() => {
+    const until = new Date(now).toISOString()
+    return events.reduce((last, { end_at }) => (end_at > last && end_at <= until ? end_at : last), '')
+  }, [events, now])
+  const draw = useDrawEvent({ answers, lastEnd, onOpen: openEvent })
 
   /** Without an hour: at the next full one, or in the morning. */
   function add({ day: date = clock.day, ...given }: Partial<EventDraft>) {
@@ -166,6 +176,7 @@ export default function Calendar() {
           isFilling
           entries={entries}
           day={day}
+          openId={preview}
           opened={opened}
           onOpen={open}
           draw={(entry, moving, part) => draw(entry, part, moving)}
@@ -188,6 +199,7 @@ export default function Calendar() {
             days={isPhone ? [day] : days}
             now={{ day: clock.day, minutes: Number(clock.time.slice(0, 2)) * 60 + Number(clock.time.slice(3)) }}
             workOn={workOn}
+            openId={preview}
             opensAt={
               isPhone && day === clock.day
                 ? Math.max(0, Number(clock.time.slice(0, 2)) * 60 - 60)

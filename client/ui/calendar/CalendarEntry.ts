@@ -39,11 +39,14 @@ export interface EntryPart {
   isWhole: boolean
   /** There is room for a line alone. */
   isLine: boolean
+  isOpen: boolean
 }
 
 /** What there is of an entry within the hours of a day. */
 export interface HoursPart {
   isHeld: boolean
+  /** More of it shows beside it. */
+  isOpen: boolean
   /** There is room for one line, for two, or for more. */
   height: 'line' | 'low' | 'high'
 }

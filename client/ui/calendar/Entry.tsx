@@ -24,8 +24,6 @@ interface EntryProps {
   isUnanswered?: boolean
   /** It is about to be made. */
   isDraft?: boolean
-  /** More of it shows beside it. */
-  isOpen?: boolean
   canMove?: boolean
   /** Where it is moved by whoever draws it. */
   moving?: Moving
@@ -46,7 +44,6 @@ export function Entry({
   isPast,
   isUnanswered,
   isDraft,
-  isOpen,
   canMove,
   moving,
   onOpen,
@@ -67,7 +64,7 @@ export function Entry({
         isPast && 'is-past',
         isUnanswered && 'is-unanswered',
         isDraft && 'is-draft',
-        isOpen && 'is-open',
+        part.isOpen && 'is-open',
         (moving?.isHeld || (isInHours && part.isHeld)) && 'is-held',
       )}
     >
@@ -75,7 +72,7 @@ export function Entry({
         type="button"
         // oxlint-disable-next-line jsx-a11y/role-supports-aria-props -- every role has it by now
         aria-description={canMove ? t(MOVING_KEYS) : undefined}
-        aria-expanded={isOpen}
+        aria-expanded={part.isOpen}
         onClick={event => onOpen?.(event.currentTarget)}
         {...(moving &&
           canMove && {

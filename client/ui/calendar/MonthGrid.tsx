@@ -33,6 +33,8 @@ interface MonthGridProps<Entry extends CalendarEntry> {
   entries: readonly Entry[]
   /** Any day of the month that shows. */
   day: Day
+  /** The entry of which more shows beside it. */
+  openId?: string
   /** The day of which all entries show. */
   opened: Day | null
   onOpen: (day: Day | null) => void
@@ -55,6 +57,7 @@ interface MonthGridProps<Entry extends CalendarEntry> {
 export function MonthGrid<Entry extends CalendarEntry>({
   entries: latest,
   day,
+  openId,
   opened,
   onOpen: open,
   draw: drawEntry,
@@ -152,7 +155,13 @@ export function MonthGrid<Entry extends CalendarEntry>({
         onKeyDown: event => moveByKey(event, entry, date),
         onBlur: () => held?.isByKey && setHeld(null),
       },
-      { goesBack: isLine && entry.day < date, goesOn: isLine && entry.lastDay > date, isWhole: isLong(entry), isLine },
+      {
+        goesBack: isLine && entry.day < date,
+        goesOn: isLine && entry.lastDay > date,
+        isWhole: isLong(entry),
+        isOpen: entry.id === openId,
+        isLine,
+      },
     )
   const chosen =
     opened && days.includes(opened) ? opened : today >= month.start && today < month.end ? today : month.start

@@ -46,6 +46,8 @@ interface TimeGridProps<Entry extends CalendarEntry> {
   now: { day: Day; minutes: number }
   /** When somebody works on a day, in minutes. Nothing if nobody has said. */
   workOn: (day: Day) => readonly (readonly [from: number, to: number])[] | undefined
+  /** The entry of which more shows beside it. */
+  openId?: string
   /** The minute that stands at the top to begin with. */
   opensAt: number
   draw: (entry: Entry, part: EntryPart | HoursPart) => ReactNode
@@ -69,6 +71,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
   days,
   now,
   workOn,
+  openId,
   opensAt,
   draw,
   onMove,
@@ -247,6 +250,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
                   goesOn: entry.lastDay > days.at(-1)!,
                   isWhole: true,
                   isLine: true,
+                  isOpen: entry.id === openId,
                 })}
               </li>
             ))}
@@ -282,27 +286,41 @@ export function TimeGrid<Entry extends CalendarEntry>({
         {days.map(day => (
           <section key={day} data-day={day} className="hours-day" aria-label={calendar.longDate(day)}>
             <WorkHours work={workOn(day)} />
-            <DayEntries placed={placedOn.get(day)!} draw={draw} heldId={heldId} />
+            {placedOn.get(day)!.map(placed => (
+              <PlacedEntry
+                key={placed.entry.id}
+                {...placed}
+                draw={draw}
+                isHeld={placed.entry.id === heldId}
+                isOpen={placed.entry.id === openId}
+              />
+            ))}
             {day === now.day && <i className="hours-now" style={{ '--from': now.minutes / 60 } as CSSProperties} />}
-            {held && held.day === day && (
-              <div
-                className="hours-entry is-moving"
-                style={placeStyle({
-                  from: held.from,
-                  to: Math.min(DAY_MINUTES, held.from + held.length),
-                  lane: 0,
-                  lanes: 1,
-                })}
-              >
-                {held.entry ? (
-                  draw({ ...held.entry, ...endOf(held) }, { isHeld: true, height: heightOf(held.length) })
-                ) : (
-                  <span className="hours-draft">{clock.range(held.from, held.from + held.length).join(' – ')}</span>
-                )}
-              </div>
-            )}
           </section>
         ))}
+        {held && (
+          // It stays the same element on its way: to put it into each day anew would cost the browser frames.
+          <div
+            className="hours-moving"
+            style={{ '--days': days.length, '--at': days.indexOf(held.day) } as CSSProperties}
+          >
+            <div
+              className="hours-entry is-moving"
+              style={placeStyle({
+                from: held.from,
+                to: Math.min(DAY_MINUTES, held.from + held.length),
+                lane: 0,
+                lanes: 1,
+              })}
+            >
+              {held.entry ? (
+                draw({ ...held.entry, ...endOf(held) }, { isHeld: true, isOpen: false, height: heightOf(held.length) })
+              ) : (
+                <span className="hours-draft">{clock.range(held.from, held.from + held.length).join(' – ')}</span>
+              )}
+            </div>
+          </div>
+        )}
       </div>
       <output className="sr-only">{held?.isByKey && say(held)}</output>
     </div>
@@ -319,30 +337,31 @@ const placeStyle = ({ from, to, lane, lanes }: Omit<Placed<unknown>, 'entry'>) =
     '--lanes': lanes,
   }) as CSSProperties
 
-interface DayEntriesProps<Entry> {
-  placed: readonly Placed<Entry>[]
+interface PlacedEntryProps<Entry> extends Placed<Entry> {
   draw: (entry: Entry, part: HoursPart) => ReactNode
-  heldId?: string
+  isHeld: boolean
+  isOpen: boolean
 }
 
-/** What lies in the hours of a day. It is not drawn anew while something moves over it. */
-const DayEntries = memo(function DayEntries<Entry extends CalendarEntry>({
-  placed,
+/** One of perhaps hundreds: it is drawn anew only if it changes, and not while another one is dragged over it. */
+const PlacedEntry = memo(function PlacedEntry<Entry extends CalendarEntry>({
+  entry,
   draw,
-  heldId,
-}: DayEntriesProps<Entry>) {
-  return placed.map(({ entry, ...place }) => (
+  isHeld,
+  isOpen,
+  ...place
+}: PlacedEntryProps<Entry>) {
+  return (
     <div
-      key={entry.id}
       data-entry={entry.id}
-      className={classNames('hours-entry', entry.canMove && 'is-movable', entry.id === heldId && 'is-held')}
+      className={classNames('hours-entry', entry.canMove && 'is-movable', isHeld && 'is-held')}
       style={placeStyle(place)}
     >
-      {draw(entry, { isHeld: false, height: heightOf(place.to - place.from) })}
+      {draw(entry, { isHeld: false, isOpen, height: heightOf(place.to - place.from) })}
       {entry.canMove && <i data-edge aria-hidden />}
     </div>
-  ))
-}) as <Entry extends CalendarEntry>(props: DayEntriesProps<Entry>) => ReactNode
+  )
+}) as <Entry extends CalendarEntry>(props: PlacedEntryProps<Entry>) => ReactNode
 
 /** Working hours are paper; the rest of the day has the colour of the desk. */
 const WorkHours = ({ work = [[0, DAY_MINUTES]] }: { work?: readonly (readonly [number, number])[] }) =>

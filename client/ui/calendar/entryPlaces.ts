@@ -24,13 +24,16 @@ export const lengthOf = ({ day, lastDay, from, to }: CalendarEntry) =>
   daysBetween(day, lastDay) * DAY_MINUTES + to - from
 
 /** What takes a day or more lies across the days, and not within their hours. */
-export const isLong = (entry: CalendarEntry) => entry.isWhole || lengthOf(entry) >= DAY_MINUTES
+export const isLong = (entry: CalendarEntry) =>
+  entry.isWhole ||
+  (entry.day !== entry.lastDay && lengthOf(entry) >= DAY_MINUTES) ||
+  entry.to - entry.from === DAY_MINUTES
 
 /** What lies across these days, each on the first line that is free on all of its days. */
 export function placeAcross<Entry extends CalendarEntry>(entries: readonly Entry[], days: readonly Day[]) {
   const taken: boolean[][] = days.map(() => [])
   return entries
-    .filter(entry => isLong(entry) && entry.day <= days.at(-1)! && entry.lastDay >= days[0]!)
+    .filter(entry => entry.day <= days.at(-1)! && entry.lastDay >= days[0]! && isLong(entry))
     .toSorted((one, other) => one.day.localeCompare(other.day) || other.lastDay.localeCompare(one.lastDay))
     .map(entry => {
       const first = days.findIndex(day => day >= entry.day)
@@ -52,7 +55,10 @@ export function linesOfWeek<Entry extends CalendarEntry>(entries: readonly Entry
       while (column.length < line) column.push(null)
       column[line] = entry
     }
-  for (const entry of entries) if (!isLong(entry)) lines.get(entry.day)?.push(entry)
+  for (const entry of entries) {
+    const column = lines.get(entry.day)
+    if (column && !isLong(entry)) column.push(entry)
+  }
   return lines
 }
 

@@ -9,8 +9,13 @@ export function useClock() {
   return useMemo(() => {
     const write = (minutes: number, options: Intl.DateTimeFormatOptions) =>
       formatDate((minutes % DAY_MINUTES) * 60_000, language, { timeZone: 'UTC', ...options })
-    const time = (minutes: number) =>
-      write(minutes, { hour: language === 'en' ? 'numeric' : '2-digit', minute: '2-digit' })
+    const known = new Map<number, string>() // there are few, and hundreds of entries say them
+    function time(minutes: number) {
+      const text =
+        known.get(minutes) ?? write(minutes, { hour: language === 'en' ? 'numeric' : '2-digit', minute: '2-digit' })
+      known.set(minutes, text)
+      return text
+    }
     return {
       time,
       /** "9 AM" */

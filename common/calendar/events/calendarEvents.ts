@@ -137,20 +137,21 @@ export function buildCalendarEvents({ meetings, tasks, outside, focus }: Sources
 const keyOf = (...parts: (string | null | undefined)[]) =>
   parts.map(part => (part ?? '').trim().toLowerCase()).join('\u001F')
 
+/** All are written alike, some without their seconds. */
+const minuteOf = (instant: string) => instant.slice(0, 16)
+
 /** What makes two events the same to whoever reads them. */
 const contentOf = ({ title, start_at, end_at, all_day }: CalendarEvent) =>
-  keyOf(title, new Date(start_at).toISOString(), new Date(end_at).toISOString(), all_day ? 'all-day' : 'timed')
+  keyOf(title, minuteOf(start_at), minuteOf(end_at), all_day ? 'all-day' : 'timed')
 
 /** By which the same thing is known if it was stored twice. */
 function originOf(event: CalendarEvent) {
-  if (event.type === 'task') return keyOf('task', event.id)
+  if (event.type === 'task' || event.type === 'focus') return event.sourceId
   if (event.type === 'meeting') return keyOf('meeting', event.raw.organizer_email, contentOf(event))
-  if (event.type === 'focus') return event.sourceId
   const { provider, provider_account_id, provider_account_email, provider_uid } = event.raw
   const account = provider_account_id || provider_account_email
-  const start = new Date(event.start_at).toISOString()
   return provider_uid
-    ? keyOf(provider, account, provider_uid, start)
+    ? keyOf(provider, account, provider_uid, minuteOf(event.start_at))
     : keyOf(provider, account, contentOf(event), event.location)
 }
 

@@ -194,6 +194,38 @@ export async function fillHours({ query }: Pick<Queries, 'query'>, entries: numb
   await query('vacuum analyze')
 }
 
+/**
+ * A year of one person: 5,000 meetings, 10,000 tasks in their calendar and 20,000 events of outside calendars, half of it before
+ * today.
+ */
+export async function fillCalendar({ query }: Pick<Queries, 'query'>, share: (all: number) => number) {
+  const insert = 'insert into record (kind, id, home, people, author, doc, keys)'
+  const times = `lateral (select date_trunc('day', now()) + (n * 7919 % 365 - 182) * interval '1 day' + (8 + n % 10) * interval '1 hour' begins) at,
+    lateral (select to_char(begins, 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') start_at, to_char(begins + interval '1 hour', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') end_at) told`
+  await query(
+    `${insert} select 'Meeting', 'met-' || n, null, array['ada'], 'ada@example.com', jsonb_build_object('title', 'Meeting ' || n,
+      'organizer_email', 'ada@example.com', 'create_mode', 'LATER', 'status', 'SCHEDULED', 'start_at', start_at, 'end_at', end_at,
+      'duration_minutes', 60, 'timezone', 'UTC', 'agenda', repeat('What we talk about. ', 20),
+      'member_emails', array['ada@example.com', 'bea@example.com']), null
+    from generate_series(1, $1) n, ${times}`,
+    [share(5000)],
+  )
+  await query(
+    `${insert} select 'CalendarExternalEvent', 'outside-' || n, null, array['ada'], 'ada@example.com', jsonb_build_object('title', 'Outside ' || n,
+      'provider', 'google', 'external_id', 'outside-' || n, 'provider_uid', 'outside-' || n, 'start_at', start_at, 'end_at', end_at,
+      'agenda', repeat('Somebody else has written this. ', 20)), array['external_id:outside-' || n]
+    from generate_series(1, $1) n, ${times}`,
+    [share(20_000)],
+  )
+  await query(
+    `update record set keys = coalesce(keys, '{}') || array['calendar_enabled:true'], doc = doc || jsonb_build_object('calendar_enabled', true,
+        'calendar_start_at', start_at, 'calendar_end_at', end_at)
+      from (select id task, row_number() over (order by id) n from record where kind = 'Task') t, ${times} where id = task and n <= $1`,
+    [share(10_000)],
+  )
+  await query('vacuum analyze')
+}
+
 /** Shares so many tasks with one of these people each, and takes that back. */
 export async function shareTasks({ query }: Pick<Queries, 'query'>, tasks: number, people: number) {
   const wanted = `kind = 'Task' and id like 'task-%' and substr(id, 6)::int <= $1`
