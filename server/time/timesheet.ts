@@ -36,6 +36,19 @@ function searchFor({ from, to, timeZone, member }: TimesheetSearch, { caller }: 
   }
 }
 
+/** All the time on these tasks, by anybody. They hold the sum themselves, unless they are gone by now or nobody has any time there. */
+async function readWholes(ids: string[], c: Reading) {
+  const wholes = new Map<string, TimeOn>()
+  if (!ids.length) return wholes
+  const tasks = await c.asSystem.lean('Task', ['id', 'logged_seconds'], { query: { id: ids }, limit: all })
+  for (const { id, logged_seconds } of toRecords(tasks))
+    if (logged_seconds) wholes.set(id, { seconds: logged_seconds, entries: 1 })
+  const others = ids.filter(id => !wholes.has(id))
+  if (others.length)
+    for (const { task, ...whole } of await sumTasks(c.queries, c.caller.workspace, others)) wholes.set(task, whole)
+  return wholes
+}
+
 /** What each of these tasks pays, and what a part of the time on it earns: of an amount for all of it, that is a share of all time. */
 async function readPays(ids: string[], c: Reading) {
   const task_id = ids.length > FEW ? undefined : ids
@@ -46,9 +59,10 @@ async function readPays(ids: string[], c: Reading) {
       return hasTaskPay(pay) ? [[task_id, pay]] : []
     }),
   )
-  const paid = ids.filter(id => pays.has(id))
-  const wholes = paid.length ? await sumTasks(c.queries, c.caller.workspace, paid) : []
-  const wholeOf = new Map(wholes.map(whole => [whole.task, whole]))
+  const wholeOf = await readWholes(
+    ids.filter(id => Number(pays.get(id)?.fixed_amount)),
+    c,
+  )
   return {
     payOf: (task: string) => pays.get(task),
     payoutOf(task: string, part: TimeOn): Payout | null {

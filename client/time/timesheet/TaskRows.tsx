@@ -20,18 +20,26 @@ import { formatPayout, isFreelanceTaskType, type Pay } from '#common/time/taskPa
 import type { TimesheetSearch, TimesheetTask, WorkedTask } from '#common/time/timesheet.ts'
 
 interface TaskRowsProps {
-  workspaceId: string
-  search: TimesheetSearch
+  sheet: ReturnType<typeof useTimesheet>
   names: WorkedTaskNames
   /** Only tasks of which nobody has said what they pay. */
   isUnpaid?: boolean
 }
 
+interface UnpaidTasksProps extends Pick<TaskRowsProps, 'names'> {
+  workspaceId: string
+  search: TimesheetSearch
+}
+
+export const UnpaidTasks = ({ workspaceId, search, names }: UnpaidTasksProps) => (
+  <TaskRows sheet={useTimesheet(workspaceId, { ...search, isUnpaid: true })} names={names} isUnpaid />
+)
+
 /** The tasks on which people have worked in a period. */
-export function TaskRows({ workspaceId, search, names, isUnpaid }: TaskRowsProps) {
+export function TaskRows({ sheet, names, isUnpaid }: TaskRowsProps) {
   const t = useText()
   const [paying, setPaying] = useState<TimesheetTask>()
-  const { answer, error, reload, loadMore } = useTimesheet(workspaceId, isUnpaid ? { ...search, isUnpaid } : search)
+  const { answer, error, reload, loadMore } = sheet
   const isWhole = !!answer?.isWhole
   const draw = useCallback(
     (row: TimesheetTask) => (

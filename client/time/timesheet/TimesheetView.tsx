@@ -14,7 +14,7 @@ import { EntryDialog } from '#client/time/timesheet/EntryDialog.tsx'
 import { EntryRows } from '#client/time/timesheet/EntryRows.tsx'
 import { exportTimesheetCsv } from '#client/time/timesheet/exportTimesheetCsv.ts'
 import { LogTimeDialog } from '#client/time/timesheet/LogTimeDialog.tsx'
-import { TaskRows } from '#client/time/timesheet/TaskRows.tsx'
+import { TaskRows, UnpaidTasks } from '#client/time/timesheet/TaskRows.tsx'
 import { useTimesheet } from '#client/time/timesheet/useTimesheet.ts'
 import { useWorkedTasks } from '#client/time/timesheet/useWorkedTasks.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -75,7 +75,8 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const opened = params.get('entry_id')
 
   const search = { from, to, timeZone, member: member || undefined }
-  const { answer, error, isOld, reload } = useTimesheet(workspaceId, search)
+  const sheet = useTimesheet(workspaceId, search)
+  const { answer, error, isOld, reload } = sheet
   const personOf = (email: string) => {
     const person = members.find(each => each.email === email)
     return person ? personName(person) : email
@@ -171,11 +172,11 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
             )}
           </TabList>
           <TabPanel value="tasks">
-            <TaskRows workspaceId={workspaceId} search={search} names={names} />
+            <TaskRows sheet={sheet} names={names} />
           </TabPanel>
           <TabPanel value="entries">{entries}</TabPanel>
           <TabPanel value="pay">
-            <TaskRows workspaceId={workspaceId} search={search} names={names} isUnpaid />
+            <UnpaidTasks workspaceId={workspaceId} search={search} names={names} />
           </TabPanel>
         </Tabs>
       ) : (

@@ -191,6 +191,9 @@ export async function fillHours({ query }: Pick<Queries, 'query'>, entries: numb
     `${insert} select 'TaskPay', 'pay-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object('task_id', 'task-' || n * 3,
       'hourly_rate', '0', 'fixed_amount', '1000', 'currency', 'EUR'), array['task_id:task-' || n * 3] from generate_series(1, 1300) n`,
   )
+  await query(
+    `update record set doc = doc || '{"logged_seconds": 36000}' where kind = 'Task' and id like 'task-%' and substr(id, 6)::int < 4000`,
+  )
   await query('vacuum analyze')
 }
 
