@@ -14,9 +14,6 @@ import { type EntryPlace, listWork, sumTasks, sumWork, type TimeSearch } from '#
 
 const PAGE = 100
 
-/** Of more tasks, what all of them pay is read sooner than that of each. */
-const FEW = 1000
-
 /** More tasks than anybody has worked on. */
 const all = 1_000_000
 
@@ -49,26 +46,23 @@ async function readWholes(ids: string[], c: Reading) {
   return wholes
 }
 
-/** What each of these tasks pays, and what a part of the time on it earns: of an amount for all of it, that is a share of all time. */
-async function readPays(ids: string[], c: Reading) {
-  const task_id = ids.length > FEW ? undefined : ids
-  const stored = await c.asSystem.list('TaskPay', { query: { task_id }, limit: all })
-  const pays = new Map<string, Pay>(
-    stored.flatMap(({ task_id, hourly_rate, fixed_amount, currency }) => {
-      const pay = { hourly_rate, fixed_amount, currency }
-      return hasTaskPay(pay) ? [[task_id, pay]] : []
-    }),
-  )
+const PAY_FIELDS = ['task_id', 'hourly_rate', 'fixed_amount', 'currency'] as const
+
+/** What tasks pay: these, or all of them. */
+async function readPays(c: Reading, ids?: string[]) {
+  const stored = toRecords(await c.asSystem.lean('TaskPay', PAY_FIELDS, { query: { task_id: ids }, limit: all }))
+  return new Map(stored.flatMap(({ task_id, ...pay }) => (hasTaskPay(pay) ? [[task_id, pay] as const] : [])))
+}
+
+/** What a part of the time on one of these tasks earns. Of an amount for all of it, that is a share of all time. */
+async function openPayouts(pays: ReadonlyMap<string, Pay>, ids: string[], c: Reading) {
   const wholeOf = await readWholes(
     ids.filter(id => Number(pays.get(id)?.fixed_amount)),
     c,
   )
-  return {
-    payOf: (task: string) => pays.get(task),
-    payoutOf(task: string, part: TimeOn): Payout | null {
-      const pay = pays.get(task)
-      return pay ? { amount: payoutOf(pay, part, wholeOf.get(task) ?? part), currency: pay.currency } : null
-    },
+  return (task: string, part: TimeOn): Payout | null => {
+    const pay = pays.get(task)
+    return pay ? { amount: payoutOf(pay, part, wholeOf.get(task) ?? part), currency: pay.currency } : null
   }
 }
 
@@ -93,13 +87,14 @@ export async function getTimesheet(
   { offset, isUnpaid = false, ...search }: InputOf<typeof functions.getTimesheet>,
   c: Reading,
 ): Promise<Timesheet> {
-  const times = await sumWork(c.queries, searchFor(search, c))
+  // For most of the tasks that pay anything there is time to show: to read all of them at once is the quickest.
+  const [times, pays] = await Promise.all([sumWork(c.queries, searchFor(search, c)), readPays(c)])
   const byTask = groupBy(times, ({ task }) => task)
-  const pays = await readPays([...byTask.keys()], c)
+  const earned = await openPayouts(pays, [...byTask.keys()], c)
   const worked = [...byTask]
     .map(([id, some]) => {
       const time = { seconds: sumOf(some, 'seconds'), entries: sumOf(some, 'entries') }
-      return { id, seconds: time.seconds, people: some.length, payout: pays.payoutOf(id, time), pay: pays.payOf(id) }
+      return { id, seconds: time.seconds, people: some.length, payout: earned(id, time), pay: pays.get(id) }
     })
     .sort((one, other) => other.seconds - one.seconds || (one.id < other.id ? -1 : 1))
   const unpaid = worked.filter(({ pay }) => !pay)
@@ -133,12 +128,13 @@ export async function getTimesheetEntries(
   const rows = found.slice(0, limit)
   const last = rows.at(-1)
   const ids = [...new Set(rows.map(({ doc }) => doc.task_id))]
-  const [pays, taskOf] = await Promise.all([readPays(ids, c), readTasks(ids, c)])
+  const [pays, taskOf] = await Promise.all([readPays(c, ids), readTasks(ids, c)])
+  const earned = await openPayouts(pays, ids, c)
   const me = normalizeEmail(c.caller.email)
   return {
     entries: rows.map(({ id, author, doc }) => {
       const { user_email, start_at, duration_seconds, is_billable, note, source, task_id } = doc
-      const payout = pays.payoutOf(task_id, { seconds: duration_seconds, entries: 1 })
+      const payout = earned(task_id, { seconds: duration_seconds, entries: 1 })
       const shown = { id, user_email, start_at, duration_seconds, is_billable, note, source }
       return { ...shown, task: taskOf(task_id), payout, isRemovable: [user_email, author].includes(me) }
     }),
