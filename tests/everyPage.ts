@@ -144,8 +144,16 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
       return (await ask(page, 'ada', '/functions/createView', view)).data.view.id as string
     }),
   )
+  const startsAt = new Date().toISOString()
+  const endsAt = new Date(Date.now() + 3_600_000).toISOString()
+  const shift = { employeeEmail: 'bea@example.com', startsAt, endsAt, role: 'Reception' }
+  await ask(page, 'ada', '/functions/createEmployeeShift', shift)
+  await ask(page, 'bea', '/functions/clockAttendance', { action: 'CLOCK_IN' })
   return {
     AccountDeletion: ['/Settings?accountDeletion=1'],
+    Attendance: ['team', 'leave', 'shifts', 'hours', 'records', 'settings'].map(
+      section => `/Attendance?section=${section}`,
+    ),
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
     Docs: ['/Docs', `/Docs?doc_id=${doc.id}`],
     HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),

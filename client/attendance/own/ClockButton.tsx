@@ -14,10 +14,9 @@ export function ClockButton() {
   const { formatDate } = useDates()
   const minute = useMinute()
   const { work, isLoading, error, reload, isUnheard, isBusy, press } = useClock()
-  if (isLoading) return null
   if (error)
     return (
-      <Button variant="outline" onClick={reload}>
+      <Button variant="outline" className="attendance-clock" onClick={reload}>
         {t('Try again')}
       </Button>
     )
@@ -25,7 +24,9 @@ export function ClockButton() {
   const since = `${formatNumber(Math.floor(minutes / 60), language)}:${formatNumber(minutes % 60, language, { minimumIntegerDigits: 2 })}`
   return (
     <Button
-      variant={work ? 'secondary' : 'default'}
+      // Its place is taken before anybody knows what it will say.
+      variant={work || isLoading ? 'secondary' : 'default'}
+      disabled={isLoading}
       busy={isBusy}
       className="attendance-clock"
       onClick={() => void press()}

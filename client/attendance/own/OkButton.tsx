@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
-import { wellbeingApi } from '#client/attendance/data.ts'
+import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
 import { Button } from '#client/ui/kit/Button.tsx'

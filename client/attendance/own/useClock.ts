@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
-import { wellbeingApi } from '#client/attendance/data.ts'
+import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { openRequests } from '#client/core/requests/openRequests.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/attendance/copy.ts'
-import { wellbeingApi } from '#client/attendance/data.ts'
+import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react'
 import { useText } from '#client/attendance/copy.ts'
-import { wellbeingApi } from '#client/attendance/data.ts'
+import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'

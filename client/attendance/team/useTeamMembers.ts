@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { wellbeingApi } from '#client/attendance/data.ts'
+import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { inOrder, type TeamMember } from '#client/attendance/team/teamMembers.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
