@@ -12,6 +12,8 @@ export interface Mail {
   text: string
   /** What the person is to open, and what its button says. */
   link?: { label: string; address: string }
+  /** Comes with it, such as an event for their calendar. */
+  file?: { name: string; type: string; content: string }
 }
 
 const toHtml = ({ language, text, link }: Mail) => `<!doctype html>
@@ -27,6 +29,7 @@ const compose = (mail: Mail) => ({
   subject: mail.subject,
   text: [mail.text, mail.link?.address].filter(Boolean).join('\n\n'),
   html: toHtml(mail),
+  attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
 
 /** The mail server of a workspace, and in whose name it writes. */
@@ -83,11 +86,13 @@ export function openMail({ SMTP_URL, MAIL_FROM, ADDRESS, DATA_DIR }: Settings) {
 
   /** A job calls this, and calls it again if it fails. */
   return async function sendMail(mail: Mail) {
-    const { to, subject, text, html } = compose(mail)
+    const message = compose(mail)
     if (server) {
-      await server.sendMail({ from, to, subject, text, html })
+      await server.sendMail({ from, ...message })
       return
     }
-    await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n`)
+    const { to, subject, text } = message
+    const file = mail.file ? `\n${mail.file.name}:\n${mail.file.content}\n` : ''
+    await writeMessage(DATA_DIR, 'mails', to, `To: ${to}\nSubject: ${subject}\n\n${text}\n${file}`)
   }
 }
