@@ -9,7 +9,7 @@ import { postFile } from '#server/chat/shared/noteCall.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
-import { describePartialFile, findPartialFile } from '#server/core/files/partialFiles.ts'
+import { joinRecording, findPartialFile } from '#server/core/files/partialFiles.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { recordedAlready } from '#server/recordings/errors.ts'
@@ -135,7 +135,7 @@ export const serveSaving =
     const { account } = place
     const partial = await change(({ queries }) => findPartialFile(queries, { account, id: recording.id }))
     if (!partial) throw new Error(`The recording ${recording.id} is gone.`)
-    const file = await describePartialFile(join(settings.DATA_DIR, 'files'), partial)
+    const file = await joinRecording(join(settings.DATA_DIR, 'files'), partial)
     const { file_name: name = 'call.webm' } = recording
     await change(async system => {
       const { c, inside, recording: now } = await open(system, place)

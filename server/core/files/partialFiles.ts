@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import { constants, createReadStream } from 'node:fs'
-import { open, rm } from 'node:fs/promises'
+import { open, rename, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
@@ -9,7 +9,9 @@ import type { Queries } from '#server/core/database/database.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { diskFull, fileTooLarge } from '#server/core/files/errors.ts'
 import { typeOf } from '#server/core/files/fileType.ts'
+import { indexFilm } from '#server/core/files/indexFilm.worker.ts'
 import { isCheckDue, requireSpace } from '#server/core/files/room.ts'
+import { report } from '#server/core/report.ts'
 
 /** Under an id that the device has chosen: whichever of its tabs sends on, it is the same file. */
 interface Name {
@@ -94,6 +96,20 @@ export async function addToPartialFile(
   )
   if (problem) throw problem
   return now
+}
+
+/** The same for what a browser has recorded, which becomes a film in which people can jump. */
+export async function joinRecording(folder: string, partial: PartialFile) {
+  setWithLimit(complete, partial.key, true, 10_000)
+  const path = join(folder, partial.key)
+  const to = `${path}.indexed`
+  try {
+    if (await indexFilm({ path, to })) await rename(to, path)
+  } catch (error) {
+    report('A recording keeps the form in which it came:', error) // it plays all the same
+  }
+  await rm(to, { force: true })
+  return describePartialFile(folder, partial)
 }
 
 /** All of it is here: what is it? */

@@ -90,7 +90,7 @@ const ofUpload = z
     type: z.string().max(200),
     size: z.int().min(1).nullish(),
   })
-  .refine(({ purpose, size }) => size || purpose === 'call_recording')
+  .refine(({ purpose, size }) => size || purpose === 'call_recording' || purpose === 'clip')
 const idOf = ({ params }: FastifyRequest) => (params as { id: string }).id
 const keyOf = ({ params }: FastifyRequest) => (params as { key: string }).key
 

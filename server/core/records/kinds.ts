@@ -129,7 +129,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
           denied: doc.denied_member_emails as string[] | null,
         }),
         others: typeof others === 'function' ? others(record) : others,
-        admitsManagers,
+        admitsManagers: typeof admitsManagers === 'function' ? admitsManagers(record) : admitsManagers,
         named,
       }
     },

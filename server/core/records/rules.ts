@@ -105,7 +105,7 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
    */
   others?: Level | 'NONE' | ((record: Records[K]) => Level | 'NONE' | undefined)
   /** Whoever manages what is around it manages it too, whatever `others` says. */
-  admitsManagers?: boolean
+  admitsManagers?: boolean | ((record: Records[K]) => boolean)
 
   /** Those whom the record around it names read it too, as they read the comments of a task. */
   isReadWithParent?: boolean

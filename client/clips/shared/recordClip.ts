@@ -1,0 +1,31 @@
+import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+/** Where a clip goes that somebody records for something, such as what they are writing. */
+export interface ReturnContext {
+  /** Instead of the workspace in which the person is. */
+  workspaceId?: string | null
+  /** Gets the clip once it is there. By then the person may be on another page. */
+  take: (clip: RecordOf<'ScreenClip'>) => unknown
+}
+
+interface Wish {
+  returnContext?: ReturnContext
+}
+let wish: Wish | undefined
+const listeners = createListeners()
+
+/** Opens the recorder over the page. Whatever is recorded for something stands in the library for its author alone. */
+export function recordClip(returnContext?: ReturnContext) {
+  wish = { returnContext }
+  listeners.tell()
+}
+
+/** What the recorder was last opened for. */
+export const useRecorderWish = () => useSyncExternalStore(listeners.subscribe, () => wish)
+
+export function closeRecorder() {
+  wish = undefined
+  listeners.tell()
+}

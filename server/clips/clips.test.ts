@@ -1,0 +1,101 @@
+import { randomUUID } from 'node:crypto'
+import {
+  BufferSource,
+  BufferTarget,
+  EncodedPacket,
+  EncodedVideoPacketSource,
+  Input,
+  Output,
+  WEBM,
+  WebMOutputFormat,
+} from 'mediabunny'
+import { expect, test } from 'vitest'
+import type { Feature } from '#server/core/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+const features = import.meta.glob<Feature>('/server/{clips,roles,workspaces}/feature.ts', {
+  import: 'default',
+  eager: true,
+})
+const { call, door } = await openTestDoor(Object.values(features))
+const address = await door.listen()
+
+/** Three seconds as a browser records them: nobody knows its length before its end. */
+async function record() {
+  const target = new BufferTarget()
+  const output = new Output({ format: new WebMOutputFormat({ appendOnly: true }), target })
+  const source = new EncodedVideoPacketSource('vp8')
+  output.addVideoTrack(source)
+  await output.start()
+  const decoderConfig = { codec: 'vp8', codedWidth: 16, codedHeight: 16 }
+  for (let second = 0; second < 3; second++)
+    await source.add(new EncodedPacket(new Uint8Array(50).fill(second), 'key', second, 1), { decoderConfig })
+  await output.finalize()
+  return new Uint8Array(target.buffer!)
+}
+const lengthOf = (film: Uint8Array<ArrayBuffer>) =>
+  new Input({ formats: [WEBM], source: new BufferSource(film) }).getDurationFromMetadata()
+
+async function sendPart(person: string, take: string, offset: number, part: BlobPart) {
+  const form = new FormData()
+  form.set('offset', String(offset))
+  form.set('file', new Blob([part]))
+  const headers = { authorization: `Bearer ${person}` }
+  await fetch(`${address}/api/uploads/parts/${take}`, { method: 'POST', body: form, headers })
+}
+
+test('a recording becomes a clip in which people can jump, once all of it has arrived', async () => {
+  const film = await record()
+  expect(await lengthOf(film)).toBeNull()
+  const [id, take, half] = [randomUUID(), randomUUID(), Math.floor(film.length / 2)]
+  await call('bea', 'POST /uploads/parts', { id: take, purpose: 'clip', name: 'Tour.webm', type: 'video/webm' })
+  const choices = {
+    source: 'tab',
+    quality: 'balanced',
+    include_system_audio: true,
+    audio_device_id: 'none',
+    camera_enabled: false,
+    camera_device_id: 'none',
+    bubble_position: 'top-left',
+  }
+  const save = async (person: string, more = {}) => {
+    const clip = { id, take, size: film.length, name: 'Tour', duration_ms: 3000, choices, ...more }
+    const answer = await call(person, 'POST /functions/saveRecordedClip', clip)
+    return answer.data ?? answer
+  }
+  await sendPart('bea', take, 0, film.slice(0, half))
+  expect(await save('bea')).toEqual({ received: half })
+  await sendPart('bea', take, half, film.slice(half))
+  expect(await save('ada')).toEqual({ received: 0 }) // it is not theirs
+  await save('bea')
+  await expect.poll(async () => (await save('bea')).clip).toMatchObject({ name: 'Tour', created_by: 'bea@example.com' })
+  expect(await save('ada')).toBe('403 FORBIDDEN')
+
+  const [clip] = await call('ada', 'GET /entities/ScreenClip')
+  const answer = await fetch(address + clip.file_url, { headers: { authorization: 'Bearer ada' } })
+  expect(await lengthOf(new Uint8Array(await answer.arrayBuffer()))).toBe(3)
+  expect(await call('gil', `GET /entities/ScreenClip/${id}`)).toBe('404 NOT_FOUND')
+})
+
+test('all members see a clip, its author and admins change it, and one made for a message is its author’s', async () => {
+  const form = new FormData()
+  form.set('purpose', 'clip')
+  form.set('file', new File([await record()], 'Film.webm', { type: 'video/webm' }))
+  const headers = { authorization: 'Bearer gil' }
+  const { file_url } = await (await fetch(`${address}/api/uploads`, { method: 'POST', body: form, headers })).json()
+  const add = (person: string, more = {}) =>
+    call(person, 'POST /functions/addClip', { id: randomUUID(), name: 'Film', duration_ms: 3000, file_url, ...more })
+  expect(await add('bea')).toBe('400 WRONG_INPUT')
+  const shared = (await add('gil')).data.clip.id
+  const own = (await add('gil', { is_private: true })).data.clip.id
+  const rename = async (person: string, id: string) => {
+    const answer = await call(person, `PATCH /entities/ScreenClip/${id}`, { name: person })
+    return answer.name ?? answer
+  }
+  expect([await rename('gil', shared), await rename('bea', shared), await rename('ada', shared)]).toEqual([
+    'gil',
+    '403 FORBIDDEN',
+    'ada',
+  ])
+  expect([await rename('gil', own), await rename('bea', own)]).toEqual(['gil', '404 NOT_FOUND'])
+})
