@@ -4,9 +4,11 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/documents/scanner/copy.ts'
 import type { Scanner } from '#client/documents/scanner/createScanner.ts'
 import { saveScanAsDoc } from '#client/documents/scanner/saveScanAsDoc.ts'
+import { openDoc } from '#client/documents/shared/openDoc.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -33,13 +35,16 @@ export function ScanFiles({ scanner, workspaceId, onSaved }: ScanFilesProps) {
     scanner.during(
       t => t('Saving as a document…'),
       async () => {
-        await saveScanAsDoc(
+        const doc = await saveScanAsDoc(
           outputs.map(({ file }) => file),
           workspaceId!,
           options.name,
           text,
         )
-        toast({ title: t('Saved as a document that only you can open') })
+        toast({
+          title: t('Saved as a document that only you can open'),
+          action: <ToastAction onClick={() => openDoc(doc)}>{t('Open')}</ToastAction>,
+        })
         onSaved()
       },
       () => t => t('The document could not be saved. Your pages are still here.'),

@@ -1,3 +1,4 @@
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { openScanner } from '#client/documents/scanner/openScanner.ts'
 import type { FileSource } from '#client/files/shared/FileSource.ts'
 import { readMostBytes } from '#client/files/shared/uploadFiles.tsx'
@@ -9,7 +10,7 @@ export default {
   order: 10,
   open: async ({ add, getRoom, target }) =>
     openScanner({
-      workspaceId: target.workspaceId,
+      workspaceId: target.workspaceId || getActiveWorkspaceId(), // people talk beyond workspaces, too
       maxAttachments: getRoom(),
       maxFileBytes: await readMostBytes(target.purpose),
       // It goes on uploading beside what is being written, like every other file there.
