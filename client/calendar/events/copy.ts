@@ -16,6 +16,8 @@ export const { useText } = defineCopy({
   Tasks: ['تسک‌ها', 'Görevler'],
   Outside: ['بیرونی', 'Dış takvimler'],
   Focus: ['تمرکز', 'Odak'],
+  Shown: ['نمایش', 'Gösterilen'],
+  Imported: ['واردشده', 'İçe aktarılan'],
   'New event': ['رویداد تازه', 'Yeni etkinlik'],
   '{0} events': ['{0} رویداد', '{0} etkinlik'],
   'Nothing on this day.': ['این روز خالی است.', 'Bu gün boş.'],

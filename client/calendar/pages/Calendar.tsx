@@ -1,6 +1,7 @@
 import '#client/calendar/events/calendar.css'
 import { useCallback, useMemo, useState } from 'react'
 import { CalendarHead, type CalendarView, VIEWS } from '#client/calendar/events/CalendarHead.tsx'
+import { CalendarSidebar } from '#client/calendar/events/CalendarSidebar.tsx'
 import { useText } from '#client/calendar/events/copy.ts'
 import { moveEvent } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
@@ -11,6 +12,7 @@ import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
 import { useCalendarEvents, usePreloadedEvents } from '#client/calendar/events/shared/useCalendarEvents.ts'
 import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/toEntry.ts'
 import { useAskedDraft } from '#client/calendar/events/useAskedDraft.ts'
+import { useCalendarSources } from '#client/calendar/events/useCalendarSources.ts'
 import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
 import { useMayMove } from '#client/calendar/events/useMayMove.ts'
 import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
@@ -74,8 +76,9 @@ export default function Calendar() {
   usePreloadedEvents(neighbours, !isLoading && view !== 'year')
   const { workOn, isOff, opensAt } = useWorkHours(day, timeZone)
 
+  const { sources, shown: inCalendar, toggle } = useCalendarSources(events)
   const read = useMemo(() => quickClock(timeZone), [timeZone])
-  const all = useMemo(() => events.map(event => toEntry(event, read, mayMove(event))), [events, read, mayMove])
+  const all = useMemo(() => inCalendar.map(event => toEntry(event, read, mayMove(event))), [inCalendar, read, mayMove])
   const inSight = useMemo(
     () => all.filter(entry => entry.day <= days.at(-1)! && entry.lastDay >= days[0]!),
     [all, days],
@@ -161,8 +164,16 @@ export default function Calendar() {
         onAdd={() => addOn(days.includes(clock.day) ? clock.day : day)}
         isBusy={!isPhone && (!!draft || !!shown)}
         counts={counts}
+        sources={sources}
+        onToggleSource={toggle}
         only={only}
         onOnlyChange={setOnly}
+      />
+      <CalendarSidebar
+        day={view === 'day' || view === 'week' ? day : undefined}
+        onShowDay={show}
+        sources={sources}
+        onToggle={toggle}
       />
       {error && (
         <Notice tone="danger" className="calendar-note" onRetry={reload}>

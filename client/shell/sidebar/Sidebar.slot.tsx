@@ -1,6 +1,7 @@
 import '#client/shell/sidebar/Sidebar.css'
 import type { KeyboardEvent } from 'react'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { SidebarPlace } from '#client/shell/shared/SidebarPart.tsx'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { AppSpace } from '#client/shell/sidebar/AppSpace.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
@@ -24,6 +25,7 @@ export default function Sidebar() {
       onKeyDown={follow}
       onPointerDown={onPointerDown}
     >
+      <SidebarPlace />
       <NavigationSection />
       <AppSpace />
       {workspace && <FavoriteTasks workspaceId={workspace.id} />}
