@@ -115,10 +115,11 @@ export async function openEverything() {
     )
 
   /** What Ada's records hold now, each in a few letters. */
+  /** All but those in which the server notes at any moment whether a drive answers. */
   async function readRecords() {
     const rows = await opened.database.query<{ id: string; held: string }>(
       `select id, md5(concat(doc, parent, place, people, readers, circle)) held from record
-      where id like 'sample-%' and author = 'ada@example.com'`,
+      where id like 'sample-%' and author = 'ada@example.com' and kind not in ('DocumentConnection', 'StorageTarget')`,
     )
     return new Map(rows.map(({ id, held }) => [id, held]))
   }
