@@ -24,7 +24,7 @@ export default function CallsOverPages() {
   const hasRecorded = !!email && !!deviceStorage.get(HAS_RECORDED)
   useEffect(() => {
     if (!hasRecorded) return
-    const send = async () => (await import('#client/calls/recording/recordings.ts')).sendLeftRecordings(email)
+    const send = async () => (await import('#client/calls/recording/recordings.ts')).callRecordings.sendLeft(email)
     send().catch((error: unknown) => console.warn('A recording waits on this device:', error))
   }, [hasRecorded, email])
   const hasTurns = !!email && !!deviceStorage.get(HAS_TURNS)

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
-import { cameraConstraints, captureDevice, microphoneConstraints } from '#client/calls/media/capture.ts'
+import { cameraConstraints, microphoneConstraints } from '#client/calls/media/capture.ts'
 import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
-import { type DeviceLists, groupMediaDevices, listDevices } from '#client/calls/media/devices.ts'
 import { createSource } from '#client/calls/room/createSource.ts'
+import { captureDevice } from '#client/core/media/capture.ts'
+import { type DeviceLists, groupMediaDevices, listDevices } from '#client/core/media/devices.ts'
 
 const capture = {
   microphone: (device: string) => ({ audio: microphoneConstraints(device) }),

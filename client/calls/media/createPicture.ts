@@ -1,3 +1,4 @@
+import { startClock } from '#client/core/media/startClock.ts'
 import { initialsOf } from '#client/ui/icons/entities/initialsOf.ts'
 
 interface MixedPerson {
@@ -96,24 +97,13 @@ export function createPicture(read: () => Mix) {
       draw(speaker.camera, speaker.name, [WIDTH - width - margin, HEIGHT - height - margin, width, height], false)
   }
 
-  let rested = 0
-  /** A slow device draws fewer pictures, or nobody could press a button meanwhile. */
-  function stepIfRested() {
-    const began = performance.now()
-    if (began < rested) return
-    step()
-    const now = performance.now()
-    rested = now + (now - began)
-  }
-  const clock = new Worker(new URL('./clock.worker.ts', import.meta.url), { type: 'module' })
-  clock.addEventListener('message', stepIfRested)
-  clock.postMessage(1000 / FRAME_RATE)
+  const stopClock = startClock(FRAME_RATE, step)
   step()
   const track = canvas.captureStream(FRAME_RATE).getVideoTracks()[0]!
   return {
     track,
     close() {
-      clock.terminate()
+      stopClock()
       keepOnly(films, [], film => (film.srcObject = null))
       track.stop()
     },

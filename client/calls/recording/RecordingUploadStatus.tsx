@@ -2,13 +2,10 @@ import '#client/calls/recording/recording.css'
 import { useRef, useSyncExternalStore } from 'react'
 import { closeUploads, useClosedUploads } from '#client/calls/recording/closedUploads.ts'
 import { useText } from '#client/calls/recording/copy.ts'
-import {
-  copyOfRecording,
-  type PendingRecording,
-  pendingRecordings,
-  retryRecording,
-} from '#client/calls/recording/recordings.ts'
+import { callRecordings } from '#client/calls/recording/recordings.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
+import { bytesOf, type PendingRecording } from '#client/core/media/createRecordings.ts'
+import { RECORDING_DOCK_CORNER_KEY } from '#client/core/media/recordingDock.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -20,8 +17,6 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-
-const RECORDING_DOCK_CORNER_KEY = 'ririda:recording-corner'
 
 type Texts = ReturnType<typeof useText>
 
@@ -49,7 +44,7 @@ export default function RecordingUploadStatus() {
   const { language } = useLanguage()
   const { user } = useAuth()
   const email = user?.email
-  const all = useSyncExternalStore(pendingRecordings.subscribe, pendingRecordings.getSnapshot)
+  const all = useSyncExternalStore(callRecordings.pending.subscribe, callRecordings.pending.getSnapshot)
   const { confirm } = useAppDialogs()
   const closed = useClosedUploads()
   const waiting = all.filter(({ id, isOver, owner }) => isOver && owner === email && !closed.includes(id))
@@ -58,9 +53,8 @@ export default function RecordingUploadStatus() {
   const { handle } = useFloatingDock(dock, RECORDING_DOCK_CORNER_KEY, !!job)
   if (!job) return null
 
-  const { id, fileName, sizes, received, error, problem } = job
-  const size = sizes.reduce((sum, size) => sum + size, 0)
-  const percent = Math.round((received / Math.max(1, size)) * 100)
+  const { id, fileName, received, error, problem } = job
+  const percent = Math.round((received / Math.max(1, bytesOf(job))) * 100)
   const hasFailed = !!error || !!problem
   async function close() {
     const isSure = await confirm({
@@ -74,7 +68,7 @@ export default function RecordingUploadStatus() {
     if (isSure) closeUploads([...closed, ...waiting.map(each => each.id)])
   }
   const save = () =>
-    attempt(async () => downloadBlob(await copyOfRecording(id), fileName), {
+    attempt(async () => downloadBlob(await callRecordings.copy(id), fileName), {
       failed: t('Could not download the copy. Keep this tab open and try again.'),
     })
   return (
@@ -99,7 +93,7 @@ export default function RecordingUploadStatus() {
       <footer>
         <span className="text-muted">{formatNumber(percent / 100, language, { style: 'percent' })}</span>
         {hasFailed && (
-          <Button size="sm" onClick={() => retryRecording(id)}>
+          <Button size="sm" onClick={() => callRecordings.retry(id)}>
             {t('Retry')}
           </Button>
         )}

@@ -27,6 +27,10 @@ export const { useText, textIn } = defineCopy({
     'این دستگاه جایی برای ادامهٔ آن ندارد. آنچه ضبط شده ذخیره می‌شود.',
     'Bu cihazda devamı için yer yok. Şimdiye kadarki bölüm kaydedilecek.',
   ],
+  'It is as large as a recording may be. What there is will be saved.': [
+    'ضبط به بیشترین حجم مجاز رسیده است. آنچه ضبط شده ذخیره می‌شود.',
+    'Kayıt izin verilen en büyük boyuta ulaştı. Şimdiye kadarki bölüm kaydedilecek.',
+  ],
   'Finishing the recording save…': ['در حال ثبت فایل ضبط‌شده…', 'Kayıt tamamlanıyor…'],
   'Keep this tab open until saving finishes.': [
     'تا پایان ذخیره، این تب را باز نگه دارید.',

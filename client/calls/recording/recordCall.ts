@@ -4,7 +4,7 @@ import { followSpeakers } from '#client/calls/media/createSpeakers.ts'
 import { readMix } from '#client/calls/media/readMix.ts'
 import { textIn as recordingTextIn } from '#client/calls/recording/copy.ts'
 import { createMixer } from '#client/calls/recording/createMixer.ts'
-import { pendingRecordings, recordStream } from '#client/calls/recording/recordings.ts'
+import { callRecordings } from '#client/calls/recording/recordings.ts'
 import type { MediaRoom } from '#client/calls/room/createMediaRoom.ts'
 import { currentCall } from '#client/calls/shared/currentCall.ts'
 import { isUnclear } from '#client/core/http/requestErrors.ts'
@@ -29,9 +29,9 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     () => true, // whoever records may look at something else
   )
   const stopNow = () => currentCall.get()?.stopRecording?.()
-  let isFull = false
-  const onFull = () => {
-    isFull = true
+  let full: 'device' | 'server' | undefined
+  const onFull = (where: 'device' | 'server') => {
+    full = where
     stopNow()
   }
   const stopWatching = room!.subscribe(() => room!.getSnapshot().status === 'replaced' && stopNow())
@@ -50,7 +50,15 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
       if (currentCall.get()?.room === room) await callStopRecording({ recordingId: recording.id })
       return
     }
-    stop = await recordStream(mixer.stream, { id: recording.id, owner: email, label, onFull })
+    const running = await callRecordings.record(mixer.stream, {
+      id: recording.id,
+      owner: email,
+      fileName: nameRecording(label),
+      how: { mimeType: 'video/webm', videoBitsPerSecond: 1_500_000 },
+      pieceMs: 5_000,
+      onFull,
+    })
+    stop = () => running.stop()
   } catch (error) {
     close()
     callStopRecording({ recordingId: recording.id }).catch(() => {}) // the others see it once this person has left
@@ -64,7 +72,7 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
     // Otherwise the person has left, and somebody else goes on with it.
     if (currentCall.get()?.room === room) callStopRecording({ recordingId: recording.id }).catch(() => {}) // the end says it too
     const t = textIn()
-    if (isFull) return sayFull()
+    if (full) return sayFull(full)
     toast({
       title: t('The recording is on its way'),
       description:
@@ -76,6 +84,12 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
   if (now?.room !== room) return end() // it has ended meanwhile
   currentCall.set({ ...now!, stopRecording: () => void end() })
 }
+
+const nameRecording = (label: string) =>
+  `call ${label
+    .replaceAll(/[\s/\\:*?"<>|]+/g, ' ')
+    .trim()
+    .slice(0, 80)} ${new Date().toISOString().slice(0, 10)}.webm`
 
 /** Whoever has pressed it by mistake ends it before anything is kept. Answers whether it goes on. */
 async function countDown(room: MediaRoom) {
@@ -104,20 +118,23 @@ async function tryFourTimes<Answer>(work: () => Promise<Answer>) {
   }
 }
 
-function sayFull() {
+function sayFull(where: 'device' | 'server') {
   const t = recordingTextIn()
   toast({
     variant: 'destructive',
     title: t('The recording has ended'),
-    description: t('This device has no room for more of it. What there is will be saved.'),
+    description:
+      where === 'device'
+        ? t('This device has no room for more of it. What there is will be saved.')
+        : t('It is as large as a recording may be. What there is will be saved.'),
   })
 }
 
 /** Says at once, and not only when the call is over, what keeps a recording from being saved as usual. */
 function tellOfTrouble(id: string) {
   const told = new Set<string>()
-  return pendingRecordings.subscribe(() => {
-    const { problem, isUnstored } = pendingRecordings.getSnapshot().find(each => each.id === id) ?? {}
+  return callRecordings.pending.subscribe(() => {
+    const { problem, isUnstored } = callRecordings.pending.getSnapshot().find(each => each.id === id) ?? {}
     const t = recordingTextIn()
     const tell = (title: string, description: string) => {
       if (told.has(title)) return

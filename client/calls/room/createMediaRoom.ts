@@ -1,10 +1,5 @@
 import type { CallDoor } from '#client/calls/call/doors.ts'
-import {
-  cameraConstraints,
-  captureDevice,
-  microphoneConstraints,
-  screenConstraints,
-} from '#client/calls/media/capture.ts'
+import { cameraConstraints, microphoneConstraints, screenConstraints } from '#client/calls/media/capture.ts'
 import {
   aggregateLinkMetrics,
   compareReports,
@@ -20,6 +15,7 @@ import { createPeer, MEDIA_KINDS, type MediaKind, type Peer, type Tracks } from 
 import { followIceServers } from '#client/calls/shared/followIceServers.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { takeLiveChannel } from '#client/core/live/takeLiveChannel.ts'
+import { captureDevice } from '#client/core/media/capture.ts'
 import type { CallView, CallWithChat } from '#common/calls/functions.ts'
 import { ORLEK_ASSISTANT_PARTICIPANT_EMAIL } from '#common/calls/guests.ts'
 import {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
 import { speaker } from '#client/calls/media/chosenDevices.ts'
-import { setAudioOutputDevice } from '#client/calls/media/devices.ts'
+import { setAudioOutputDevice } from '#client/core/media/devices.ts'
 
 /** Plays what arrives from somebody. */
 export function MediaSound({ track }: { track: MediaStreamTrack }) {

@@ -2,8 +2,8 @@ import { useState, useSyncExternalStore } from 'react'
 import { switchOn } from '#client/calls/call/calls.ts'
 import { useText } from '#client/calls/copy.ts'
 import * as chosen from '#client/calls/media/chosenDevices.ts'
-import { type DeviceLists, groupMediaDevices, listDevices } from '#client/calls/media/devices.ts'
 import type { MediaRoom, MediaRoomState } from '#client/calls/room/createMediaRoom.ts'
+import { type DeviceLists, groupMediaDevices, listDevices } from '#client/core/media/devices.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import {
   DropdownMenu,
