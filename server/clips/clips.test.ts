@@ -1,38 +1,17 @@
 import { randomUUID } from 'node:crypto'
-import {
-  BufferSource,
-  BufferTarget,
-  EncodedPacket,
-  EncodedVideoPacketSource,
-  Input,
-  Output,
-  WEBM,
-  WebMOutputFormat,
-} from 'mediabunny'
+import { BufferSource, Input, WEBM } from 'mediabunny'
 import { expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
+import { recordFilm } from '#tests/recordFilm.ts'
 
-const features = import.meta.glob<Feature>('/server/{clips,roles,workspaces}/feature.ts', {
+const features = import.meta.glob<Feature>('/server/{clips,roles,workspaces}/**/feature.ts', {
   import: 'default',
   eager: true,
 })
 const { call, door } = await openTestDoor(Object.values(features))
 const address = await door.listen()
 
-/** Three seconds as a browser records them: nobody knows its length before its end. */
-async function record() {
-  const target = new BufferTarget()
-  const output = new Output({ format: new WebMOutputFormat({ appendOnly: true }), target })
-  const source = new EncodedVideoPacketSource('vp8')
-  output.addVideoTrack(source)
-  await output.start()
-  const decoderConfig = { codec: 'vp8', codedWidth: 16, codedHeight: 16 }
-  for (let second = 0; second < 3; second++)
-    await source.add(new EncodedPacket(new Uint8Array(50).fill(second), 'key', second, 1), { decoderConfig })
-  await output.finalize()
-  return new Uint8Array(target.buffer!)
-}
 const lengthOf = (film: Uint8Array<ArrayBuffer>) =>
   new Input({ formats: [WEBM], source: new BufferSource(film) }).getDurationFromMetadata()
 
@@ -45,7 +24,7 @@ async function sendPart(person: string, take: string, offset: number, part: Blob
 }
 
 test('a recording becomes a clip in which people can jump, once all of it has arrived', async () => {
-  const film = await record()
+  const film = await recordFilm()
   expect(await lengthOf(film)).toBeNull()
   const [id, take, half] = [randomUUID(), randomUUID(), Math.floor(film.length / 2)]
   await call('bea', 'POST /uploads/parts', { id: take, purpose: 'clip', name: 'Tour.webm', type: 'video/webm' })
@@ -80,7 +59,7 @@ test('a recording becomes a clip in which people can jump, once all of it has ar
 test('all members see a clip, its author and admins change it, and one made for a message is its author’s', async () => {
   const form = new FormData()
   form.set('purpose', 'clip')
-  form.set('file', new File([await record()], 'Film.webm', { type: 'video/webm' }))
+  form.set('file', new File([await recordFilm()], 'Film.webm', { type: 'video/webm' }))
   const headers = { authorization: 'Bearer gil' }
   const { file_url } = await (await fetch(`${address}/api/uploads`, { method: 'POST', body: form, headers })).json()
   const add = (person: string, more = {}) =>

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import { principalKey } from '#common/access/principals.ts'
 import * as functions from '#common/clips/functions.ts'
 import { addClip, joinClip, saveRecordedClip, serveJoining } from '#server/clips/makeClip.ts'
+import { sharingMarks } from '#server/clips/sharing/marks.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 
@@ -28,7 +29,7 @@ const draft = {
   folder_id: id.nullish(),
 }
 
-/** What nobody changes later. */
+/** What only the server changes. */
 const film = {
   clip_type: z.enum(['screen_recording', 'uploaded_video']),
   source: z.enum([...choices.source.options, 'upload']),
@@ -46,6 +47,9 @@ const film = {
   sha256: text.optional(),
   storage_provider: text.optional(),
   storage_key: text.optional(),
+  view_count: count.optional(),
+  comment_count: count.optional(),
+  ...sharingMarks,
 }
 
 export default feature(functions, f => {
@@ -61,6 +65,18 @@ export default feature(functions, f => {
     admitsManagers: isOpen,
     search: ['name'],
     found: clip => ({ kind: 'clip', title: clip.name }),
+    projections: {
+      clip_list: {
+        without: [
+          'include_system_audio',
+          'audio_device_id',
+          'camera_enabled',
+          'camera_device_id',
+          'bubble_position',
+          'sha256',
+        ],
+      },
+    },
     sample: { file_url: '/api/uploads/platform/film' },
   })
   f.job(joinClip, serveJoining(f.settings))

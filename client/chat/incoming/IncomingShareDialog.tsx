@@ -2,8 +2,8 @@ import { useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { addToComposer } from '#client/chat/composer/composerText.ts'
 import { conversationScope } from '#client/chat/conversationScope.ts'
-import { DestinationDialog } from '#client/chat/dialogs/DestinationDialog.tsx'
 import { useText } from '#client/chat/incoming/copy.ts'
+import { DestinationDialog } from '#client/chat/shared/DestinationDialog.tsx'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import {
   acknowledgeIncomingShare,

@@ -9,11 +9,11 @@ afterEach(() => {
 })
 
 test('a clip is found where it is kept, and if it is nowhere, the first refusal counts', async () => {
-  const clip = { data: { share: { items: [] } } }
+  const share = { items: [] }
   httpClient.defaults.adapter = async config => ({ status: 200, data: {}, statusText: '', headers: {}, config })
-  const elsewhere = vi.fn<typeof fetch>(async () => Response.json(clip))
+  const elsewhere = vi.fn<typeof fetch>(async () => Response.json({ data: { share } }))
   vi.stubGlobal('fetch', elsewhere)
-  expect(await clipShares.get('a/b', { publicUrl: 'https://clips.example' })).toEqual(clip)
+  expect(await clipShares.get('a/b', { publicUrl: 'https://clips.example' })).toEqual(share)
   expect(elsewhere.mock.calls[0]![0]).toEqual(new URL('https://clips.example/api/public/clips/a%2Fb'))
 
   elsewhere.mockRejectedValue(new Error('Nobody there'))

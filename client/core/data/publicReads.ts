@@ -14,14 +14,27 @@ export const maintenance = {
   },
 }
 
-/** A shared clip with what belongs to it, as the server tells it. */
+export interface ClipShareItem {
+  id: string
+  name?: string
+  /** Plays the film for its length and an hour. */
+  playback_url?: string
+  /** Saves it. */
+  download_url?: string
+  mime_type?: string
+  duration_ms?: number
+}
+
+/** What a link to a clip, or to a folder of clips, shows. */
 export interface ClipShare {
-  items: object[]
+  type?: string
+  name?: string
+  items: ClipShareItem[]
 }
 
 export const clipShares = {
-  /** Lets whoever gets the link see a record. */
-  create: async (share: { resourceType: string; resourceId: string }) =>
+  /** Lets whoever gets the link see a clip, or a folder of them. */
+  create: async (share: { resourceType: 'clip' | 'folder'; resourceId: string }) =>
     (await httpClient.post<{ token: string }>('/clip-shares', share)).data,
 
   /** Another installation may keep the clip: `publicUrl` is its address. It gets no token, which is none of its business. */
@@ -45,6 +58,6 @@ type ClipAnswer = { share?: ClipShare; data?: { share?: ClipShare } } | null
 
 function checkClip(answer: ClipAnswer) {
   const share = answer?.data?.share ?? answer?.share
-  if (!Array.isArray(share?.items)) throw new Error('Invalid public clip response')
-  return answer
+  if (!share || !Array.isArray(share.items)) throw new Error('Invalid public clip response')
+  return share
 }

@@ -49,6 +49,10 @@ export function clipShareToken(address: unknown, host = clipsHost) {
   return clipToken.test(token) ? token : ''
 }
 
+/** The address of the page that anybody sees who has the token. */
+export const publicClipCopyLink = (token: string, host = clipsHost) =>
+  new URL(`/c/${encodeURIComponent(token)}`, parseAddress(host)?.origin ?? window.location.origin).href
+
 const isDriveFile = (address: string) => {
   const url = parseAddress(address)
   return url?.hostname === 'drive.google.com' || !!url?.pathname.startsWith('/api/uploads/google-drive/')

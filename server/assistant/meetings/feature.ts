@@ -1,6 +1,5 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/meetings/functions.ts'
-import { forPreview } from '#server/assistant/forPreview.ts'
 import { proposeFollowUp, readEvidence } from '#server/assistant/meetings/followUps.ts'
 import { reportJob, serveReportJob } from '#server/assistant/meetings/reportJob.ts'
 import { runMeetingAgent } from '#server/assistant/meetings/runMeetingAgent.ts'
@@ -13,6 +12,7 @@ import {
   summarizeLater,
   summarizeNow,
 } from '#server/assistant/meetings/summaries.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'

@@ -1,7 +1,7 @@
 import { z } from 'zod'
 import * as functions from '#common/assistant/voice/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { forPreview } from '#server/assistant/forPreview.ts'
+import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import {
   becomeWorker,

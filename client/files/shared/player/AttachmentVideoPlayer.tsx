@@ -1,4 +1,4 @@
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { attachmentFileName, normalizeAttachment } from '#client/core/files/attachments.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useText } from '#client/files/shared/lateCopy.ts'
@@ -6,7 +6,7 @@ import { TransferButton } from '#client/files/shared/message/TransferButton.tsx'
 import { useAttachmentTransfer } from '#client/files/shared/message/useAttachmentTransfer.ts'
 import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'
 import { PlayerControls } from '#client/files/shared/player/PlayerControls.tsx'
-import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
+import { type Playback, usePlayback } from '#client/files/shared/player/usePlayback.ts'
 import { useNearness } from '#client/files/shared/useNearness.ts'
 import { RiridaExpand } from '#client/ui/icons/RiridaExpand.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
@@ -23,15 +23,24 @@ interface AttachmentVideoPlayerProps {
   autoPlay?: boolean
   /** Shows instead of a film that the browser does not know. */
   fallback: ReactNode
+  /** Leads to a moment of the film, from a text beside it. */
+  playbackRef?: Ref<Playback>
 }
 
 /** A film that plays where it stands. */
-export function AttachmentVideoPlayer({ file, onOpenPreview, autoPlay, fallback }: AttachmentVideoPlayerProps) {
+export function AttachmentVideoPlayer({
+  file,
+  onOpenPreview,
+  autoPlay,
+  fallback,
+  playbackRef,
+}: AttachmentVideoPlayerProps) {
   const t = useText()
   const name = attachmentFileName(file)
   const place = useRef<HTMLDivElement>(null)
   const isNear = useNearness(place)
   const playback = usePlayback(normalizeAttachment(file).duration_seconds)
+  useImperativeHandle(playbackRef, () => playback)
   const transfer = useAttachmentTransfer(file)
   const [isUnavailable, setIsUnavailable] = useState(false)
   const { isPlaying, isMuted, toggle, pause, change } = playback

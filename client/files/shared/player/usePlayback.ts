@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { measureDuration } from '#client/files/player/measureDuration.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
+import { measureDuration } from '#client/files/shared/player/measureDuration.ts'
 
 const events = ['play', 'pause', 'ended', 'timeupdate', 'seeked', 'durationchange', 'volumechange', 'ratechange']
 

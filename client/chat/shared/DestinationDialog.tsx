@@ -1,4 +1,4 @@
-import { useMemo, useState } from 'react'
+import { type ReactNode, useMemo, useState } from 'react'
 import { createDM } from '#client/chat/data.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
@@ -53,10 +53,12 @@ interface DestinationDialogProps {
   /** Sends something there. If that fails, the dialog says why, and the person can choose again. */
   send: (channel: Conversation, name: string) => Promise<unknown>
   onClose: () => void
+  /** Stands above the list, such as a field for what is to be said with it. */
+  children?: ReactNode
 }
 
 /** Asks for a conversation, or for somebody, with whom one then begins. */
-export function DestinationDialog({ title, description, send, onClose }: DestinationDialogProps) {
+export function DestinationDialog({ title, description, send, onClose, children }: DestinationDialogProps) {
   const t = useText()
   const destinations = useDestinations()
   const [query, setQuery] = useState('')
@@ -85,6 +87,7 @@ export function DestinationDialog({ title, description, send, onClose }: Destina
           {description && <DialogDescription className="truncate">{description}</DialogDescription>}
         </DialogHeader>
         {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        {children}
         <SearchList
           label={title}
           placeholder={t('Find a conversation or somebody')}

@@ -8,7 +8,11 @@ import {
   type EncodedPacket,
   EncodedPacketSink,
   Input,
+  MATROSKA,
+  MP4,
+  Mp4OutputFormat,
   Output,
+  QTFF,
   WEBM,
   WebMOutputFormat,
 } from 'mediabunny'
@@ -17,13 +21,13 @@ import { inWorker } from '#server/core/jobs/inWorker.ts'
 /** What a service for speech takes at once. */
 const PIECE_SECONDS = 10 * 60
 
-/** Writes the sound of a recording without its pictures into a folder, piece by piece, and answers where each has its place in it. */
+/** Writes the sound of a film without its pictures into a folder, piece by piece, and answers where each has its place in it. */
 export const splitSound = inWorker(
   'splitSound',
   async ({ path, folder }: { path: string; folder: string }) => {
     const pieces: { start: number; path: string }[] = []
-    for await (const { start, sound } of soundIn(await openAsBlob(path))) {
-      const piece = { start, path: join(folder, String(pieces.length)) }
+    for await (const { start, sound, ending } of soundIn(await openAsBlob(path))) {
+      const piece = { start, path: join(folder, pieces.length + ending) }
       await writeFile(piece.path, new Uint8Array(sound))
       pieces.push(piece)
     }
@@ -33,7 +37,7 @@ export const splitSound = inWorker(
 )
 
 async function* soundIn(film: Blob) {
-  const input = new Input({ formats: [WEBM], source: new BlobSource(film) })
+  const input = new Input({ formats: [WEBM, MATROSKA, MP4, QTFF], source: new BlobSource(film) })
   const track = await input.getPrimaryAudioTrack()
   const codec = await track?.getCodec()
   if (!track || !codec) return
@@ -41,14 +45,16 @@ async function* soundIn(film: Blob) {
 
   async function pack(packets: EncodedPacket[], start: number) {
     const target = new BufferTarget()
-    const output = new Output({ format: new WebMOutputFormat(), target })
+    const webm = new WebMOutputFormat()
+    const format = webm.getSupportedAudioCodecs().includes(codec!) ? webm : new Mp4OutputFormat()
+    const output = new Output({ format, target })
     const source = new EncodedAudioPacketSource(codec!)
     output.addAudioTrack(source)
     await output.start()
     for (const packet of packets)
       await source.add(packet.clone({ timestamp: Math.max(0, packet.timestamp - start) }), { decoderConfig })
     await output.finalize()
-    return { start, sound: target.buffer! }
+    return { start, sound: target.buffer!, ending: format.fileExtension }
   }
 
   let packets: EncodedPacket[] = []

@@ -1,0 +1,35 @@
+import { addClip } from '#client/clips/data.ts'
+import { describeFilm } from '#client/clips/shared/describeFilm.ts'
+import { goOnWithAll } from '#client/files/shared/goOnWithAll.ts'
+import type { UploadTarget } from '#client/files/shared/uploadFiles.tsx'
+
+const PREFIX = 'clips:'
+
+/** The films that somebody uploads to a workspace go by this name until they are clips. */
+export const uploadsTo = (workspaceId: string) => PREFIX + workspaceId
+
+/** Each upload is one clip, however often its answer is lost. */
+const idOf = (address: string) => {
+  const key = /[0-9a-f]{64}/.exec(address)?.[0] ?? ''
+  return key ? key.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12}).*/, '$1-$2-4$3-8$4-$5') : crypto.randomUUID()
+}
+
+export const clipTarget = (workspace_id: string): UploadTarget => ({
+  purpose: 'clip',
+  workspaceId: workspace_id,
+  async onUploaded({ file_url, file_name }) {
+    const { duration_ms, addPicture } = await describeFilm(file_url, workspace_id)
+    const name = file_name.replace(/\.[^.]*$/, '').trim() || 'Clip'
+    const { clip } = await addClip({
+      workspace_id,
+      id: idOf(file_url),
+      name: name.slice(0, 300),
+      duration_ms,
+      file_url,
+    })
+    void addPicture(clip).catch(() => {}) // it plays without one
+  },
+})
+
+/** Goes on with films that an earlier page has left half-way. */
+export const goOnWithClips = () => goOnWithAll(PREFIX, editor => clipTarget(editor.slice(PREFIX.length)))

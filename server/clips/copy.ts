@@ -1,0 +1,19 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'There is no clip in this folder.': ['در این پوشه کلیپی نیست.', 'Bu klasörde klip yok.'],
+  'At most {0} clips can be shared at once.': [
+    'حداکثر {0} کلیپ را می‌توان یک‌جا به اشتراک گذاشت.',
+    'Bir seferde en çok {0} klip paylaşılabilir.',
+  ],
+  'The owner of this workspace does not allow public links.': [
+    'مالک این ورکاسپیس لینک عمومی را مجاز نکرده است.',
+    'Bu çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
+  ],
+  'The film is still on its way.': ['فیلم هنوز در راه است.', 'Film hâlâ yolda.'],
+  'This clip has no transcript yet.': ['این کلیپ هنوز رونوشت ندارد.', 'Bu klibin henüz transkripti yok.'],
+  'Somebody else has changed the transcript. Copy what you have written, and look at theirs.': [
+    'کس دیگری رونوشت را تغییر داده است. نوشتهٔ خود را کپی کنید و نوشتهٔ او را ببینید.',
+    'Transkripti başka biri değiştirdi. Yazdıklarınızı kopyalayın ve onunkine bakın.',
+  ],
+})
