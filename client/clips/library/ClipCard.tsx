@@ -75,7 +75,13 @@ export function ClipCard({ clip, actions, mayChange, workspaceName }: ClipCardPr
             <span className="truncate">
               {[
                 owner,
-                formatDate(created_date, { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' }),
+                formatDate(created_date, {
+                  month: 'short',
+                  day: 'numeric',
+                  hour: '2-digit',
+                  minute: '2-digit',
+                  hourCycle: 'h23',
+                }),
                 workspaceName,
               ]
                 .filter(Boolean)

@@ -72,12 +72,23 @@ export function ClipLibrary({ library }: { library: Library }) {
         }
       />
       <div className="clips-tools">
-        <RiridaSearchInput
-          aria-label={t('Search clips and what is said in them')}
-          placeholder={t('Search clips and what is said in them')}
-          value={typed}
-          onChange={({ target }) => setTyped(target.value)}
-        />
+        {show !== 'trash' && (
+          <ClipFolders
+            library={library}
+            actions={actions}
+            openId={folder}
+            onOpen={id => open(id && id !== folder ? { folder: id } : {})}
+            creationWorkspace={creation.id}
+          />
+        )}
+        {show !== 'trash' && (
+          <RiridaSearchInput
+            aria-label={t('Search clips and what is said in them')}
+            placeholder={t('Search clips and what is said in them')}
+            value={typed}
+            onChange={({ target }) => setTyped(target.value)}
+          />
+        )}
         {workspaces.length > 1 && (
           <label className="clips-workspace">
             <span>{t('New clips go to')}</span>
@@ -85,15 +96,6 @@ export function ClipLibrary({ library }: { library: Library }) {
           </label>
         )}
       </div>
-      {show !== 'trash' && (
-        <ClipFolders
-          library={library}
-          actions={actions}
-          openId={folder}
-          onOpen={id => open(id && id !== folder ? { folder: id } : {})}
-          creationWorkspace={creation.id}
-        />
-      )}
       {show === 'trash' ? (
         <TrashedClips workspaceIds={workspaces.map(({ id }) => id)} />
       ) : !clips.length && !uploads.files.length && (isLoading || error) ? (
