@@ -161,7 +161,7 @@ export default function Calendar() {
         onViewChange={next => setView(() => next)}
         onMove={direction => show(period.step(direction))}
         onToday={() => show(clock.day)}
-        onAdd={() => addOn(days.includes(clock.day) ? clock.day : day)}
+        onAdd={() => addOn((view === 'month' && opened) || (days.includes(clock.day) ? clock.day : day))}
         isBusy={!isPhone && (!!draft || !!shown)}
         counts={counts}
         sources={sources}

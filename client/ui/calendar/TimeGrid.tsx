@@ -260,7 +260,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
       {/* oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- the page has a button for the same */}
       <div
         ref={grid}
-        className={classNames('hours-grid', held && 'is-waiting')}
+        className="hours-grid"
         onPointerDown={takeUp}
         onTouchStart={takeUpByFinger}
         onKeyDown={moveByKey}
