@@ -1,7 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { registerOrlekVoiceOutput } from '#client/assistant/shared/orlekVoiceOutputCapture.ts'
 import { createVoiceConversation } from '#client/assistant/voice/createVoiceConversation.ts'
 import { createRealtimeCall } from '#client/assistant/voice/data.ts'
-import { registerOrlekVoiceOutput } from '#client/assistant/voice/orlekVoiceOutputCapture.ts'
 import type { AssistantRun } from '#common/assistant/runs.ts'
 
 /** Somebody talks with the assistant, as long as the component is there. */

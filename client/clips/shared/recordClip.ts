@@ -8,24 +8,25 @@ export interface ReturnContext {
   workspaceId?: string | null
   /** Gets the clip once it is there. By then the person may be on another page. */
   take: (clip: RecordOf<'ScreenClip'>) => unknown
+  /** Gets films of the device instead, which it uploads itself. */
+  upload: (films: File[]) => unknown
 }
 
 interface Wish {
+  isOpen: boolean
   returnContext?: ReturnContext
 }
 let wish: Wish | undefined
 const listeners = createListeners()
+function show(next: Wish) {
+  wish = next
+  listeners.tell()
+}
 
 /** Opens the recorder over the page. Whatever is recorded for something stands in the library for its author alone. */
-export function recordClip(returnContext?: ReturnContext) {
-  wish = { returnContext }
-  listeners.tell()
-}
+export const recordClip = (returnContext?: ReturnContext) => show({ isOpen: true, returnContext })
 
-/** What the recorder was last opened for. */
+/** What the recorder was last opened for, if it ever was. */
 export const useRecorderWish = () => useSyncExternalStore(listeners.subscribe, () => wish)
 
-export function closeRecorder() {
-  wish = undefined
-  listeners.tell()
-}
+export const closeRecorder = () => show({ isOpen: false })

@@ -40,6 +40,8 @@ export interface UploadEntry extends Partial<AttachmentRecord> {
   /** The file itself, for as long as the person may choose how it is sent. */
   file?: File
   metadata?: object
+  source_clip_id?: string
+  poster_url?: string
 }
 
 /** What the recorder of voice notes knows of its file. */

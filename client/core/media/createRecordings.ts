@@ -39,6 +39,8 @@ export interface ShownRecording<Facts = unknown> extends PendingRecording<Facts>
   error?: unknown
   /** The device has no room for all of it. */
   isUnstored?: boolean
+  /** It has not ended as its author wanted: they say what becomes of it. */
+  isLeft?: boolean
 }
 
 interface RecordingPlace<Facts> {
@@ -107,8 +109,8 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
   function change(id: string, patch: Partial<Shown>) {
     const job = find(id)
     if (!job) return
-    const { error, isUnstored, ...kept } = { ...job, ...patch }
-    show(id, { ...kept, error, isUnstored } as Shown)
+    const { error, isUnstored, isLeft, ...kept } = { ...job, ...patch }
+    show(id, { ...kept, error, isUnstored, isLeft } as Shown)
     jobs.put(id, kept as Kept<Facts>).catch(() => {})
   }
 
@@ -136,7 +138,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     for (let failures = 0; ;) {
       const job = find(id)
       if (!job || job.problem) return
-      const { fileName, sizes, received, isOver } = job
+      const { fileName, sizes, received, isOver, isLeft } = job
       try {
         if (!isSure) {
           const { offset, file } = await beginUpload({ id, purpose, name: fileName, type: 'video/webm' })
@@ -151,7 +153,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           if (offset < received + rest.size) throw new Error('A piece of this recording has not arrived whole.')
           change(id, { received: offset, error: undefined })
           for (const key of keys) unstored.delete(key)
-        } else if (isOver) {
+        } else if (isOver && !isLeft) {
           const answer = await finish(job, durationOf(job))
           if (answer.isSaved) return await forget(id)
           change(id, { received: answer.received, error: undefined })
@@ -206,6 +208,22 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     /** Goes on with what an earlier page has left. */
     async sendLeft(owner: string) {
       for (const { id, owner: whose } of await jobs.list()) if (whose === owner) void sendAlone(id)
+    },
+
+    /** Shows what an earlier page has left, and sends none of it. Other tabs keep what they are at. */
+    async showLeft(owner: string) {
+      const { held = [] } = await navigator.locks.query()
+      for (const job of await jobs.list()) {
+        const isBusy = held.some(lock => lock.name === lockOf(job.id))
+        if (job.owner !== owner || isBusy || find(job.id)) continue
+        show(job.id, { ...(await toShown(job)), isOver: true, isLeft: true })
+      }
+    },
+
+    /** Puts such a recording into its place. */
+    save(id: string) {
+      change(id, { isLeft: undefined, problem: undefined })
+      void sendAlone(id)
     },
 
     /** All of it that this device has, as a film to keep. */
@@ -294,6 +312,12 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
           change(id, { isOver: true, ...measured })
           sending = sending.then(() => send(id))
           void sending.finally(() => release())
+        },
+        /** Ends it, and leaves it to its author what becomes of it. */
+        async leave() {
+          await end()
+          change(id, { isOver: true, isLeft: true })
+          release()
         },
         /** Ends it, and nothing of it stays anywhere. */
         async discard() {

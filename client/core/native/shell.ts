@@ -214,6 +214,7 @@ interface MessageHandlers {
   riridaTransferActivity: { action: 'begin' | 'end'; id: string }
   riridaIncomingShares: { method: string; id?: string; index?: number; offset?: number }
   riridaWidgets: { method: string; json?: string }
+  riridaMediaAccess: { action: 'prepare' | 'retry'; kind: 'microphone' | 'camera' }
   riridaSavedFiles: { method: string; id: string; url?: string; name?: string; size?: number; modified?: number }
 }
 

@@ -26,6 +26,9 @@ export interface StoredFile {
   voice_waveform?: number[]
   attachment_kind?: 'voice_note'
   send_as_file?: true
+  /** The clip that it is, and its still picture. */
+  source_clip_id?: string
+  poster_url?: string
 }
 
 const kept = [
@@ -41,10 +44,14 @@ const kept = [
   'voice_waveform',
   'attachment_kind',
   'send_as_file',
+  'source_clip_id',
+  'poster_url',
 ] as const
 
 /** An upload as a record keeps it. */
-export function toStoredFile(file: Partial<AttachmentRecord> & { id: string }): StoredFile {
+export function toStoredFile(
+  file: Partial<AttachmentRecord> & Pick<StoredFile, 'id' | 'source_clip_id' | 'poster_url'>,
+): StoredFile {
   const facts = kept.flatMap(name => (file[name] || file[name] === 0 ? [[name, file[name]]] : []))
   // By its path alone: the product may move to another host.
   const url = parseAddress(file.file_url ?? '')

@@ -32,13 +32,13 @@ export function useUploads(key: string, target: UploadTarget) {
 
   const getRoom = () => (target.most ?? Infinity) - store.getSnapshot().length
 
-  async function add(chosen: readonly File[] | Promise<readonly File[]>) {
+  async function add(chosen: readonly File[] | Promise<readonly File[]>, more?: Partial<UploadTarget>) {
     try {
       const wanted = await chosen
       const room = getRoom()
       if (wanted.length > room) tellOfLimit(target.most!, room)
       const how = isAsFiles() ? ({ mediaDisposition: 'original' } as const) : {}
-      await uploadFiles(key, wanted.slice(0, Math.max(0, room)), { ...target, ...how })
+      await uploadFiles(key, wanted.slice(0, Math.max(0, room)), { ...target, ...how, ...more })
     } catch (error) {
       const title = textIn(getUiLanguage())('The files could not be added')
       toast({ variant: 'destructive', title, description: localizeUiError(error) })
@@ -61,8 +61,19 @@ export function useUploads(key: string, target: UploadTarget) {
         { ...target, mediaDisposition },
       )
     },
-    /** Takes files, or the promise of a drop. */
+    /** Takes files, or the promise of a drop. `more`: what is different for these. */
     add,
+    /** Takes a file that the server has already, such as a clip. */
+    addStored: async (file: StoredFile) => {
+      if (target.onUploaded) return target.onUploaded(file)
+      const ready = {
+        upload_status: 'ready',
+        uploadStatus: 'ready',
+        upload_progress: 100,
+        uploadProgress: 100,
+      } as const
+      store.setAttachments(entries => [...entries, { ...file, ...ready }])
+    },
     /** How many more it takes. */
     getRoom,
     target,

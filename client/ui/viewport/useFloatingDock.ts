@@ -65,10 +65,15 @@ function put({ style }: HTMLElement, { x, y }: { x: number; y: number }) {
  * Keeps a small window in a corner of the page, which people drag or move with the arrow keys to another one. Give `handle` to
  * what they take hold of, and `surface` to what else they can drag it by.
  */
-export function useFloatingDock(dock: RefObject<HTMLElement | null>, storageKey: string, isActive = true) {
+export function useFloatingDock(
+  dock: RefObject<HTMLElement | null>,
+  storageKey: string,
+  isActive = true,
+  usual: Corner = 'top-right',
+) {
   const [corner, setCorner] = useState<Corner>(() => {
     const stored = deviceStorage.get(storageKey)
-    return CORNERS.find(each => each === stored) ?? 'top-right'
+    return CORNERS.find(each => each === stored) ?? usual
   })
   const drag = useRef<{ x: number; y: number; left: number; top: number; hasMoved: boolean }>(null)
   const hasDragged = useRef(false)

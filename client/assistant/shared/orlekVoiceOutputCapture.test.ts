@@ -3,7 +3,7 @@ import {
   activeOrlekVoiceOutputs,
   onOrlekVoiceOutput,
   registerOrlekVoiceOutput,
-} from '#client/assistant/voice/orlekVoiceOutputCapture.ts'
+} from '#client/assistant/shared/orlekVoiceOutputCapture.ts'
 
 test('a voice is announced once, and heard of until all who registered it are done', () => {
   const track = { readyState: 'live' }

@@ -1,0 +1,231 @@
+import { type ClipFacts, clipRecordings, returnClipTo } from '#client/clips/recorder/clipRecordings.tsx'
+import { composeCameraBubble } from '#client/clips/recorder/composeCameraBubble.ts'
+import { textIn } from '#client/clips/recorder/copy.ts'
+import { mixSound } from '#client/clips/recorder/mixSound.ts'
+import { classifyMediaError, type MediaFailure, openMediaDevice } from '#client/clips/recorder/openMediaDevice.ts'
+import { hasCamera, type RecorderPreferences, toChoices } from '#client/clips/recorder/recorderPreferences.ts'
+import { recorderOptions, recordingPreset } from '#client/clips/recorder/recordingPresets.ts'
+import type { ReturnContext } from '#client/clips/shared/recordClip.ts'
+import { createListeners } from '#client/core/createListeners.ts'
+import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+
+/** What becomes of a recording that ends. `restart` begins anew with the same screen, and `leave` lets the person decide later. */
+type StopIntent = 'save' | 'restart' | 'discard' | 'leave'
+
+interface Capture {
+  stream: MediaStream
+  camera?: MediaStream
+  readLevel?: () => number
+  release: () => void
+}
+
+interface Run {
+  capture: Capture
+  recording: Awaited<ReturnType<typeof clipRecordings.record>>
+  take: string
+  owner: string
+  facts: ClipFacts
+  returnContext?: ReturnContext
+}
+
+export interface RecorderState {
+  phase: 'idle' | 'starting' | 'recording' | 'paused' | 'stopping'
+  run?: Run
+}
+
+let state: RecorderState = { phase: 'idle' }
+const listeners = createListeners()
+function show(next: RecorderState) {
+  state = next
+  listeners.tell()
+}
+
+/** The one recording that this tab makes. It goes on while people move between pages. */
+export const recorder = { subscribe: listeners.subscribe, getSnapshot: () => state }
+
+const surfaces = { tab: 'browser', window: 'window', screen: 'monitor' } as const
+
+const fail = (title: string, error?: unknown) =>
+  toast({ variant: 'destructive', title, description: error === undefined ? undefined : localizeUiError(error) })
+
+/** Says what the person can do about a device that does not open. */
+function sayWhy(kind: 'microphone' | 'camera', failure: MediaFailure) {
+  const t = textIn()
+  const texts = {
+    microphone: {
+      denied: t('The microphone is not allowed here. Allow it in your browser, or record without it.'),
+      missing: t('No microphone was found. Connect one, or record without it.'),
+      busy: t('Another program uses the microphone. Close that, or record without it.'),
+      unavailable: t('The microphone does not work here. Record without it.'),
+    },
+    camera: {
+      denied: t('The camera is not allowed here. Allow it in your browser, or record without it.'),
+      missing: t('No camera was found. Connect one, or record without it.'),
+      busy: t('Another program uses the camera. Close that, or record without it.'),
+      unavailable: t('The camera does not work here. Record without it.'),
+    },
+  }
+  return texts[kind][failure]
+}
+
+/** What can be told as it is. */
+class Explained extends Error {}
+
+async function openDevice(kind: 'microphone' | 'camera', id: string) {
+  try {
+    return (await openMediaDevice(kind, id)).stream
+  } catch (error) {
+    console.warn(`The ${kind} did not open for a recording`, error)
+    throw new Explained(sayWhy(kind, classifyMediaError(error)))
+  }
+}
+
+/** Everything that is to be seen and heard, in one stream. */
+async function capture(preferences: RecorderPreferences): Promise<Capture> {
+  const { source, quality, includeSystemAudio, audioDeviceId, cameraDeviceId, bubblePosition } = preferences
+  const { frameRate, width, height } = recordingPreset(quality)
+  const ends: (() => void)[] = []
+  const release = () => {
+    for (const end of ends.splice(0)) end()
+  }
+  const keep = (stream: MediaStream) => {
+    ends.push(() => {
+      for (const track of stream.getTracks()) track.stop()
+    })
+    return stream
+  }
+  try {
+    const video = { displaySurface: surfaces[source], frameRate, width: { max: width }, height: { max: height } }
+    const screen = keep(await navigator.mediaDevices.getDisplayMedia({ video, audio: includeSystemAudio }))
+    const microphone = audioDeviceId === 'none' ? undefined : keep(await openDevice('microphone', audioDeviceId))
+    const camera = hasCamera(preferences) ? keep(await openDevice('camera', cameraDeviceId)) : undefined
+    const [seen] = screen.getVideoTracks()
+    if (seen?.readyState !== 'live') throw new Explained(textIn()('The selected screen is no longer available'))
+    const face = camera?.getVideoTracks()[0]
+    const picture = face && (await composeCameraBubble(seen, face, { corner: bubblePosition, mostFrames: frameRate }))
+    if (picture) ends.push(() => picture.close())
+    const shared = includeSystemAudio ? screen.getAudioTracks() : []
+    const sound = await mixSound({
+      screen: shared,
+      microphone: microphone?.getAudioTracks() ?? [],
+      hasAssistant: includeSystemAudio && !shared.length,
+    })
+    if (sound) ends.push(() => sound.close())
+    // The browser has a button of its own that ends it.
+    seen.addEventListener('ended', () => void stopScreenRecording('save'))
+    const stream = new MediaStream([picture?.track ?? seen, ...(sound ? [sound.track] : [])])
+    return { stream, camera, readLevel: microphone && sound && (() => sound.readLevel()), release }
+  } catch (error) {
+    release()
+    throw error
+  }
+}
+
+async function record(run: Omit<Run, 'recording' | 'take'>) {
+  const take = crypto.randomUUID()
+  const { owner, facts, capture } = run
+  const recording = await clipRecordings.record(capture.stream, {
+    id: take,
+    owner,
+    facts,
+    fileName: `${facts.name.replaceAll(/[\\/:*?"<>|]+/g, '.')}.webm`,
+    how: recorderOptions(facts.choices.quality),
+    pieceMs: 1_000,
+    onFull(where) {
+      const t = textIn()
+      fail(
+        where === 'device'
+          ? t('This device has no room for more. What there is will be saved.')
+          : t('The recording is as large as it may be. What there is will be saved.'),
+      )
+      void stopScreenRecording('save')
+    },
+    onError(error) {
+      fail(textIn()('The recording has failed. What there is until then waits for you.'), error)
+      void stopScreenRecording('leave')
+    },
+  })
+  const follow = () =>
+    state.run?.take === take &&
+    state.phase !== 'stopping' &&
+    show({ ...state, phase: recording.recorder.state === 'paused' ? 'paused' : 'recording' })
+  for (const event of ['pause', 'resume']) recording.recorder.addEventListener(event, follow)
+  show({ phase: 'recording', run: { ...run, take, recording } })
+}
+
+let letGo = () => {}
+const keepPage = (event: BeforeUnloadEvent) => event.preventDefault()
+
+function end() {
+  state.run?.capture.release()
+  window.removeEventListener('beforeunload', keepPage)
+  letGo()
+  show({ phase: 'idle' })
+}
+
+interface Start extends Pick<Run, 'owner' | 'returnContext'> {
+  workspaceId: string
+  name: string
+}
+
+/** Asks which screen to record, and begins. Answers whether it does. */
+export async function startScreenRecording(
+  preferences: RecorderPreferences,
+  { workspaceId, name, owner, returnContext }: Start,
+) {
+  if (state.phase !== 'idle' || !workspaceId) return false
+  show({ phase: 'starting' })
+  const clipId = crypto.randomUUID()
+  const facts = { clipId, name, workspaceId, isPrivate: !!returnContext, choices: toChoices(preferences) }
+  let captured: Capture | undefined
+  try {
+    captured = await capture(preferences)
+    await record({ capture: captured, owner, facts, returnContext })
+    letGo = acquireAppShellHold()
+    window.addEventListener('beforeunload', keepPage)
+    return true
+  } catch (error) {
+    captured?.release()
+    show({ phase: 'idle' })
+    console.warn('Failed to start screen recording', error)
+    const t = textIn()
+    if (error instanceof Explained) fail(error.message)
+    // Whoever has closed the browser's question knows that.
+    else if (classifyMediaError(error) !== 'denied') fail(t('The recording could not start'), error)
+    return false
+  }
+}
+
+export function pauseScreenRecording() {
+  const media = state.run?.recording.recorder
+  if (state.phase === 'recording') media?.pause()
+  else if (state.phase === 'paused') media?.resume()
+}
+
+export async function stopScreenRecording(intent: StopIntent) {
+  const { phase, run } = state
+  if (!run || phase === 'stopping' || phase === 'starting') return
+  const { recording, facts, returnContext, capture } = run
+  const t = textIn()
+  show({ phase: 'stopping', run })
+  try {
+    if (intent === 'save') {
+      if (returnContext) returnClipTo(facts.clipId, returnContext)
+      await recording.stop()
+    } else if (intent === 'leave') await recording.leave()
+    else await recording.discard()
+    if (intent !== 'restart') return
+    if (capture.stream.getVideoTracks()[0]?.readyState !== 'live')
+      throw new Explained(t('The selected screen is no longer available'))
+    await record(run)
+    toast({ title: t('The recording has begun anew') })
+  } catch (error) {
+    console.error('A recording did not end as it should', error)
+    fail(t('The recording could not start'), error)
+    if (intent === 'restart') end()
+  } finally {
+    if (intent !== 'restart') end()
+  }
+}
