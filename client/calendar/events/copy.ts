@@ -31,7 +31,7 @@ export const { useText } = defineCopy({
   Meeting: ['جلسه', 'Toplantı'],
   Task: ['تسک', 'Görev'],
   'Imported event': ['رویداد واردشده', 'İçe aktarılan etkinlik'],
-  'All day': ['تمام روز', 'Tüm gün'],
+  'All-day': ['کل روز', 'Tüm gün'],
   'Invitation from {0}': ['دعوت از {0}', '{0} davet ediyor'],
   Accept: ['پذیرفتن', 'Kabul et'],
   Decline: ['نپذیرفتن', 'Reddet'],

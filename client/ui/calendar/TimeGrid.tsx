@@ -237,7 +237,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
     <div className="hours" data-days={days.length}>
       {across.length > 0 && (
         <div className="hours-whole">
-          <span>{t('All day')}</span>
+          <span>{t('All-day')}</span>
           <ul style={{ '--days': days.length } as CSSProperties}>
             {across.map(({ entry, first, last, line }) => (
               <li
