@@ -12,6 +12,7 @@ import { Bubble } from '#client/chat/shared/stream/Bubble.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { usePostKinds } from '#client/chat/usePostKinds.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { mayNameClip } from '#client/core/navigation/linkPatterns.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
@@ -70,6 +71,7 @@ export const MessageBubble = memo(function MessageBubble(props: MessageBubblePro
       within={
         <>
           {linksIn(message.body_rich)
+            .filter(address => !(address.startsWith(location.origin) && mayNameClip(address))) // which plays by itself
             .slice(0, MOST_CARDS)
             .map(address => (
               <ChatLinkPreview key={address} address={address} />

@@ -41,7 +41,9 @@ export async function resolveMediaTicketUrl(
   const cleaned = normalizeMediaUrl(address)
   const url = parseAddress(cleaned)
   const isDocument = !!url && isDocumentPath(url.pathname)
-  const isUpload = !!url && isUploadPath(url.pathname) && !url.searchParams.has('share')
+  // What somebody has been lent opens by itself, also for visitors.
+  const isLent = ['share', 'grant'].some(name => url?.searchParams.has(name))
+  const isUpload = !!url && isUploadPath(url.pathname) && !isLent
   if (!isDocument && !isUpload) return cleaned
   const cached = cachedMediaTicketUrl(address, download, workspaceId)
   if (cached) return cached

@@ -10,6 +10,7 @@ import { useLongPress } from '#client/chat/shared/message/messageMenu/useLongPre
 import { MessageText } from '#client/chat/shared/message/MessageText.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { mayNameClip } from '#client/core/navigation/linkPatterns.ts'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -28,6 +29,7 @@ const MobileMessageMenu = lazyPage(
   () => import('#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'),
   'MobileMessageMenu',
 )
+const ClipLinks = lazyPage(() => import('#client/clips/shared/ClipLinks.tsx'), 'ClipLinks')
 
 /** Many are never asked for: their code comes when somebody reaches for the menu. */
 interface LateActions {
@@ -81,11 +83,22 @@ interface SaidTextProps {
   hasFiles: boolean
 }
 
-/** The words of a message. Above files they stand apart. */
+/** The words of a message, with the clips to which they link. Above files they stand apart. */
 export function SaidText({ body, workspaceId, hasFiles }: SaidTextProps) {
   if (!body) return null
   const text = <MessageText body={body} workspaceId={workspaceId} isFormatted />
-  return hasFiles ? <div>{text}</div> : text
+  const hasClips = mayNameClip(body)
+  if (!hasFiles && !hasClips) return text
+  return (
+    <>
+      <div>{text}</div>
+      {hasClips && (
+        <Suspense>
+          <ClipLinks text={body} />
+        </Suspense>
+      )}
+    </>
+  )
 }
 
 /** The part of a text that the person has marked. */
