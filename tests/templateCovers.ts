@@ -2,7 +2,7 @@ import { mkdir, rm, writeFile } from 'node:fs/promises'
 import sharp from 'sharp'
 import { type Language, languages } from '#common/core/text/language.ts'
 import { catalogueItems, TEMPLATE_KINDS } from '#common/templates/catalogue.ts'
-import { installChromium, launchBrowser, openPage, startServer } from '#tests/app.ts'
+import { installPrograms, launchBrowser, openPage, startServer } from '#tests/app.ts'
 
 // Takes the pictures that stand on the cards of built-in templates anew: run it when these, or the views of tasks, look
 // different. See client/templates/README.md.
@@ -18,7 +18,7 @@ const look = `
   .rd-preview-frame > div:has(> .template-place) { zoom: 1.6 }
   .template-whole > .template-task { align-content: start; padding: 24px; zoom: 1.15; width: calc(480px / 1.15); height: calc(300px / 1.15) }`
 
-installChromium()
+installPrograms()
 const server = await startServer()
 const browser = await launchBrowser()
 await rm(folder, { recursive: true, force: true })

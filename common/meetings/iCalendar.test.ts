@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { parseICalendarEvents, toICalendar } from '#common/meetings/iCalendar.ts'
+import { toICalendar } from '#common/meetings/iCalendar.ts'
 import { zonedToUtc } from '#common/meetings/zonedToUtc.ts'
 
 const now = new Date('2025-01-01T12:00:00.5Z')
@@ -21,63 +21,6 @@ test('a meeting can be read by other calendars, and no text of it adds a line', 
     'DESCRIPTION:One\\nTwo\\n\\nJoin: https://example.com/m/abc-defg-hij',
     'LOCATION:https://example.com/m/abc-defg-hij',
     'END:VEVENT',
-  ])
-  const [read] = parseICalendarEvents(toICalendar([meeting], 'example.com', now))
-  expect(read).toMatchObject({ title: meeting.title.replace('\r', '\n'), start_at: meeting.start_at })
-})
-
-test.each([
-  ['20250102T100000Z', '2025-01-02T10:00:00.000Z'],
-  ['20250102T1000', '2025-01-02T06:30:00.000Z'],
-  ['20250102', '2025-01-02'],
-])('the start %s is %s for a device in Tehran', (start, start_at) => {
-  const [event] = parseICalendarEvents(`BEGIN:VEVENT\nDTSTART:${start}\nEND:VEVENT`, { timeZone: 'Asia/Tehran' })
-  expect(event).toMatchObject({ start_at, all_day: start_at.length === 10, title: 'Imported event' })
-})
-
-test('events of other calendars keep their time zone, and what is broken takes nothing from the others', () => {
-  const file = `BEGIN:VCALENDAR
-BEGIN:VEVENT
-DTSTART;TZID=Europe/Berlin:20250702T100000
-SUMMARY;ALTREP="https://example.com/a":Long
-  title\\, \\\\n
-DESCRIPTION:Agenda
-BEGIN:VALARM
-DESCRIPTION:Reminder
-END:VALARM
-END:VEVENT
-BEGIN:VEVENT
-SUMMARY:Without a start
-END:VEVENT
-BEGIN:VEVENT
-DTSTART:20251399
-END:VEVENT
-BEGIN:VEVENT
-DTSTART:20250102
-UID:own
-END:VEVENT
-END:VCALENDAR`
-  expect(parseICalendarEvents(file.replaceAll('\n', '\r\n'), { provider: 'file' })).toEqual([
-    {
-      external_id: 'file-2025-07-02T08:00:00.000Z-0',
-      title: 'Long title, \\n',
-      agenda: 'Agenda',
-      location: '',
-      start_at: '2025-07-02T08:00:00.000Z',
-      end_at: '2025-07-02T08:30:00.000Z',
-      provider: 'file',
-      all_day: false,
-    },
-    {
-      external_id: 'own',
-      title: 'Imported event',
-      agenda: '',
-      location: '',
-      start_at: '2025-01-02',
-      end_at: '2025-01-02T00:30:00.000Z',
-      provider: 'file',
-      all_day: true,
-    },
   ])
 })
 

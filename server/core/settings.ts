@@ -25,11 +25,23 @@ const identityProvider = z.object({
   domains: z.array(domain).min(1),
 })
 
-function readJson(text: string, context: z.RefinementCtx) {
+const providerSignOn =
+  'PROVIDER_SIGN_ON must be a list such as [{"provider":"google","clientId":"…","clientSecret":"…"}].'
+const providerClient = z.object({
+  provider: z.enum(['google', 'outlook']),
+  clientId: z.string(),
+  clientSecret: z.string(),
+  issuer: address(['http:', 'https:'], providerSignOn).optional(),
+  /** Where its calendars are, if not where everybody's are. */
+  calendars: address(['http:', 'https:'], providerSignOn).optional(),
+})
+export type ProviderClient = z.output<typeof providerClient>
+
+const readJson = (sentence: string) => (text: string, context: z.RefinementCtx) => {
   try {
     return JSON.parse(text) as unknown
   } catch {
-    context.addIssue(signOn)
+    context.addIssue(sentence)
     return z.NEVER
   }
 }
@@ -65,6 +77,11 @@ const schema = z.object({
   ).optional(),
   /** Hosts of our own network whose drives people may connect: otherwise only public ones, encrypted. */
   DRIVE_HOSTS: list.default([]),
+  /** Where people with an Apple ID have their calendars, by CalDAV. */
+  CALDAV_ADDRESS: address(
+    ['http:', 'https:'],
+    'CALDAV_ADDRESS must be the address of a CalDAV server, such as https://calendar.example.com.',
+  ).default('https://caldav.icloud.com/'),
   SMS: z.enum(['files'], 'SMS must be files, which keeps text messages in DATA_DIR/sms.').optional(),
   /** How much each workspace may send: longer messages count as several. */
   SMS_MONTHLY_PARTS: whole(
@@ -79,7 +96,13 @@ const schema = z.object({
     .default('1')
     .transform(text => text === '1'),
   /** Identity providers, each with the domains whose people it knows. */
-  SIGN_ON: z.string().transform(readJson).pipe(z.array(identityProvider, signOn)).default([]),
+  SIGN_ON: z.string().transform(readJson(signOn)).pipe(z.array(identityProvider, signOn)).default([]),
+  /** By which Google and Microsoft know this server, when people let it into what they have there. */
+  PROVIDER_SIGN_ON: z
+    .string()
+    .transform(readJson(providerSignOn))
+    .pipe(z.array(providerClient, providerSignOn))
+    .default([]),
   OWNER_EMAIL: z
     .string()
     .trim()

@@ -12,8 +12,9 @@ import { isClosedTo, joinMeeting } from '#server/meetings/joinMeeting.ts'
 import { serveLeaving } from '#server/meetings/leaveMeetings.ts'
 import { findMeeting } from '#server/meetings/links.ts'
 import { offerMeetings } from '#server/meetings/offerMeetings.ts'
-import { moveMeeting, openMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
+import { openMeeting, updateMeeting } from '#server/meetings/planMeeting.ts'
 import { serveReminders } from '#server/meetings/remindAll.ts'
+import { moveMeeting } from '#server/meetings/shared/moveMeeting.ts'
 import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 
 const text = z.string().max(500)

@@ -14,6 +14,7 @@ export const { useText } = defineCopy({
   All: ['همه', 'Tümü'],
   Meetings: ['جلسه‌ها', 'Toplantılar'],
   Tasks: ['تسک‌ها', 'Görevler'],
+  'Outside calendars': ['تقویم‌های بیرونی', 'Dış takvimler'],
   Outside: ['بیرونی', 'Dış takvimler'],
   Focus: ['تمرکز', 'Odak'],
   Shown: ['نمایش', 'Gösterilen'],

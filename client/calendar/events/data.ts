@@ -4,8 +4,9 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { createTask, submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
 import { timeAt } from '#client/ui/calendar/entryPlaces.ts'
 import type { CalendarEvent } from '#common/calendar/events/calendarEvents.ts'
+import { placeInCalendar } from '#common/calendar/events/placeInCalendar.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import * as meetings from '#common/meetings/functions.ts'
 
@@ -66,25 +67,13 @@ export const addCalendarTask = (draft: EventDraft, timeZone: string, id: string,
     workspace_id: getActiveWorkspaceId(),
   })
 
-/** Where a task stands in the calendar from now on. Its days go along if they were those of the calendar. */
-export function placeTask(task: RecordOf<'Task'>, start_at: string, minutes: number, timeZone: string) {
-  const [before, after] = [task.calendar_start_at, start_at].map(at => at && clockIn(timeZone, new Date(at)).day)
-  const follow = (day: string | null | undefined) => (day && day.slice(0, 10) === before ? { day: after } : undefined)
-  const [start, due] = [follow(task.start_date), follow(task.due_date)]
-  return submitTaskUpdate(
+/** Where a task stands in the calendar from now on. */
+export const placeTask = (task: RecordOf<'Task'>, start_at: string, minutes: number, timeZone: string) =>
+  submitTaskUpdate(
     task.id,
-    {
-      workspace_id: task.workspace_id,
-      calendar_enabled: true,
-      calendar_start_at: start_at,
-      calendar_end_at: addMinutesIso(start_at, minutes),
-      calendar_timezone: timeZone,
-      ...(due && { due_date: due.day }),
-      ...(due && start && { start_date: start.day }),
-    },
+    { workspace_id: task.workspace_id, ...placeInCalendar(task, start_at, addMinutesIso(start_at, minutes), timeZone) },
     { ...task },
   )
-}
 
 /** Its days stay as they are. */
 export const removeFromCalendar = (task: RecordOf<'Task'>) =>

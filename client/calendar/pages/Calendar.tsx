@@ -17,6 +17,8 @@ import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
 import { useMayMove } from '#client/calendar/events/useMayMove.ts'
 import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
 import { YearOverview } from '#client/calendar/events/YearOverview.tsx'
+import { openOutsideCalendars } from '#client/calendar/outside/openOutsideCalendars.ts'
+import { useOutsideReturn } from '#client/calendar/outside/useOutsideReturn.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { useMinute } from '#client/core/text/clock.ts'
@@ -30,8 +32,10 @@ import { DAY_MINUTES, lengthOf, type Stretch, timeAt } from '#client/ui/calendar
 import { MonthGrid } from '#client/ui/calendar/MonthGrid.tsx'
 import { TimeGrid } from '#client/ui/calendar/TimeGrid.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
@@ -62,6 +66,7 @@ export default function Calendar() {
   const [only, setOnly] = useState<EntryTone | null>(null)
   const [preview, setPreview] = useState<string>()
   const [draft, setDraft] = useState<EventDraft>()
+  useOutsideReturn()
   const { permissions } = useWorkspaceAccess()
   const canMeet = hasPermission(permissions, 'meet.manage')
   const mayMove = useMayMove()
@@ -168,7 +173,11 @@ export default function Calendar() {
         onToggleSource={toggle}
         only={only}
         onOnlyChange={setOnly}
-      />
+      >
+        <RiridaIconButton label={t('Outside calendars')} onClick={() => openOutsideCalendars()}>
+          <RiridaPlug size={18} />
+        </RiridaIconButton>
+      </CalendarHead>
       <CalendarSidebar
         day={view === 'day' || view === 'week' ? day : undefined}
         onShowDay={show}

@@ -3,14 +3,14 @@ import { readFile } from 'node:fs/promises'
 import { transformWithOxc } from 'vite'
 import { beforeAll, expect, test } from 'vitest'
 import type * as Module from '#client/core/http/readStore.ts'
-import { installChromium, launchBrowser } from '#tests/app.ts'
+import { installPrograms, launchBrowser } from '#tests/app.ts'
 
 // A real browser: what matters here is how its database treats transactions and copies values.
 type Page = Awaited<ReturnType<Awaited<ReturnType<typeof launchBrowser>>['newPage']>>
 let page: Page
 
 beforeAll(async () => {
-  installChromium()
+  installPrograms()
   const browser = await launchBrowser()
   page = await browser.newPage()
   const { code } = await transformWithOxc(await readFile('client/core/http/readStore.ts', 'utf8'), 'readStore.ts')

@@ -46,6 +46,8 @@ declare module '#common/core/records.ts' {
       provider_calendar_id?: string | null
       /** The same in all calendars that hold it. */
       provider_uid?: string | null
+      /** Another one once it has changed there. */
+      provider_version?: string | null
       /** The meeting or task of which it is a copy. */
       ririda_event_id?: string | null
       ririda_event_type?: 'meeting' | 'task' | null

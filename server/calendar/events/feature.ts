@@ -43,6 +43,7 @@ export default feature({}, f => {
       provider_account_email: name,
       provider_calendar_id: name,
       provider_uid: z.string().max(2000).nullish(),
+      provider_version: name,
       ririda_event_id: name,
       ririda_event_type: z.enum(['meeting', 'task']).nullish(),
     },

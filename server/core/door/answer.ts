@@ -7,17 +7,24 @@ interface Cookie {
   seconds: number
 }
 
-/** What a path answers when the browser is to keep something that no script may read, or to go elsewhere, or with a status of its own. */
+/** What a path answers when the browser is to keep something that no script may read, or to go elsewhere, or with a status or a type of its own. */
 export class Answer {
   #body: unknown
   #cookies: Record<string, Cookie>
   #location?: string
   #status: number
+  #type?: string
   constructor(
     body: unknown,
-    { cookies = {}, location, status = 200 }: { cookies?: Record<string, Cookie>; location?: string; status?: number },
+    {
+      cookies = {},
+      location,
+      status = 200,
+      type,
+    }: { cookies?: Record<string, Cookie>; location?: string; status?: number; type?: string },
   ) {
     this.#status = status
+    this.#type = type
     this.#body = body
     this.#cookies = cookies
     this.#location = location
@@ -28,6 +35,7 @@ export class Answer {
     const rules = `Path=/api/auth; HttpOnly; SameSite=Lax${ADDRESS.startsWith('https:') ? '; Secure' : ''}`
     for (const [name, { value, seconds }] of Object.entries(this.#cookies))
       reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
+    if (this.#type) reply.type(this.#type)
     return this.#location === undefined ? reply.code(this.#status).send(this.#body) : reply.redirect(this.#location)
   }
 }

@@ -1,6 +1,6 @@
 import type { Readable } from 'node:stream'
 import type { DriveProblem } from '#common/documents/drives/records.ts'
-import type { DriveAnswer } from '#server/documents/drives/askDrive.ts'
+import type { OutsideAnswer } from '#server/core/outside/askOutside.ts'
 
 export interface DriveEntry {
   /** Where it lies below the top of the drive, as that writes it. That of a folder ends in a slash. */
@@ -19,7 +19,7 @@ export interface Drive {
   /** Nothing: it is gone. */
   find: (path: string, signal?: AbortSignal) => Promise<DriveEntry | undefined>
   /** A file or a part of it, as the header "range" says. */
-  read: (path: string, range?: string) => Promise<DriveAnswer>
+  read: (path: string, range?: string) => Promise<OutsideAnswer>
   /** Puts a file into a folder, which it makes if it has to. */
   write?: (folder: readonly string[], name: string, file: { size: number; open: () => Readable }) => Promise<void>
 }
@@ -41,7 +41,7 @@ const problems: Record<number, DriveProblem | undefined> = {
 }
 
 /** The answer, if the drive has done it. */
-export function checkAnswer(answer: DriveAnswer): DriveAnswer {
+export function checkAnswer(answer: OutsideAnswer): OutsideAnswer {
   const { status, body } = answer
   if (status >= 200 && status < 300) return answer
   body.destroy()

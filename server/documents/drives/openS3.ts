@@ -1,7 +1,7 @@
 import { AwsV4Signer } from 'aws4fetch'
-import type { Ask } from '#server/documents/drives/askDrive.ts'
+import type { Ask } from '#server/core/outside/askOutside.ts'
+import { type Part, readParts } from '#server/core/outside/readParts.ts'
 import { checkAnswer, type Drive, type DriveEntry, DriveError, toName } from '#server/documents/drives/drive.ts'
-import { type Part, readParts } from '#server/documents/drives/readParts.ts'
 
 interface Keys {
   accessKeyId: string

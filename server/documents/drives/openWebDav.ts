@@ -1,6 +1,6 @@
-import type { Ask } from '#server/documents/drives/askDrive.ts'
+import type { Ask } from '#server/core/outside/askOutside.ts'
+import { type Part, readParts } from '#server/core/outside/readParts.ts'
 import { checkAnswer, type Drive, type DriveEntry, DriveError, toName, within } from '#server/documents/drives/drive.ts'
-import { type Part, readParts } from '#server/documents/drives/readParts.ts'
 
 const wanted = `<?xml version="1.0"?><propfind xmlns="DAV:"><prop>
 <resourcetype/><getcontentlength/><getetag/><getlastmodified/></prop></propfind>`

@@ -1,27 +1,33 @@
 import { SaxesParser } from 'saxes'
 
-/** What stands directly in the outermost element: its name, and the first text under each name within. */
+/**
+ * What stands directly in the outermost element: its name, and the first text under each name within. The same stands under
+ * "parent/name", and what has an attribute "name" is there as "comp VEVENT" too.
+ */
 export interface Part {
   name: string
   texts: ReadonlyMap<string, string>
 }
 
 const MOST_BYTES = 50_000_000
-/** Nothing that a drive says lies deeper, or says more of one thing. */
+/** Nothing that others say lies deeper, or says more of one thing. */
 const MOST_NESTED = 100
+const MOST_NAMES = 400
 
 /** Reads XML that strangers have written while it arrives, so that a long listing neither fills the memory nor keeps others waiting. */
 export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenerator<Part> {
   const parser = new SaxesParser({ xmlns: true, position: false })
   let done: Part[] = []
-  let depth = 0
+  const path: string[] = []
   let texts = new Map<string, string>()
   let text = ''
   let attributes = 0
-  parser.on('opentag', ({ local }) => {
-    if (++depth === 2) texts = new Map()
-    if (depth > MOST_NESTED || texts.size > MOST_NESTED) throw new Error('Too much lies in each other here.')
-    if (!texts.has(local)) texts.set(local, '')
+  const keysOf = (name: string) => [name, `${path.at(-2)}/${name}`]
+  parser.on('opentag', ({ local, attributes: { name } }) => {
+    if (path.push(local) === 2) texts = new Map()
+    if (path.length > MOST_NESTED || texts.size > MOST_NAMES) throw new Error('Too much lies in each other here.')
+    for (const key of [...keysOf(local), ...(name ? [`${local} ${name.value}`] : [])])
+      if (!texts.has(key)) texts.set(key, '')
     text = ''
     attributes = 0
   })
@@ -31,15 +37,16 @@ export async function* readParts(answer: AsyncIterable<Uint8Array>): AsyncGenera
   parser.on('text', more => void (text += more))
   parser.on('cdata', more => void (text += more))
   parser.on('closetag', ({ local }) => {
-    if (!texts.get(local)) texts.set(local, text)
+    for (const key of keysOf(local)) if (!texts.get(key)) texts.set(key, text)
     text = ''
-    if (depth-- === 2) done.push({ name: local, texts })
+    if (path.length === 2) done.push({ name: local, texts })
+    path.pop()
   })
   const decoder = new TextDecoder()
   let size = 0
   for await (const piece of answer) {
     size += piece.length
-    if (size > MOST_BYTES) throw new Error('The drive says too much.')
+    if (size > MOST_BYTES) throw new Error('The answer holds too much.')
     parser.write(decoder.decode(piece, { stream: true }))
     yield* done
     done = []

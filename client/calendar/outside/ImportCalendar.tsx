@@ -1,0 +1,58 @@
+import { type ChangeEvent, useRef, useState } from 'react'
+import { useText } from '#client/calendar/outside/copy.ts'
+import { importCalendarFile } from '#client/calendar/outside/data.ts'
+import { ProviderCard } from '#client/calendar/outside/ProviderCard.tsx'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+const MOST_BYTES = 10_000_000
+
+/** Takes over a file that another calendar has written. */
+export function ImportCalendar() {
+  const t = useText()
+  const { language } = useLanguage()
+  const timezone = useTimeZone()
+  const input = useRef<HTMLInputElement>(null)
+  const [busy, setBusy] = useState(false)
+
+  async function take({ target }: ChangeEvent<HTMLInputElement>) {
+    const [file] = target.files ?? []
+    target.value = '' // so that the same file can be chosen again
+    if (!file) return
+    setBusy(true)
+    await attempt(
+      async () => {
+        if (file.size > MOST_BYTES) throw new Error(t('This file is too large.'))
+        const { events } = await importCalendarFile({ file_name: file.name, text: await file.text(), timezone })
+        toast({ title: t('{0} events are in your calendar', formatNumber(events, language)) })
+      },
+      { failed: t('The file was not imported') },
+    )
+    setBusy(false)
+  }
+  return (
+    <ProviderCard
+      name={t('Calendar file')}
+      status={t('Events that another calendar has saved as a file (.ics).')}
+      action={
+        <>
+          <input
+            ref={input}
+            type="file"
+            hidden
+            accept=".ics,text/calendar"
+            aria-label={t('Import a file')}
+            onChange={event => void take(event)}
+          />
+          <Button variant="secondary" size="sm" busy={busy} onClick={() => input.current?.click()}>
+            {t('Import a file')}
+          </Button>
+        </>
+      }
+    />
+  )
+}

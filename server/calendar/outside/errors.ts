@@ -1,0 +1,21 @@
+import { CalendarError } from '#server/calendar/outside/port.ts'
+import { refusal } from '#server/core/errors.ts'
+
+const signInRefused = refusal(409, 'CALENDAR_REFUSED', 'The calendar does not take this name and password.')
+const calendarSilent = refusal(409, 'CALENDAR_UNAVAILABLE', 'The calendar does not answer. Please try again later.')
+export const credentialsMissing = refusal(
+  400,
+  'APPLE_CREDENTIALS_MISSING',
+  'Apple ID and an app-specific password are required',
+)
+export const signInFailed = refusal(409, 'CALENDAR_SIGN_IN_FAILED', 'The provider has not let us in. Please try again.')
+export const alreadyConnected = refusal(409, 'CALENDAR_CONNECTED', 'This calendar is connected already.')
+export const notSetUp = refusal(409, 'CALENDAR_NOT_SET_UP', 'An administrator has to set this calendar up first.')
+export const tooManyEvents = refusal(409, 'CALENDAR_FULL', 'Your calendar can hold up to {0} events from files.')
+export const nothingInFile = refusal(400, 'CALENDAR_FILE_EMPTY', 'There are no events in this file.')
+
+/** What a person hears who waits for a calendar. */
+export function refuse(error: unknown): never {
+  if (!(error instanceof CalendarError)) throw error
+  throw error.problem === 'REFUSED' ? signInRefused() : calendarSilent()
+}

@@ -1,0 +1,131 @@
+import { buffer } from 'node:stream/consumers'
+import type { CalendarProblem } from '#common/calendar/outside/records.ts'
+import { toICalendar } from '#common/meetings/iCalendar.ts'
+import { CalendarError, type CalendarPort, type FoundCalendar } from '#server/calendar/outside/port.ts'
+import { type CalendarText, readCalendar } from '#server/calendar/outside/readCalendar.worker.ts'
+import { type Asked, askOutside } from '#server/core/outside/askOutside.ts'
+import { type Part, readParts } from '#server/core/outside/readParts.ts'
+
+interface Place {
+  /** Where the provider says which calendars somebody has. */
+  address: string
+  /** What the header of that name says. */
+  authorization: string
+  /** Hosts of our own network that the server's settings name. */
+  ownHosts: readonly string[]
+}
+
+const names = 'xmlns="DAV:" xmlns:c="urn:ietf:params:xml:ns:caldav" xmlns:s="http://calendarserver.org/ns/"'
+const asking = (properties: string) => `<?xml version="1.0"?><propfind ${names}><prop>${properties}</prop></propfind>`
+const ofCalendars = asking(
+  `<resourcetype/><displayname/><current-user-privilege-set/><s:getctag/><sync-token/>
+  <c:supported-calendar-component-set/><calendar-color xmlns="http://apple.com/ns/ical/"/>`,
+)
+const eventsBetween = (from: string, to: string) =>
+  `<?xml version="1.0"?><c:calendar-query ${names}><prop><getetag/><c:calendar-data/></prop>
+  <c:filter><c:comp-filter name="VCALENDAR"><c:comp-filter name="VEVENT"><c:time-range start="${from}" end="${to}"/>
+  </c:comp-filter></c:comp-filter></c:filter></c:calendar-query>`
+
+const problems: Record<number, CalendarProblem | 'CHANGED' | 'GONE' | undefined> = {
+  401: 'REFUSED',
+  403: 'REFUSED',
+  404: 'GONE',
+  410: 'GONE',
+  412: 'CHANGED',
+}
+const stamp = (at: Date) => at.toISOString().replace(/[-:]|\.\d+/g, '')
+
+/** Calendars that a provider hands out by CalDAV. The address of each is its id. */
+export function openCalDav({ address, authorization, ownHosts }: Place): CalendarPort {
+  async function ask(where: string, { headers, ...asked }: Asked) {
+    try {
+      const answer = await askOutside(new URL(where), { ...asked, headers: { authorization, ...headers } }, ownHosts)
+      if (answer.status >= 200 && answer.status < 300) return answer
+      answer.body.destroy()
+      throw new CalendarError(problems[answer.status] ?? 'UNAVAILABLE')
+    } catch (error) {
+      throw error instanceof CalendarError ? error : new CalendarError('UNAVAILABLE', error)
+    }
+  }
+
+  async function* look(where: string, method: 'PROPFIND' | 'REPORT', depth: 0 | 1, body: string, signal: AbortSignal) {
+    const headers = { depth: String(depth), 'content-type': 'application/xml; charset=utf-8' }
+    const answer = await ask(where, { method, headers, body, signal })
+    try {
+      for await (const part of readParts(answer.body)) if (part.name === 'response') yield { part, at: answer.address }
+    } catch (error) {
+      throw new CalendarError('UNAVAILABLE', error)
+    }
+  }
+
+  /** An address that a property of another one names. */
+  async function follow(where: string, property: string, signal: AbortSignal) {
+    const name = property.split(':').at(-1)!
+    for await (const { part, at } of look(where, 'PROPFIND', 0, asking(`<${property}/>`), signal)) {
+      const href = part.texts.get(`${name}/href`)?.trim()
+      if (href && URL.canParse(href, at.href)) return new URL(href, at).href
+    }
+    throw new CalendarError('UNAVAILABLE', new Error(`There is no ${name}.`))
+  }
+
+  const fileOf = (calendar: string, uid: string) => new URL(`${encodeURIComponent(uid)}.ics`, calendar).href
+
+  return {
+    async listCalendars(signal) {
+      const principal = await follow(address, 'current-user-principal', signal)
+      const home = await follow(principal, 'c:calendar-home-set', signal)
+      const found: FoundCalendar[] = []
+      for await (const { part, at } of look(home, 'PROPFIND', 1, ofCalendars, signal)) {
+        const calendar = toCalendar(part, at)
+        if (calendar) found.push(calendar)
+      }
+      return found
+    },
+
+    async readEvents(calendar, from, to, signal) {
+      const texts: CalendarText[] = []
+      const query = eventsBetween(stamp(from), stamp(to))
+      for await (const { part } of look(calendar, 'REPORT', 1, query, signal)) {
+        const text = part.texts.get('calendar-data')
+        if (text) texts.push({ text, version: part.texts.get('getetag')?.trim().slice(0, 500) })
+      }
+      if (!texts.length) return []
+      return readCalendar({ from: from.toISOString(), to: to.toISOString(), timeZone: 'UTC' }, signal, texts)
+    },
+
+    async write(calendar, { uid, meeting_url: location, ...copy }, known, signal) {
+      const [id, domain] = uid.split('@') as [string, string]
+      // What is kept is no message, and says of none what it is for.
+      const body = `${toICalendar([{ ...copy, location, id }], domain).replace('METHOD:PUBLISH\r\n', '')}\r\n`
+      const condition: Record<string, string> = known ? { 'if-match': known.version || '*' } : { 'if-none-match': '*' }
+      const headers = { 'content-type': 'text/calendar; charset=utf-8', ...condition }
+      const answer = await ask(fileOf(calendar, uid), { method: 'PUT', headers, body, signal })
+      await buffer(answer.body)
+      return answer.body.headers.etag ?? null
+    },
+
+    async remove(calendar, uid, signal) {
+      try {
+        ;(await ask(fileOf(calendar, uid), { method: 'DELETE', signal })).body.destroy()
+      } catch (error) {
+        if (!(error instanceof CalendarError && error.problem === 'GONE')) throw error
+      }
+    },
+  }
+}
+
+function toCalendar({ texts }: Part, at: URL): FoundCalendar | undefined {
+  const href = texts.get('href')?.trim() ?? ''
+  if (!texts.has('resourcetype/calendar') || !URL.canParse(href, at.href)) return
+  // Others hold tasks.
+  if (texts.has('comp') && !texts.has('comp VEVENT')) return
+  const { href: id, pathname } = new URL(href, at)
+  const [color] = /^#[\da-f]{6}/i.exec(texts.get('calendar-color')?.trim() ?? '') ?? []
+  return {
+    id,
+    summary: texts.get('displayname')?.trim().slice(0, 300) || pathname.split('/').findLast(Boolean) || '',
+    background_color: color ?? null,
+    writable: ['write', 'write-content', 'all'].some(right => texts.has(`privilege/${right}`)),
+    version: (texts.get('getctag') || texts.get('sync-token') || '').trim().slice(0, 500) || null,
+  }
+}

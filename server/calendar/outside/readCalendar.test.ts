@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { toICalendar } from '#common/meetings/iCalendar.ts'
+import type { OutsideEvent } from '#server/calendar/outside/port.ts'
+import { readCalendar } from '#server/calendar/outside/readCalendar.worker.ts'
+
+const year = { from: '2025-01-01T00:00:00.000Z', to: '2026-01-01T00:00:00.000Z' }
+const read = (file: string, timeZone = 'UTC') =>
+  readCalendar.work({ ...year, timeZone }, [{ text: file }]) as OutsideEvent[]
+const event = (...lines: string[]) => ['BEGIN:VEVENT', ...lines, 'UID:own', 'END:VEVENT'].join('\r\n')
+
+test.for([
+  ['DTSTART:20250102T100000Z', '2025-01-02T10:00:00.000Z', '2025-01-02T10:30:00.000Z'],
+  ['DTSTART:20250102T100000', '2025-01-02T06:30:00.000Z', '2025-01-02T07:00:00.000Z'],
+  ['DTSTART:20250102T1000', '2025-01-02T06:30:00.000Z', '2025-01-02T07:00:00.000Z'],
+  ['DTSTART:20250102', '2025-01-02T00:00:00.000Z', '2025-01-03T00:00:00.000Z'],
+  ['DTSTART;VALUE=DATE:20250102', '2025-01-02T00:00:00.000Z', '2025-01-03T00:00:00.000Z'],
+  ['DTSTART;TZID=Europe/Berlin:20250702T100000', '2025-07-02T08:00:00.000Z', '2025-07-02T08:30:00.000Z'],
+] as const)('%s is read for a device in Tehran', ([start, start_at, end_at]) => {
+  expect(read(event(start), 'Asia/Tehran')).toMatchObject([
+    { start_at, end_at, all_day: !start.includes('0T1') && !start.includes('2T1') },
+  ])
+})
+
+test('what repeats stands there each time, but for the times that were moved or left out', () => {
+  const file = [
+    'BEGIN:VCALENDAR',
+    'BEGIN:VTIMEZONE',
+    'TZID:Office',
+    'BEGIN:STANDARD',
+    'DTSTART:16010101T000000',
+    'TZOFFSETFROM:+0200',
+    'TZOFFSETTO:+0200',
+    'END:STANDARD',
+    'END:VTIMEZONE',
+    event('SUMMARY:Moved', 'RECURRENCE-ID;TZID=Office:20251215T100000', 'DTSTART;TZID=Office:20251216T120000'),
+    event(
+      'SUMMARY:Yoga',
+      'DTSTART;TZID=Office:20241202T100000',
+      'RRULE:FREQ=WEEKLY',
+      'EXDATE;TZID=Office:20251222T100000',
+    ),
+    'END:VCALENDAR',
+  ].join('\r\n')
+  const events = read(file)
+  expect(events.slice(-4).map(({ title, start_at }) => `${title} ${start_at.slice(5, 16)}`)).toEqual([
+    'Yoga 12-01T08:00',
+    'Yoga 12-08T08:00',
+    'Moved 12-16T10:00',
+    'Yoga 12-29T08:00',
+  ])
+  expect(events).toHaveLength(51)
+  expect(new Set(events.map(({ external_id }) => external_id)).size).toBe(51)
+})
+
+test('what is broken takes nothing from the others', () => {
+  const file = [
+    event(
+      'SUMMARY;ALTREP="https://example.com/a":Long',
+      '  title\\, \\\\n',
+      'DTSTART:20250702T100000Z',
+      'BEGIN:VALARM',
+      'DESCRIPTION:Reminder',
+      'END:VALARM',
+    ),
+    event('SUMMARY:Without a start'),
+    event('DTSTART:20251399'),
+    event('what is this'),
+    'BEGIN:VEVENT',
+    event('SUMMARY:After one without an end', 'DTSTART:20250702T100000Z', 'UID:other'),
+    event('SUMMARY:Cancelled', 'STATUS:CANCELLED', 'DTSTART:20250702T100000Z', 'UID:third'),
+  ].join('\r\n')
+  expect(read(file).map(({ title, agenda }) => title + agenda)).toEqual(['Long title, \\n', 'After one without an end'])
+})
+
+test('our own files are read as they were written', () => {
+  const meeting = { title: 'Plan; review, \\ talk\nEND:VEVENT', start_at: '2025-01-02T10:00:00.000Z', id: 'm' }
+  expect(read(toICalendar([meeting], 'example.com'))).toMatchObject([
+    { title: meeting.title, start_at: meeting.start_at, provider_uid: 'm@example.com' },
+  ])
+})

@@ -1,0 +1,181 @@
+import ICAL from 'ical.js'
+import type { OutsideAttendee } from '#common/calendar/events/records.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import type { OutsideEvent } from '#server/calendar/outside/port.ts'
+import { inWorker } from '#server/core/jobs/inWorker.ts'
+
+interface Asked {
+  /** What repeats has an event for each time between these instants. */
+  from: string
+  to: string
+  /** For times that name none. */
+  timeZone: string
+}
+
+/** A rule without an end goes on for ever, and one for every second nearly so. */
+const [MOST_TIMES, MOST_EVENTS] = [20_000, 50_000]
+const HALF_HOUR_MS = 30 * 60_000
+
+export interface CalendarText {
+  text: string
+  /** Of the file, as whoever keeps it says. */
+  version?: string | null
+}
+
+/** Some calendars leave out the seconds, or do not say that they mean a whole day. */
+function mend(line: string) {
+  const [, name, more = '', day, time, utc] = /^(DTSTART|DTEND)(;[^:]*)?:(\d{8})(T\d{4})?(Z?)$/i.exec(line) ?? []
+  if (!name) return line
+  if (time) return `${name}${more}:${day}${time}00${utc}`
+  return /;VALUE=/i.test(more) ? line : `${name}${more};VALUE=DATE:${day}`
+}
+
+/** What lies in a file by itself, so that a broken event takes nothing from the others. */
+function* split(text: string) {
+  let name = ''
+  let lines: string[] = []
+  for (const line of text.split(/\r\n?|\n/)) {
+    const [, begun] = /^BEGIN:(VEVENT|VTIMEZONE)\s*$/i.exec(line) ?? []
+    if (begun) {
+      name = begun.toUpperCase()
+      lines = []
+    }
+    if (name) lines.push(mend(line))
+    if (name && line.trim().toUpperCase() === `END:${name}`) {
+      yield lines.join('\r\n')
+      name = ''
+    }
+  }
+}
+
+/** All that stands in these iCalendar texts, each event with the times at which it takes place. */
+export const readCalendar = inWorker(
+  'readCalendar',
+  ({ from, to, timeZone }: Asked, texts: CalendarText[]) => {
+    const events: OutsideEvent[] = []
+    for (const { text, version = null } of texts) {
+      const parts = [...split(text)].flatMap(part => {
+        try {
+          return [ICAL.parse(part) as unknown[]]
+        } catch {
+          return []
+        }
+      })
+      const calendar = new ICAL.Component(['vcalendar', [], parts])
+      const all = calendar.getAllSubcomponents('vevent')
+      const series = groupBy(all, event => String(event.getFirstPropertyValue('uid') ?? ''))
+      for (const [uid, components] of series)
+        for (const event of uid ? [components] : components.map(each => [each]))
+          for (const each of readSeries(event, { from, to, timeZone })) {
+            if (events.length === MOST_EVENTS) return events
+            events.push({ ...each, provider_version: version })
+          }
+    }
+    return events
+  },
+  { seconds: 30, megabytes: 600, atOnce: 4 },
+)
+
+/** An event with all the times at which it differs from its rule. */
+function* readSeries(components: ICAL.Component[], asked: Asked): Generator<OutsideEvent> {
+  const isException = (each: ICAL.Component) => each.hasProperty('recurrence-id')
+  const [master] = components.filter(each => !isException(each))
+  const exceptions = components.filter(isException)
+  try {
+    const event = master && new ICAL.Event(master, { exceptions })
+    if (!event?.isRecurring()) {
+      for (const each of master ? [master] : exceptions) {
+        const single = new ICAL.Event(each, { exceptions: [] })
+        const at = isException(each) ? single.recurrenceId : undefined
+        const read = describe(single, single.startDate, single.endDate, asked, at)
+        if (read) yield read
+      }
+      return
+    }
+    const times = event.iterator()
+    for (let count = 0; count < MOST_TIMES; count++) {
+      const next = times.next() as ICAL.Time | undefined
+      if (!next) return
+      const { item, startDate, endDate, recurrenceId } = event.getOccurrenceDetails(next)
+      const read = describe(item, startDate, endDate, asked, recurrenceId)
+      if (!read) continue
+      if (read.start_at >= asked.to) return
+      if (read.end_at > asked.from) yield read
+    }
+  } catch {
+    // Nobody can read it: the others stay.
+  }
+}
+
+/** By the zone that it names, whether the file describes that or everybody knows it. */
+function instantOf(time: ICAL.Time, name: unknown, timeZone: string) {
+  const day = time.toString().slice(0, 10)
+  if (time.isDate) return new Date(day)
+  const zone = typeof name === 'string' && isTimeZone(name) ? name : undefined
+  const isFloating = time.zone === ICAL.Timezone.localTimezone
+  if (!zone && !isFloating) return time.toJSDate()
+  return instantIn(zone ?? timeZone, day, time.toString().slice(11, 19))
+}
+
+const textOf = (event: ICAL.Event, name: string, most = 20_000) => {
+  const value = event.component.getFirstPropertyValue(name)
+  return (typeof value === 'string' ? value : '').trim().slice(0, most)
+}
+const isLink = (text: string) => /^https?:\/\/\S+$/i.test(text) && URL.canParse(text)
+const addressOf = (property: ICAL.Property) =>
+  String(property.getFirstValue() ?? '')
+    .replace(/^mailto:/i, '')
+    .toLowerCase()
+    .slice(0, 320)
+const parameter = (property: ICAL.Property | null | undefined, name: string) => {
+  const value = property?.getParameter(name)
+  return typeof value === 'string' ? value.slice(0, 500) : undefined
+}
+
+function describe(
+  event: ICAL.Event,
+  startDate: ICAL.Time,
+  endDate: ICAL.Time,
+  { timeZone }: Asked,
+  recurrence: ICAL.Time | undefined,
+): OutsideEvent | undefined {
+  const { component } = event
+  if (textOf(event, 'status').toUpperCase() === 'CANCELLED') return
+  const zoneOf = (name: string) => component.getFirstProperty(name)?.getParameter('tzid')
+  const zone = zoneOf('dtstart')
+  const start = instantOf(startDate, zone, timeZone)
+  const end = instantOf(endDate, zoneOf('dtend') ?? zone, timeZone)
+  if (Number.isNaN(start.getTime())) return
+  const all_day = startDate.isDate
+  const last = end > start ? end.getTime() : start.getTime() + (all_day ? 48 : 1) * HALF_HOUR_MS
+  const title = textOf(event, 'summary', 1000)
+  const start_at = start.toISOString()
+  const uid = textOf(event, 'uid', 1000)
+  const organizer = component.getFirstProperty('organizer')
+  const attendees = component
+    .getAllProperties('attendee')
+    .slice(0, 200)
+    .map((each): OutsideAttendee => {
+      const status = parameter(each, 'partstat')?.toLowerCase().replaceAll('-', '_').slice(0, 50)
+      return { email: addressOf(each), display_name: parameter(each, 'cn'), status }
+    })
+  const link = textOf(event, 'x-google-conference', 2000) || textOf(event, 'conference', 2000)
+  return {
+    external_id: [uid || `${title} ${start_at}`, recurrence && String(recurrence)].filter(Boolean).join('/'),
+    provider_uid: uid || null,
+    title,
+    agenda: textOf(event, 'description'),
+    location: textOf(event, 'location'),
+    start_at,
+    end_at: new Date(last).toISOString(),
+    all_day,
+    timezone: typeof zone === 'string' && isTimeZone(zone) ? zone : null,
+    is_free: textOf(event, 'transp').toUpperCase() === 'TRANSPARENT',
+    meeting_url: isLink(link) ? link : null,
+    attendees,
+    organizer_email: organizer ? addressOf(organizer) : null,
+    organizer_name: parameter(organizer, 'cn') ?? null,
+  }
+}
