@@ -63,6 +63,7 @@ export const { useText } = defineCopy({
   'Create task': ['ایجاد تسک', 'Görev oluştur'],
   Download: ['دانلود', 'İndir'],
   '“{0}” could not be downloaded': ['«{0}» دانلود نشد', '“{0}” indirilemedi'],
+  'Trim clip': ['برش کلیپ', 'Klibi kırp'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Name of the clip': ['نام کلیپ', 'Klibin adı'],
   'Move to folder': ['انتقال به پوشه', 'Klasöre taşı'],

@@ -2,6 +2,7 @@ import { useText } from '#client/clips/copy.ts'
 import type { ClipActions } from '#client/clips/library/useClipActions.tsx'
 import type { Clip } from '#client/clips/library/useLibrary.ts'
 import { openClipSharing } from '#client/clips/shared/openClipSharing.ts'
+import { openTrimClip } from '#client/clips/shared/openTrimClip.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
   DropdownMenu,
@@ -48,6 +49,7 @@ export function ClipMenu({ clip, actions, mayChange, onDeleted }: ClipMenuProps)
             {t('End public links')}
           </DropdownMenuItem>
         )}
+        {clip.file_url && <DropdownMenuItem onSelect={() => openTrimClip({ clip })}>{t('Trim clip')}</DropdownMenuItem>}
         <DropdownMenuItem onSelect={() => void actions.download(clip)}>{t('Download')}</DropdownMenuItem>
         {mayChange && (
           <>

@@ -117,6 +117,15 @@ export const { useText, textIn } = defineCopy({
     'کلیپ پیوست نشد. آن را در میان کلیپ‌هایتان پیدا می‌کنید.',
     'Klip eklenemedi. Onu kliplerinizde bulabilirsiniz.',
   ],
+  'Trim clip': ['برش کلیپ', 'Klibi kırp'],
+  'The result is a clip of its own. Nothing from outside the range stays in it.': [
+    'نتیجه کلیپ جداگانه‌ای است. چیزی از بیرون این بازه در آن نمی‌ماند.',
+    'Sonuç ayrı bir klip olur. Aralığın dışından hiçbir şey içinde kalmaz.',
+  ],
+  'Save as a new clip': ['ذخیره به‌عنوان کلیپ جدید', 'Yeni klip olarak kaydet'],
+  'Begins at': ['شروع از', 'Başlangıç'],
+  'Ends at': ['پایان در', 'Bitiş'],
+  '{0} (trimmed)': ['{0} (برش‌خورده)', '{0} (kırpılmış)'],
   Open: ['باز کردن', 'Aç'],
   'Not saved yet · {0}': ['هنوز ذخیره نشده · {0}', 'Henüz kaydedilmedi · {0}'],
   'It is larger than a recording may be. Save a copy.': [

@@ -98,7 +98,9 @@ async function capture(preferences: RecorderPreferences): Promise<Capture> {
   }
   try {
     const video = { displaySurface: surfaces[source], frameRate, width: { max: width }, height: { max: height } }
-    const screen = keep(await navigator.mediaDevices.getDisplayMedia({ video, audio: includeSystemAudio }))
+    // What people show is often this very application.
+    const asked = { video, audio: includeSystemAudio, selfBrowserSurface: 'include', surfaceSwitching: 'include' }
+    const screen = keep(await navigator.mediaDevices.getDisplayMedia(asked))
     const microphone = audioDeviceId === 'none' ? undefined : keep(await openDevice('microphone', audioDeviceId))
     const camera = hasCamera(preferences) ? keep(await openDevice('camera', cameraDeviceId)) : undefined
     const [seen] = screen.getVideoTracks()
