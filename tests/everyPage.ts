@@ -149,11 +149,15 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const shift = { employeeEmail: 'bea@example.com', startsAt, endsAt, role: 'Reception' }
   await ask(page, 'ada', '/functions/createEmployeeShift', shift)
   await ask(page, 'bea', '/functions/clockAttendance', { action: 'CLOCK_IN' })
+  const hours = { timezone: 'Asia/Tehran', start_time: '09:00', end_time: '17:00', weekdays: [1, 2, 3, 4, 5] }
+  const booking = { ...hours, title: 'Advice', slug: 'advice', duration_minutes: 30, active: true }
+  await ask(page, 'bea', '/functions/saveAvailabilityPage', booking)
   return {
     AccountDeletion: ['/Settings?accountDeletion=1'],
     Attendance: ['team', 'leave', 'shifts', 'hours', 'records', 'settings'].map(
       section => `/Attendance?section=${section}`,
     ),
+    CalendarPublicBooking: ['/Book?slug=advice'],
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
     Docs: ['/Docs', `/Docs?doc_id=${doc.id}`],
     HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),

@@ -12,10 +12,12 @@ import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 interface UnheardSendingProps {
   open: OpenRequest
   sendAgain: ReturnType<typeof useSending>['sendAgain']
+  /** Says what may not have arrived, if that is not answers. */
+  message?: string
 }
 
 /** Takes the place of the button while nobody knows whether the answers have arrived. */
-export function UnheardSending({ open, sendAgain }: UnheardSendingProps) {
+export function UnheardSending({ open, sendAgain, message }: UnheardSendingProps) {
   const t = useText()
   const [isBusy, setBusy] = useState(false)
   const [problem, setProblem] = useState<unknown>()
@@ -38,7 +40,9 @@ export function UnheardSending({ open, sendAgain }: UnheardSendingProps) {
         </Button>
       }
     >
-      {problem ? localizeUiError(problem) : t('Your answers may not have arrived yet. They are still here.')}
+      {problem
+        ? localizeUiError(problem)
+        : (message ?? t('Your answers may not have arrived yet. They are still here.'))}
     </Notice>
   )
 }

@@ -28,18 +28,25 @@ export function freeSlots(hours: BookingHours, busy: readonly WorkPeriod[], now:
     const last = (
       end_time === '24:00' ? instantIn(timezone, addDays(date, 1), '00:00') : instantIn(timezone, date, end_time)
     ).getTime()
+    const isUsual = last - first === (minutesOf(end_time) - minutesOf(start_time)) * 60_000
     for (let start = first; start + length <= last; start += length) {
       while (periods[at] && periods[at]!.end <= start) at++
       const isBusy = periods[at] && periods[at]!.start < start + length
       if (isBusy || start <= now.getTime()) continue
-      // When clocks are set back, they show an hour twice: a meeting there would begin at the first of the two.
-      const clock = clockIn(timezone, new Date(start))
-      if (instantIn(timezone, clock.day, clock.time).getTime() !== start) continue
+      if (!isUsual && isSecond(start, timezone)) continue
       slots.push({ start_at: new Date(start).toISOString(), end_at: new Date(start + length).toISOString(), date })
     }
     if (slots.length > before) shown++
   }
   return slots
+}
+
+export const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
+
+/** When clocks are set back, they show an hour twice: a meeting in the second would begin in the first. */
+function isSecond(at: number, timeZone: string) {
+  const { day, time } = clockIn(timeZone, new Date(at))
+  return instantIn(timeZone, day, time).getTime() !== at
 }
 
 /** In their order, and without those that begin before others end. */

@@ -31,7 +31,7 @@ export async function bookPublicAppointment(
   const { meetings } = await scheduleMeeting(
     {
       request_id: randomUUID(),
-      title: `${page.title} · ${guestName}`,
+      title: `${guestName} · ${page.title}`,
       agenda: [`${guestName} (${guestEmail})`, notes].filter(Boolean).join('\n\n'),
       start_date: clock.day,
       start_time: clock.time,

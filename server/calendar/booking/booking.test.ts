@@ -64,7 +64,7 @@ test('a visitor books a free time once: it becomes a meeting, and they are told 
   expect(await startsOf(slug)).not.toContain(slot.start_at)
   const [meeting, ...more] = await call('bea', 'GET /entities/Meeting')
   expect([meeting, more]).toMatchObject([
-    { title: 'Advice · Sara', start_at: slot.start_at, agenda: expect.stringContaining('cake') },
+    { title: 'Sara · Advice', start_at: slot.start_at, agenda: expect.stringContaining('cake') },
     [],
   ])
   expect(await call('nobody', `GET /public/meetings/${appointment.guest_url.slice(3)}`)).toMatchObject({ meeting: {} })

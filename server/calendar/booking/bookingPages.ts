@@ -1,6 +1,6 @@
 import { randomInt } from 'node:crypto'
 import { hasPermission } from '#common/access/permissions.ts'
-import { BOOKING_DAYS, freeSlots } from '#common/calendar/booking/freeSlots.ts'
+import { BOOKING_DAYS, freeSlots, minutesOf } from '#common/calendar/booking/freeSlots.ts'
 import type {
   getPublicAvailabilityPage as getPage,
   saveAvailabilityPage as savePage,
@@ -36,8 +36,6 @@ const slugFrom = (text: string) =>
     .slice(0, 60)
 
 const newEnding = () => Array.from({ length: 8 }, () => randomInt(36).toString(36)).join('')
-
-const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
 export async function saveAvailabilityPage(
   { page_id, ...given }: InputOf<typeof savePage>,

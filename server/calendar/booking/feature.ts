@@ -46,6 +46,7 @@ export default feature(functions, f => {
       end_at: instant,
     },
     write: 'SYSTEM',
+    sample: { guest_email: 'sara@example.org' },
     index: ['meeting_id'],
     skipsTrash: true,
     isUnwatched: true,
@@ -63,6 +64,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     readFromOutside: 'MANAGE',
     write: 'SYSTEM',
+    sample: { user_email: 'ada@example.com' },
     skipsTrash: true,
   })
   serveGuests(f)

@@ -1,0 +1,233 @@
+import { type SubmitEvent, useEffect, useRef, useState } from 'react'
+import { useText } from '#client/calendar/booking/copy.ts'
+import { bookPublicAppointment, getPublicAvailabilityPage } from '#client/calendar/booking/shared/data.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
+import { useSending } from '#client/forms/shared/useSending.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { AllDoneDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import { SHOWN_DAYS } from '#common/calendar/booking/freeSlots.ts'
+import type { BookedAppointment } from '#common/calendar/booking/functions.ts'
+import type { BookingSlot } from '#common/calendar/booking/records.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import { formatDate } from '#common/core/text/dates.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { isEmailAddress } from '#common/people/memberEmails.ts'
+
+/** Stands for a page that takes no bookings, is gone, or was never there. */
+export function ClosedBookingPage() {
+  const t = useText()
+  return (
+    <AppEmptyState
+      illustration={<LockedDrawing />}
+      title={t('This booking page is not available.')}
+      description={t('Whoever has sent you the link can tell you more.')}
+    />
+  )
+}
+
+interface BookingSheetProps {
+  slug: string
+  /** The time that is chosen already. */
+  startAt: string
+}
+
+/** The free times of a booking page, and beside them who wants one. */
+export function BookingSheet({ slug, startAt }: BookingSheetProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const isPhone = usePhoneLayout()
+  const { answer, error, reload, refresh } = useAnswer(() => getPublicAvailabilityPage({ slug, __fresh: true }))
+  const request = useSending('APPOINTMENT', slug)
+  const [chosen, choose] = useState(() => Date.parse(startAt))
+  const [guest, setGuest] = useState({ guestName: '', guestEmail: '', notes: '' })
+  const [isChecked, setChecked] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  const [appointment, setAppointment] = useState<BookedAppointment>()
+  const slot = answer?.slots.find(({ start_at }) => Date.parse(start_at) === chosen)
+
+  // On a phone the times make room for what is asked next.
+  const name = useRef<HTMLInputElement>(null)
+  const isAsking = isPhone && !!slot
+  useEffect(() => {
+    if (isAsking) name.current?.focus()
+  }, [isAsking])
+
+  if (refusalStatus(error) === 404) return <ClosedBookingPage />
+  if (!answer)
+    return error ? (
+      <UnreadRecords error={error as Error} reload={reload} />
+    ) : (
+      <PageLoader kind="booking" label={t('Loading available times...')} />
+    )
+
+  const { title, description, duration_minutes, timezone, workspace_name } = answer.page
+  const clock = (at: string) =>
+    formatDate(at, language, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23', timeZone: timezone })
+  if (appointment) {
+    const { start_at, timezone: timeZone, guest_url } = appointment
+    return (
+      <div className="booking-sheet booking-done">
+        <AppEmptyState
+          illustration={<AllDoneDrawing />}
+          title={t('Your appointment is confirmed')}
+          description={
+            <>
+              <bdi>{workspace_name}</bdi>
+              <br />
+              <b>
+                {formatDate(start_at, language, { dateStyle: 'full', timeZone })} · {clock(start_at)}
+              </b>
+              <br />
+              <bdi>{timeZone}</bdi>
+              <br />
+              {t('The link is on its way to {0}.', guest.guestEmail.trim())}
+            </>
+          }
+          action={
+            guest_url && (
+              <Button asChild>
+                <a href={guest_url}>{t('Open meeting link')}</a>
+              </Button>
+            )
+          }
+        />
+      </div>
+    )
+  }
+
+  async function book(event: SubmitEvent) {
+    event.preventDefault()
+    setChecked(true)
+    if (!slot || !canBook || !isEmailAddress(guest.guestEmail.trim())) return
+    setProblem(undefined)
+    const { start_at, end_at } = slot
+    try {
+      const sent = { slug, startAt: start_at, endAt: end_at, ...guest, language }
+      const booked = await request.send(bookPublicAppointment, sent, title)
+      setAppointment(booked.appointment)
+    } catch (error) {
+      setProblem(error)
+      if (refusalStatus(error) !== 409) return
+      choose(NaN)
+      refresh()
+    }
+  }
+  const canBook = !!guest.guestName.trim() && !!guest.guestEmail.trim()
+  const field = (key: keyof typeof guest) => ({
+    value: guest[key],
+    onChange: ({ target }: { target: { value: string } }) => setGuest(now => ({ ...now, [key]: target.value })),
+  })
+  const isBusy = !!request.open || request.isSending
+  const trouble = !!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  return (
+    <div className="booking-sheet" data-chosen={slot ? '' : undefined}>
+      <section className="booking-times">
+        <header>
+          <p className="flex items-center gap-sm text-muted">
+            <WorkspaceMark workspace={{ name: workspace_name }} />
+            <bdi>{workspace_name}</bdi>
+          </p>
+          <h1 className="type-h1">
+            <bdi>{title}</bdi>
+          </h1>
+          {description && <p dir="auto">{description}</p>}
+          <p className="type-caption text-muted">
+            {t('{0} min · ', formatNumber(duration_minutes, language))}
+            <bdi>{timezone}</bdi>
+          </p>
+        </header>
+        <div className="booking-days">
+          <h2 className="type-h3">{t('Choose an available time')}</h2>
+          {isPhone && trouble}
+          {!answer.slots.length && <p className="text-muted">{t('No time is free at the moment.')}</p>}
+          <ol>
+            {byDay(answer.slots).map(([date, slots]) => (
+              <li key={date}>
+                <h3>{formatDate(date, language, { weekday: 'long', month: 'short', day: 'numeric' })}</h3>
+                <div>
+                  {slots.map(({ start_at }) => (
+                    <button
+                      key={start_at}
+                      type="button"
+                      className="booking-time"
+                      disabled={isBusy}
+                      aria-pressed={start_at === slot?.start_at}
+                      onClick={() => {
+                        choose(Date.parse(start_at))
+                        setProblem(undefined)
+                      }}
+                    >
+                      {clock(start_at)}
+                    </button>
+                  ))}
+                </div>
+              </li>
+            ))}
+          </ol>
+        </div>
+      </section>
+      <form noValidate className="booking-guest" onSubmit={event => void book(event)}>
+        <div className="booking-when">
+          {slot ? (
+            <>
+              <p>{formatDate(slot.date, language, { dateStyle: 'full' })}</p>
+              <b>
+                {clock(slot.start_at)} – {clock(slot.end_at)}
+              </b>
+              {isPhone && (
+                <Button type="button" variant="link" disabled={isBusy} onClick={() => choose(NaN)}>
+                  {t('Change')}
+                </Button>
+              )}
+            </>
+          ) : (
+            <p>{t('Choose an available time')}</p>
+          )}
+        </div>
+        <fieldset disabled={!slot || isBusy} className="contents">
+          <FormField label={t('Your name')}>
+            <Input ref={name} required autoComplete="name" maxLength={100} {...field('guestName')} />
+          </FormField>
+          <FormField
+            label={t('Your email')}
+            error={
+              isChecked && !isEmailAddress(guest.guestEmail.trim()) ? t('Enter a valid email address.') : undefined
+            }
+          >
+            <Input type="email" required autoComplete="email" maxLength={320} {...field('guestEmail')} />
+          </FormField>
+          <FormField label={t('Optional notes')}>
+            <Textarea dir="auto" rows={4} maxLength={5000} {...field('notes')} />
+          </FormField>
+        </fieldset>
+        {!(isPhone && !slot) && trouble}
+        {request.open ? (
+          <UnheardSending
+            open={request.open}
+            sendAgain={request.sendAgain}
+            message={t('Your booking may not have arrived yet.')}
+          />
+        ) : (
+          <Button busy={request.isSending} disabled={!slot || !canBook}>
+            {t('Confirm booking')}
+          </Button>
+        )}
+      </form>
+    </div>
+  )
+}
+
+const byDay = (slots: readonly BookingSlot[]) => [...groupBy(slots, ({ date }) => date)].slice(0, SHOWN_DAYS)
