@@ -101,6 +101,7 @@ export default function SharingDialog({ kind, item, onClose }: SharingDialogProp
 function linkTo(kind: OpenedSharing['kind'], { id, workspace_id: workspace }: OpenedSharing['item']) {
   if (kind === 'Task') return findTaskLink(id)
   if (kind === 'Doc') return window.location.origin + createPageUrl('Docs', { doc_id: id, workspace })
+  if (kind === 'Canvas') return window.location.origin + createPageUrl('Canvases', { canvas_id: id, workspace })
   if (isDocument(kind)) return window.location.origin + createPageUrl('Documents', { workspace, node: id })
   return canonicalAppUrl('tasks', defaultResourcePath(kind, id))
 }

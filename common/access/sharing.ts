@@ -70,6 +70,7 @@ export const RESOURCE_KIND_DESCRIPTORS: Readonly<Record<string, KindDescriptor>>
   DocumentFolder: folder,
   DocumentEntry: { key: 'file', label: 'File', labelFa: 'فایل', labelTr: 'Dosya' },
   Doc: { key: 'doc', label: 'Document', labelFa: 'سند', labelTr: 'Belge' },
+  Canvas: { key: 'canvas', label: 'Board', labelFa: 'برد', labelTr: 'Pano' },
 }
 
 /** The word for a kind everywhere else. */
@@ -90,6 +91,7 @@ const pages: Record<string, string> = {
   DocumentFolder: 'Documents?node=',
   DocumentEntry: 'Documents?file=',
   Doc: 'Docs?doc_id=',
+  Canvas: 'Canvases?canvas_id=',
 }
 
 /** Where something that was shared opens, on the host of the tasks app. */

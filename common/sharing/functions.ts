@@ -7,7 +7,7 @@ import type { SHARED_KINDS } from '#common/sharing/sharedKinds.ts'
 /** What people open to others. */
 export type SharedKind = (typeof SHARED_KINDS)[number]
 /** What others lie in. */
-export type SharedPlace = Exclude<SharedKind, 'View' | 'DocumentEntry' | 'Doc'>
+export type SharedPlace = Exclude<SharedKind, 'View' | 'DocumentEntry' | 'Doc' | 'Canvas'>
 
 export interface SharedItem {
   kind: SharedKind

@@ -9,6 +9,7 @@ export const SHARED_KINDS = [
   'DocumentFolder',
   'DocumentEntry',
   'Doc',
+  'Canvas',
 ] as const
 
 /** Links to these do not say which of them they lead to. */

@@ -56,11 +56,11 @@ const aroundDocuments: typeof around = [
   ['library_id', 'DocumentLibrary'],
 ]
 
-const placesOfDocs = { SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
+const placesByScope = { SPACE: 'Space', FOLDER: 'Folder', LIST: 'List' } as const
 
 function fieldsAround({ kind }: SharedItem, { scope_type }: WholeRow['doc']): typeof around {
-  if (kind !== 'Doc') return kind.startsWith('Document') ? aroundDocuments : around
-  const place = placesOfDocs[scope_type as keyof typeof placesOfDocs] as SharedPlace | undefined
+  if (kind !== 'Doc' && kind !== 'Canvas') return kind.startsWith('Document') ? aroundDocuments : around
+  const place = placesByScope[scope_type as keyof typeof placesByScope] as SharedPlace | undefined
   return place ? [['scope_id', place]] : []
 }
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { visit } from '#tests/journey.ts'
+import { ask, visit } from '#tests/journey.ts'
 
 async function createBoard(page: Page, title: string, type: 'Whiteboard' | 'Mind map') {
   await page.getByRole('button', { name: 'New board' }).click()
@@ -81,4 +81,24 @@ test('a mind map grows from the keyboard, and on a phone', async () => {
   await ada.getByText('This mind map is empty').waitFor()
   await ada.getByRole('button', { name: 'Undo' }).click()
   await ada.getByRole('button', { name: 'Sails' }).waitFor()
+})
+
+test('a board is shared alone, and whoever may only read it is offered nothing more', async () => {
+  const ada = await visit('/Canvases', { person: 'ada' })
+  await createBoard(ada, 'Quay', 'Whiteboard')
+  const id = new URL(ada.url()).searchParams.get('canvas_id')!
+  await ada.getByRole('toolbar', { name: 'Tools' }).getByRole('button', { name: 'Sticky' }).click()
+  await ada.getByRole('button', { name: 'Save', exact: true }).click()
+  await ada.getByText('Whiteboard saved').waitFor()
+
+  const share = (name: string, input: object) => ask(ada, 'ada', `/functions/${name}`, { kind: 'Canvas', id, ...input })
+  const who = { type: 'USER', id: 'bea@example.com' }
+  await share('openToWorkspace', { isOpen: false })
+  const bea = await visit(`/Canvases?canvas_id=${id}`, { person: 'bea' })
+  await bea.getByText('This board is not here').waitFor()
+  await share('shareWith', { who, level: 'VIEW' })
+  await bea.getByText('New sticky note').waitFor()
+  for (const name of ['Save', 'Sticky']) expect(await bea.getByRole('button', { name, exact: true }).count()).toBe(0)
+  await share('shareWith', { who, level: 'EDIT' })
+  await bea.getByRole('button', { name: 'Save', exact: true }).waitFor()
 })

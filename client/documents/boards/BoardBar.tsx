@@ -36,11 +36,11 @@ interface BoardBarProps {
 export function BoardBar({ type, editor, onSaved, children }: BoardBarProps) {
   const t = useText()
   const { saved, failed, advice } = words[type]
-  const { isSaving, isUnsaved, isBehind, canUndo } = editor
+  const { mayEdit, isClosed, isSaving, isUnsaved, isBehind, canUndo } = editor
   useLeaveQuestion(editor.isOnlyHere)
 
   async function save() {
-    if (isSaving) return
+    if (isSaving || !mayEdit) return
     try {
       if (await editor.save()) {
         toast({ title: t(saved) })
@@ -55,7 +55,7 @@ export function BoardBar({ type, editor, onSaved, children }: BoardBarProps) {
     if (!(event.ctrlKey || event.metaKey) || event.altKey || event.defaultPrevented) return
     const isWriting = event.target instanceof HTMLElement && event.target.matches('input, textarea')
     if (event.code === 'KeyS') void save()
-    else if (event.code === 'KeyZ' && !event.shiftKey && !isWriting) editor.undo()
+    else if (event.code === 'KeyZ' && !event.shiftKey && !isWriting && mayEdit) editor.undo()
     else return
     event.preventDefault()
   })
@@ -71,16 +71,25 @@ export function BoardBar({ type, editor, onSaved, children }: BoardBarProps) {
         {children}
         <span className="board-bar-end">
           {isUnsaved && <output className="type-caption text-muted">{t('Kept on this device')}</output>}
-          <RiridaIconButton label={t('Undo')} disabled={!canUndo} onClick={() => editor.undo()}>
-            <RiridaUndo size={16} />
-          </RiridaIconButton>
-          <Button type="button" disabled={isSaving} onClick={() => void save()}>
-            <RiridaSave size={16} />
-            {isSaving ? t('Saving...') : t('Save')}
-          </Button>
+          {mayEdit && (
+            <>
+              <RiridaIconButton label={t('Undo')} disabled={!canUndo} onClick={() => editor.undo()}>
+                <RiridaUndo size={16} />
+              </RiridaIconButton>
+              <Button type="button" disabled={isSaving} onClick={() => void save()}>
+                <RiridaSave size={16} />
+                {isSaving ? t('Saving...') : t('Save')}
+              </Button>
+            </>
+          )}
         </span>
       </div>
-      {isBehind && (
+      {isClosed && (
+        <Notice tone="danger" className="board-notice">
+          {t('You can no longer change this board. What you have changed stays on this device.')}
+        </Notice>
+      )}
+      {isBehind && mayEdit && (
         <Notice
           className="board-notice"
           action={

@@ -1,5 +1,8 @@
 import { useText } from '#client/documents/boards/copy.ts'
 import { deleteBoard, renameBoard } from '#client/documents/boards/data.ts'
+import { EditRequestAction } from '#client/sharing/shared/EditRequestAction.tsx'
+import { openSharing } from '#client/sharing/shared/openSharing.ts'
+import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -14,12 +17,31 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface BoardMenuProps {
-  board: Pick<RecordOf<'Canvas'>, 'id' | 'title'>
+  board: RecordOf<'Canvas'>
   onDeleted?: () => void
 }
 
-export function BoardMenu({ board: { id, title }, onDeleted }: BoardMenuProps) {
+export function BoardMenu(props: BoardMenuProps) {
   const t = useText()
+  return (
+    <DropdownMenu>
+      <DropdownMenuTrigger>
+        <RiridaIconButton label={t('Actions for {0}', props.board.title)}>
+          <RiridaMore size={16} />
+        </RiridaIconButton>
+      </DropdownMenuTrigger>
+      <DropdownMenuContent align="end">
+        <Actions {...props} />
+      </DropdownMenuContent>
+    </DropdownMenu>
+  )
+}
+
+/** Only an open menu asks how far the person gets with the board. */
+function Actions({ board, onDeleted }: BoardMenuProps) {
+  const { id, title } = board
+  const t = useText()
+  const level = useOwnLevel({ kind: 'Canvas', id })
   const { prompt } = useAppDialogs()
   const { confirmRemoval } = useRemovalConfirmation()
 
@@ -34,18 +56,18 @@ export function BoardMenu({ board: { id, title }, onDeleted }: BoardMenuProps) {
   }
 
   return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <RiridaIconButton label={t('Actions for {0}', title)}>
-          <RiridaMore size={16} />
-        </RiridaIconButton>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuItem onSelect={() => void rename()}>{t('Rename')}</DropdownMenuItem>
-        <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
-          {t('Delete')}
-        </DropdownMenuItem>
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <>
+      <DropdownMenuItem onSelect={() => openSharing('Canvas', board)}>{t('Share')}</DropdownMenuItem>
+      {level === 'EDIT' || level === 'MANAGE' ? (
+        <>
+          <DropdownMenuItem onSelect={() => void rename()}>{t('Rename')}</DropdownMenuItem>
+          <DropdownMenuItem tone="danger" onSelect={() => void remove()}>
+            {t('Delete')}
+          </DropdownMenuItem>
+        </>
+      ) : (
+        level && <EditRequestAction kind="Canvas" id={id} />
+      )}
+    </>
   )
 }

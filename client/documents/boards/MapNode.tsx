@@ -12,6 +12,8 @@ interface MapNodeProps {
   node: MindMapNode
   level: number
   row: number
+  /** The person may look at it only. */
+  isFixed: boolean
   isWriting: boolean
   /** Whether its branch is closed. Missing where nothing branches from it. */
   isClosed?: boolean
@@ -23,7 +25,7 @@ interface MapNodeProps {
 }
 
 export function MapNode(props: MapNodeProps) {
-  const { node, level, row, isWriting, isClosed, onWrite, onText, onToggle, onAddChild, onRemove } = props
+  const { node, level, row, isFixed, isWriting, isClosed, onWrite, onText, onToggle, onAddChild, onRemove } = props
   const t = useText()
   return (
     <li
@@ -32,23 +34,29 @@ export function MapNode(props: MapNodeProps) {
       data-root={level === 0 || undefined}
       style={{ '--map-level': level, '--map-row': row } as CSSProperties}
     >
-      {isWriting ? (
+      {isFixed ? (
+        <span className="map-node-text">
+          <bdi>{node.text}</bdi>
+        </span>
+      ) : isWriting ? (
         <NodeText text={node.text} onText={onText} onClose={() => onWrite(false)} />
       ) : (
         <button type="button" className="map-node-text" onClick={() => onWrite(true)}>
           <bdi>{node.text}</bdi>
         </button>
       )}
-      <span className="map-node-tools">
-        {onAddChild && (
-          <RiridaIconButton label={t('Add child')} onClick={onAddChild}>
-            <RiridaPlus size={14} />
+      {!isFixed && (
+        <span className="map-node-tools">
+          {onAddChild && (
+            <RiridaIconButton label={t('Add child')} onClick={onAddChild}>
+              <RiridaPlus size={14} />
+            </RiridaIconButton>
+          )}
+          <RiridaIconButton label={t('Delete')} onClick={onRemove}>
+            <RiridaTrash size={14} />
           </RiridaIconButton>
-        )}
-        <RiridaIconButton label={t('Delete')} onClick={onRemove}>
-          <RiridaTrash size={14} />
-        </RiridaIconButton>
-      </span>
+        </span>
+      )}
       {isClosed !== undefined && (
         <RiridaIconButton
           label={isClosed ? t('Expand branch') : t('Collapse branch')}

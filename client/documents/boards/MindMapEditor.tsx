@@ -83,6 +83,7 @@ export function MindMapEditor({ board, onSaved }: MindMapEditorProps) {
                 onWrite={isWriting => setWritingId(isWriting ? node.id : '')}
                 onText={text => write(node.id, text)}
                 onToggle={isClosed => toggle(node.id, isClosed)}
+                isFixed={!editor.mayEdit}
                 onAddChild={map.nodes.length < MOST_PARTS ? () => addChild(node.id) : undefined}
                 onRemove={() => changeMap(now => ({ ...now, nodes: withoutBranch(now.nodes, node.id) }))}
               />
@@ -103,7 +104,7 @@ export function MindMapEditor({ board, onSaved }: MindMapEditorProps) {
           icon={RiridaNetwork}
           title={t('This mind map is empty')}
           description={t('Create a central node, then branch ideas from it.')}
-          action={<Button onClick={start}>{t('Start map')}</Button>}
+          action={editor.mayEdit && <Button onClick={start}>{t('Start map')}</Button>}
         />
       )}
     </>

@@ -6,12 +6,11 @@ import { useText } from '#client/documents/boards/copy.ts'
 import { MindMapEditor } from '#client/documents/boards/MindMapEditor.tsx'
 import { WhiteboardEditor } from '#client/documents/boards/WhiteboardEditor.tsx'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
+import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
 
 /** One board, over the whole page. */
 export function OpenBoard({ id }: { id: string }) {
@@ -25,11 +24,11 @@ export function OpenBoard({ id }: { id: string }) {
     if (board ? !('content_json' in board) : isLoading || error) return <UnreadRecords error={error} reload={reload} />
     if (!board)
       return (
-        <AppEmptyState
-          illustration={<LockedDrawing />}
+        <ClosedItem
+          kind="Canvas"
+          id={id}
           title={t('This board is not here')}
-          description={t('It was deleted, or you may not see it any more.')}
-          action={
+          back={
             <Button asChild variant="secondary">
               <Link to={back}>{t('All boards')}</Link>
             </Button>

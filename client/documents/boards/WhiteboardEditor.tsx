@@ -3,6 +3,7 @@ import { useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { BoardBar } from '#client/documents/boards/BoardBar.tsx'
 import { useText } from '#client/documents/boards/copy.ts'
+import { findFreePlace } from '#client/documents/boards/findFreePlace.ts'
 import { useBoardEditor } from '#client/documents/boards/useBoardEditor.ts'
 import { WhiteboardItem } from '#client/documents/boards/WhiteboardItem.tsx'
 import { RiridaCursor } from '#client/ui/icons/RiridaCursor.ts'
@@ -46,7 +47,8 @@ export function WhiteboardEditor({ board, onSaved }: WhiteboardEditorProps) {
   const [selectedId, setSelectedId] = useState('')
   const [writingId, setWritingId] = useState('')
   const plane = useRef<HTMLDivElement>(null)
-  const selected = elements.find(({ id }) => id === selectedId)
+  const { mayEdit } = editor
+  const selected = mayEdit && elements.find(({ id }) => id === selectedId)
   const { width = PLANE.width, height = PLANE.height } = page
 
   const changeElements = (work: (elements: WhiteboardElement[]) => WhiteboardElement[], about?: string) =>
@@ -57,7 +59,10 @@ export function WhiteboardEditor({ board, onSaved }: WhiteboardEditorProps) {
 
   function add(element: Omit<WhiteboardElement, 'id'>) {
     const id = newPartId('el', elements)
-    changeElements(now => [...now, { id, ...element }])
+    const view = plane.current?.parentElement
+    const seen = { left: view?.scrollLeft ?? 0, top: view?.scrollTop ?? 0, width: view?.clientWidth ?? width }
+    const place = findFreePlace(element, elements, seen, { width, height })
+    changeElements(now => [...now, { id, ...element, ...place }])
     setWritingId('')
     setSelectedId(id)
   }
@@ -79,24 +84,26 @@ export function WhiteboardEditor({ board, onSaved }: WhiteboardEditorProps) {
   return (
     <>
       <BoardBar type="WHITEBOARD" editor={editor} onSaved={onSaved}>
-        <div role="toolbar" aria-label={t('Tools')} className="board-tools">
-          <Button type="button" variant="ghost" disabled={!elements.length} onClick={selectNext}>
-            <RiridaCursor size={16} />
-            <span>{t('Select')}</span>
-          </Button>
-          <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newSticky)}>
-            <RiridaStickyNote size={16} />
-            <span>{t('Sticky')}</span>
-          </Button>
-          <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newShape('rect'))}>
-            <RiridaStop size={16} />
-            <span>{t('Rectangle')}</span>
-          </Button>
-          <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newShape('ellipse'))}>
-            <RiridaStatusCircle size={16} />
-            <span>{t('Circle')}</span>
-          </Button>
-        </div>
+        {mayEdit && (
+          <div role="toolbar" aria-label={t('Tools')} className="board-tools">
+            <Button type="button" variant="ghost" disabled={!elements.length} onClick={selectNext}>
+              <RiridaCursor size={16} />
+              <span>{t('Select')}</span>
+            </Button>
+            <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newSticky)}>
+              <RiridaStickyNote size={16} />
+              <span>{t('Sticky')}</span>
+            </Button>
+            <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newShape('rect'))}>
+              <RiridaStop size={16} />
+              <span>{t('Rectangle')}</span>
+            </Button>
+            <Button type="button" variant="ghost" disabled={isFull} onClick={() => add(newShape('ellipse'))}>
+              <RiridaStatusCircle size={16} />
+              <span>{t('Circle')}</span>
+            </Button>
+          </div>
+        )}
       </BoardBar>
       <div className="whiteboard">
         {/* A picture does not turn round with the language. */}
@@ -113,6 +120,7 @@ export function WhiteboardEditor({ board, onSaved }: WhiteboardEditorProps) {
                 key={element.id}
                 element={element}
                 plane={{ width, height }}
+                isFixed={!mayEdit}
                 isSelected={element.id === selectedId}
                 isWriting={element.id === writingId}
                 onSelect={setSelectedId}
@@ -123,7 +131,7 @@ export function WhiteboardEditor({ board, onSaved }: WhiteboardEditorProps) {
             ))}
           </div>
         </div>
-        {!elements.length && (
+        {!elements.length && mayEdit && (
           <div className="whiteboard-empty">
             <AppEmptyState
               icon={RiridaStickyNote}

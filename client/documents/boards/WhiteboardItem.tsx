@@ -9,6 +9,8 @@ type Box = Pick<WhiteboardElement, 'x' | 'y' | 'w' | 'h'>
 interface WhiteboardItemProps {
   element: WhiteboardElement
   plane: { width: number; height: number }
+  /** The person may look at it only. */
+  isFixed: boolean
   isSelected: boolean
   isWriting: boolean
   onSelect: (id: string) => void
@@ -32,7 +34,7 @@ const steps: Record<string, readonly [x: number, y: number] | undefined> = {
 
 /** A note or a shape, which is moved, resized and written in where it lies. */
 export function WhiteboardItem(props: WhiteboardItemProps) {
-  const { element, plane, isSelected, isWriting, onSelect, onWrite, onChange, onRemove } = props
+  const { element, plane, isFixed, isSelected, isWriting, onSelect, onWrite, onChange, onRemove } = props
   const { id, type, shape, textRich = '', style = {} } = element
   const t = useText()
   const button = useRef<HTMLButtonElement>(null)
@@ -116,6 +118,17 @@ export function WhiteboardItem(props: WhiteboardItemProps) {
     style: { ...place, ...coloursOf(style) },
   }
   const name = type === 'sticky' ? t('Sticky') : shape === 'ellipse' ? t('Circle') : t('Rectangle')
+  if (isFixed)
+    return (
+      <div
+        role={textRich ? undefined : 'img'}
+        aria-label={textRich ? undefined : name}
+        className="whiteboard-item"
+        {...look}
+      >
+        <span dir="auto">{textRich}</span>
+      </div>
+    )
   if (isWriting)
     return (
       <textarea

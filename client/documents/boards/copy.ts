@@ -21,11 +21,8 @@ export const { useText } = defineCopy({
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'All boards': ['همهٔ بردها', 'Tüm panolar'],
   'This board is not here': ['این برد اینجا نیست', 'Bu pano burada değil'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],
+  Share: ['اشتراک‌گذاری', 'Paylaş'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Board title': ['عنوان برد', 'Pano başlığı'],
   'The board was not renamed.': ['نام برد تغییر نکرد.', 'Pano yeniden adlandırılamadı.'],
@@ -51,6 +48,10 @@ export const { useText } = defineCopy({
   'Somebody has saved this board since you began to change it. Refresh it: what you have changed stays.': [
     'از وقتی تغییرش را شروع کرده‌اید، کس دیگری این برد را ذخیره کرده است. تازه‌سازی کنید: تغییرهای شما می‌ماند.',
     'Siz değiştirmeye başladıktan sonra başka biri bu panoyu kaydetti. Yenileyin: Değişiklikleriniz kalır.',
+  ],
+  'You can no longer change this board. What you have changed stays on this device.': [
+    'دیگر نمی‌توانید این برد را تغییر دهید. تغییرهای شما روی این دستگاه می‌ماند.',
+    'Bu panoyu artık değiştiremezsiniz. Değişiklikleriniz bu cihazda kalır.',
   ],
   Refresh: ['تازه‌سازی', 'Yenile'],
   'Whiteboard saved': ['وایتبرد ذخیره شد', 'Beyaz tahta kaydedildi'],

@@ -3,6 +3,7 @@ import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
 import { deviceStorage } from '#client/core/session/deviceStorage.ts'
 import { applyBoardChanges, type BoardChanges, findBoardChanges } from '#client/documents/boards/boardChanges.ts'
 import { updateCanvasContent } from '#client/documents/boards/data.ts'
+import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { BoardContent } from '#common/documents/boards/records.ts'
 
@@ -42,6 +43,8 @@ export function useBoardEditor(board: RecordOf<'Canvas'>) {
   /** The same at once: two changes can come before anything is drawn again. */
   const current = useRef(edited)
   const [isSaving, setIsSaving] = useState(false)
+  const level = useOwnLevel({ kind: 'Canvas', id: board.id })
+  const mayEdit = level === 'EDIT' || level === 'MANAGE'
 
   function keep(next: Edited | undefined) {
     const changes = next && findBoardChanges(next.from.content_json, next.content)
@@ -52,6 +55,9 @@ export function useBoardEditor(board: RecordOf<'Canvas'>) {
 
   return {
     content: edited?.content ?? latest.content_json,
+    mayEdit,
+    /** Others have taken it out of their hands while something waited to be saved. */
+    isClosed: !!edited && !!level && !mayEdit,
     isSaving,
     isUnsaved: !!edited,
     /** The device could not take it: it goes when the page closes. */

@@ -45,7 +45,9 @@ declare module '#common/core/records.ts' {
       scope_id: string
       type: 'WHITEBOARD' | 'MINDMAP'
       title: string
+      /** For whoever made it and is let into it alone. */
       is_private: boolean
+      member_emails?: string[]
       /** Counts the changes of the content. */
       version: number
       content_json: BoardContent

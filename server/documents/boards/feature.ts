@@ -11,6 +11,7 @@ import * as functions from '#common/documents/boards/functions.ts'
 import { member, on } from '#server/core/access.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { feature } from '#server/core/feature.ts'
+import { email, someOf } from '#server/core/inputs.ts'
 
 const id = z.string().min(1).max(100)
 const pixels = z.number().min(-100_000).max(100_000)
@@ -67,7 +68,7 @@ const workspace_id = z.string().optional()
 
 export default feature(functions, f => {
   f.record('Canvas', {
-    fields: { ...scope, version: z.int(), content_json },
+    fields: { ...scope, member_emails: someOf(email).optional(), version: z.int(), content_json },
     serverOnly: ['scope_type', 'scope_id', 'type', 'version', 'content_json'],
     parent: ({ scope_type, scope_id }) => [around[scope_type], scope_type === 'WORKSPACE' ? '' : scope_id],
     read: 'VIEW',
