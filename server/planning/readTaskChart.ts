@@ -10,10 +10,17 @@ import {
 import { planningSum } from '#common/planning/planningDays.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { countTasks, type Tasks } from '#server/planning/countTasks.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { ALL, seesAllWork } from '#server/planning/reportScopes.ts'
-import { isCompleted, isInUse, isOpen, isOwnWork, isShared, wasDueBefore } from '#server/planning/taskConditions.ts'
+import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import {
+  isCompleted,
+  isInUse,
+  isOpen,
+  isOwnWork,
+  isShared,
+  wasDueBefore,
+} from '#server/planning/shared/taskConditions.ts'
 
 /** So many of the rest can be named in the address of a report. */
 const MOST_NAMED = 200

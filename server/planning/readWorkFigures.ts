@@ -14,9 +14,9 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
-import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/countTasks.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { ALL, seesAllWork } from '#server/planning/reportScopes.ts'
+import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
 import {
   has,
   isDueWithin,
@@ -26,7 +26,7 @@ import {
   isShared,
   type TaskCondition,
   wasDueBefore,
-} from '#server/planning/taskConditions.ts'
+} from '#server/planning/shared/taskConditions.ts'
 
 const DAYS = 7
 const MOST_PEOPLE = 8

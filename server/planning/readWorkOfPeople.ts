@@ -9,7 +9,7 @@ import {
   isUrgent,
   type TaskCondition,
   wasDueBefore,
-} from '#server/planning/taskConditions.ts'
+} from '#server/planning/shared/taskConditions.ts'
 import type { TasksOfPerson } from '#server/planning/workReportFigures.ts'
 
 /** Who has which work: what they are assigned to, or with it all that they have made. */

@@ -7,7 +7,7 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { LostTime } from '#server/planning/queries.ts'
-import { isOwnWork } from '#server/planning/taskConditions.ts'
+import { isOwnWork } from '#server/planning/shared/taskConditions.ts'
 
 /** More than any workspace has of something. */
 export const ALL = 1_000_000

@@ -2,7 +2,7 @@ import { normalizeEmail } from '#common/access/principals.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { WorkReport } from '#common/planning/workReport.ts'
-import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/countTasks.ts'
+import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
 
 /** Time that was logged on tasks, and what they hold besides. */
 export const secondsSpent = (logged: string | number = 0, trackedMinutes?: string | number | null) =>

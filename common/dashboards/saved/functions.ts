@@ -1,0 +1,20 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { WidgetQuery, WidgetResult, WidgetType } from '#common/dashboards/saved/widgetQuery.ts'
+
+/** What a widget counts, as far as whoever looks may see it. */
+export const runWidget = read<(input: { widget_id: string; timeZone: string }) => WidgetResult>({ isDirect: true })
+
+/** The same for one that is still being made. */
+export const runAnalytics = read<(input: { query_json: WidgetQuery; timeZone: string }) => WidgetResult>({
+  isDirect: true,
+})
+
+interface NewWidget {
+  dashboard_id: string
+  type: WidgetType
+  title: string
+  query_json: WidgetQuery
+}
+
+export const createWidget = change<(input: NewWidget) => { widget: RecordOf<'DashboardWidget'> }>()

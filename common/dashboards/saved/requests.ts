@@ -1,0 +1,8 @@
+export const requests = {
+  DASHBOARD_WIDGET: ['Add widget', 'افزودن ویجت', 'Bileşen ekle'],
+} as const
+
+type Own = typeof requests
+declare module '#common/core/requests.ts' {
+  interface RequestFamilies extends Own {}
+}

@@ -1,0 +1,100 @@
+import { z } from 'zod'
+import * as functions from '#common/dashboards/saved/functions.ts'
+import {
+  WIDGET_DATE_FIELDS,
+  WIDGET_GROUP_FIELDS,
+  WIDGET_TYPES,
+  type WidgetType,
+} from '#common/dashboards/saved/widgetQuery.ts'
+import { member, on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { timeZone } from '#server/core/inputs.ts'
+import { fixedId } from '#server/core/records/fixedId.ts'
+import { readWidgetResult } from '#server/dashboards/saved/readWidgetResult.ts'
+
+const day = z.iso.date().optional()
+const query_json = z.object({
+  entity: z.literal('TASK'),
+  metric: z.object({ type: z.literal('COUNT') }),
+  groupBy: z
+    .array(z.object({ field: z.enum(WIDGET_GROUP_FIELDS.TASK) }))
+    .max(1)
+    .optional(),
+  status: z.enum(['open', 'completed']).optional(),
+  dateField: z.enum(WIDGET_DATE_FIELDS.TASK).optional(),
+  from: day,
+  until: day,
+  limit: z.int().min(1).max(50).optional(),
+})
+const widget = { type: z.enum(WIDGET_TYPES), title: z.string().trim().min(1).max(200), query_json }
+
+export default feature(functions, f => {
+  f.record('Dashboard', {
+    fields: {
+      name: z.string().trim().min(1).max(200),
+      source_type: z.string().max(50).optional(),
+      scope_type: z.string().max(50).optional(),
+    },
+    parent: 'Workspace',
+    read: 'VIEW',
+    readFromOutside: 'MANAGE',
+    write: 'SYSTEM',
+    search: ['name'],
+    found: ({ name }) => ({ kind: 'dashboard', title: name }),
+  })
+  f.record('DashboardWidget', {
+    fields: { dashboard_id: z.string(), ...widget },
+    parent: 'Dashboard',
+    read: 'VIEW',
+    readFromOutside: 'MANAGE',
+    // Whoever has added one takes it away again.
+    write: { own: 'VIEW' },
+  })
+
+  // Each workspace begins with one: see `firstWidgets`.
+  f.follow('Workspace', async (changes, c) => {
+    for (const { id, action } of changes) {
+      if (action !== 'created') continue
+      const here = c.systemIn(id)
+      const { id: dashboard_id } = await here.create('Dashboard', { id: fixedId(id, 'dashboard'), name: 'Work' })
+      for (const each of firstWidgets) await here.create('DashboardWidget', { dashboard_id, ...each })
+    }
+  })
+
+  f.function(
+    'runWidget',
+    { input: { widget_id: z.string(), timeZone }, access: on('DashboardWidget', 'widget_id', 'VIEW') },
+    async ({ widget_id, timeZone }, c) =>
+      readWidgetResult((await c.get('DashboardWidget', widget_id)).query_json, timeZone, c),
+  )
+  f.function('runAnalytics', { input: { query_json, timeZone }, access: member }, ({ query_json, timeZone }, c) =>
+    readWidgetResult(query_json, timeZone, c),
+  )
+  f.function(
+    'createWidget',
+    {
+      input: { dashboard_id: z.string(), ...widget },
+      access: on('Dashboard', 'dashboard_id', 'VIEW'),
+      once: 'DASHBOARD_WIDGET',
+    },
+    async (input, c) => ({ widget: await c.create('DashboardWidget', input) }),
+  )
+})
+
+const openTasksBy = (field: string, title: string, type: WidgetType) => ({
+  type,
+  title,
+  query_json: {
+    entity: 'TASK' as const,
+    metric: { type: 'COUNT' as const },
+    groupBy: [{ field }],
+    status: 'open' as const,
+  },
+})
+
+/** The last one stands first on the page. Screens translate their titles. */
+const firstWidgets = [
+  openTasksBy('assignee_emails', 'Tasks by person', 'BAR_CHART'),
+  openTasksBy('priority', 'Tasks by priority', 'PIE_CHART'),
+  openTasksBy('status', 'Tasks by status', 'PIE_CHART'),
+]

@@ -1,0 +1,71 @@
+import { addDays } from '#common/core/days.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Condition } from '#common/core/search.ts'
+import { instantIn } from '#common/core/text/timeZones.ts'
+import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/taskConditions.ts'
+
+const MOST_GROUPS = 50
+const ALL = 1_000_000
+
+/** A dashboard asks for all of its widgets together, and again when something has changed. */
+const inLine = fewAtOnce(3)
+
+type TaskField = keyof RecordOf<'Task'>
+
+/** Days as the person counts them. What holds an instant is compared with when they begin and end there. */
+function between({ dateField, from = '', until = '' }: WidgetQuery, timeZone: string): Condition<TaskField>[] {
+  if (!dateField || (!from && !until)) return []
+  const field = dateField as TaskField
+  if (field === 'due_date') return [{ field, texts: [from, until], isRange: true }]
+  const start = (day: string) => instantIn(timeZone, day, '00:00')
+  const end = until && new Date(start(addDays(until, 1)).getTime() - 1).toISOString()
+  return [{ field, texts: [from && start(from).toISOString(), end], isRange: true }]
+}
+
+export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
+  inLine(async () => {
+    const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query
+    const ofStatus = { open: [isOpen, isInUse], completed: [isCompleted] }
+    const where = [isShared, ...(status ? ofStatus[status] : []), ...between(query, timeZone)]
+    const work = ['is_completed', 'is_archived'] as const
+    const field = by?.field as TaskField | undefined
+    const { all, groups } = await c.groups(
+      'Task',
+      { where },
+      { all: { by: [...work, 'is_archived'] }, groups: { by: [...work, field ?? 'is_archived'] } },
+    )
+    const size = (tasks: readonly Tasks[]) => {
+      const { open, completed } = countTasks(tasks)
+      return open + completed
+    }
+    const found = field
+      ? [...groupBy(groups, ({ by: [, , value] }) => value)]
+          .map(([key, alike]) => ({ key, count: size(alike) }))
+          .filter(({ count }) => count)
+          .toSorted((one, other) => other.count - one.count)
+      : []
+    const shown = found.slice(0, limit)
+    const names = await readNames(field, c)
+    return {
+      value: size(all),
+      categories: shown.map(({ key }) => names?.get(key) ?? key),
+      series: shown.map(({ count }) => count),
+      groupKeys: shown.map(({ key }) => key),
+      viewerScoped: !c.caller.isOwner,
+      hasMoreGroups: found.length > shown.length,
+    }
+  })
+
+async function readNames(field: TaskField | undefined, c: Reading) {
+  if (field !== 'list_id' && field !== 'space_id') return
+  const spaces = await c.list('Space', { limit: ALL })
+  if (field === 'space_id') return new Map(spaces.map(({ id, name }) => [id, name]))
+  const [lists, folders] = await Promise.all([c.list('List', { limit: ALL }), c.list('Folder', { limit: ALL })])
+  return nameApart(lists, [...spaces, ...folders])
+}

@@ -1,0 +1,77 @@
+import { expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
+import account from '#server/account/feature.ts'
+import chat from '#server/chat/feature.ts'
+import dashboards from '#server/dashboards/saved/feature.ts'
+import projects from '#server/projects/feature.ts'
+import roles from '#server/roles/feature.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import taskTypes from '#server/tasks/types/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
+
+const { call, door } = await openTestDoor([
+  account,
+  chat,
+  dashboards,
+  projects,
+  roles,
+  spaces,
+  tasks,
+  taskTypes,
+  workspaces,
+])
+const timeZone = 'Asia/Tehran'
+
+test('a workspace begins with figures of its work, and everybody sees as much in them as they may open', async () => {
+  const { id } = await call('una', 'POST /workspaces', { name: 'Branch' })
+  const own = { 'x-workspace-id': id }
+  const widgets = await call('una', 'GET /entities/DashboardWidget', undefined, own)
+  expect(widgets.map(({ title }: RecordOf<'DashboardWidget'>) => title)).toEqual([
+    'Tasks by status',
+    'Tasks by priority',
+    'Tasks by person',
+  ])
+
+  for (const [list, is_private] of [
+    ['open', false],
+    ['closed', true],
+  ] as const)
+    await call('ada', 'POST /entities/List', { id: list, name: list, space_id: 'studio', is_private })
+  for (const [at, list_id] of ['open', 'closed', 'closed'].entries())
+    await call(
+      'ada',
+      `POST /tasks/paint-${at}/edits`,
+      taskEdit({ title: 'Paint', list_id, due_date: '2026-05-01' }, 'create'),
+    )
+  const count = async (person: string, query: Partial<WidgetQuery>) => {
+    const query_json = { entity: 'TASK', metric: { type: 'COUNT' }, ...query }
+    const answer = await call(person, 'POST /functions/runAnalytics', { query_json, timeZone })
+    return (answer.data ?? answer) as WidgetResult
+  }
+  const byList = { groupBy: [{ field: 'list_id' }] }
+  expect(await count('ada', byList)).toMatchObject({ value: 3, categories: ['closed', 'open'], series: [2, 1] })
+  expect(await count('bea', byList)).toMatchObject({ value: 1, categories: ['open'], viewerScoped: true })
+  expect((await count('ada', { dateField: 'due_date', from: '2026-05-02' })).value).toBe(0)
+  expect((await count('ada', { dateField: 'created_date', until: '2020-01-01' })).value).toBe(0)
+  expect(await count('ada', { groupBy: [{ field: 'description' }] })).toBe('400 WRONG_INPUT')
+})
+
+test('members add widgets, each press once, and whoever added one takes it away', async () => {
+  const { id: dashboard_id } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').create('Dashboard', { name: 'Work' }),
+  )
+  const query_json = { entity: 'TASK', metric: { type: 'COUNT' } }
+  const widget = { dashboard_id, type: 'METRIC', title: 'All tasks', query_json }
+  const add = (person: string, key: string) => call(person, 'POST /functions/createWidget', widget, named(key))
+  const [first, again] = [await add('bea', 'a'), await add('bea', 'a')]
+  expect(again.data.widget.id).toBe(first.data.widget.id)
+  const { id } = (await add('ada', 'b')).data.widget
+  expect(await call('bea', `DELETE /entities/DashboardWidget/${id}`)).toBe('403 FORBIDDEN')
+  expect(await call('ada', `DELETE /entities/DashboardWidget/${first.data.widget.id}`)).not.toMatch(/^4/)
+  expect(await add('gil', 'c')).toBe('404 NOT_FOUND')
+  expect(await call('gil', 'GET /entities/Dashboard')).toEqual([])
+})
