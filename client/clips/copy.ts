@@ -133,6 +133,7 @@ export const { useText } = defineCopy({
   'Save transcript': ['ذخیرهٔ رونوشت', 'Transkripti kaydet'],
   'Transcript saved': ['رونوشت ذخیره شد', 'Transkript kaydedildi'],
   'The transcript was not saved': ['رونوشت ذخیره نشد', 'Transkript kaydedilemedi'],
+  'Nobody says anything in it.': ['کسی در آن چیزی نمی‌گوید.', 'İçinde kimse bir şey söylemiyor.'],
   'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],
   'It is being written down. You can close this meanwhile.': [
     'در حال نوشته شدن است. می‌توانید این را ببندید.',

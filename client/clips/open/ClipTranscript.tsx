@@ -108,6 +108,9 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
               setDraft(now => ({ revision: now ? now.revision : saved?.record_revision, text: target.value }))
             }
           />
+          {!text && saved?.source === 'OPENAI_STT' && saved.status === 'READY' && (
+            <p>{t('Nobody says anything in it.')}</p>
+          )}
           {saved?.status === 'FAILED' && <Notice tone="danger">{t('The clip is not written down')}</Notice>}
           <div className="clip-transcript-tools">
             <Button

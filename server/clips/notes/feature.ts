@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/clips/notes/functions.ts'
+import { readTranscriptLine } from '#common/clips/notes/transcript.ts'
 import { languages } from '#common/core/text/language.ts'
 import { forPreview } from '#server/assistant/shared/forPreview.ts'
 import { openWriter } from '#server/clips/notes/describeClip.ts'
@@ -34,7 +35,11 @@ export default feature(functions, f => {
     },
     write: 'SYSTEM',
     search: [() => [], 'text'],
-    found: ({ clip_id, text }) => ({ kind: 'clip', title: text.slice(0, 100), clip_id }),
+    found: ({ clip_id, text }) => ({
+      kind: 'clip',
+      title: readTranscriptLine(text.split('\n', 1)[0]!).text.slice(0, 100),
+      clip_id,
+    }),
     projections: { found: ['clip_id'] },
   })
   f.record('ScreenClipChapter', {

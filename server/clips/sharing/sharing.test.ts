@@ -6,11 +6,11 @@ import { recordFilm } from '#tests/recordFilm.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const features = import.meta.glob<Feature>(
-  '/server/{admin,calls,chat,clips,comments,interactions,people,roles,spaces,tasks,workflows,workspaces}/**/feature.ts',
+  '/server/{admin,automations,calls,chat,clips,comments,interactions,people,roles,spaces,tasks,workflows,workspaces}/**/feature.ts',
   { import: 'default', eager: true },
 )
 const { call, door } = await openTestDoor(Object.values(features))
-const address = await door.listen()
+const address = await door.listen() // from then on jobs are done
 
 async function ask(person: string, name: string, input: object, key?: string) {
   const answer = await call(person, `POST /functions/${name}`, input, named(key))
@@ -128,4 +128,30 @@ test('the owner can forbid links for everybody', async () => {
   })
   expect(await share()).toBe('403 CLIP_LINKS_CLOSED')
   expect(await call('nobody', `GET /public/clips/${token}`)).toBe('404 LINK_EXPIRED')
+})
+
+test('a rule sends each new recording into a conversation', async () => {
+  const { channel } = await ask('ada', 'createDM', { userId: 'bea@example.com' })
+  const trigger_json = { eventType: 'clip.recorded', filtersJson: {} }
+  const rule = await ask('ada', 'createAutomationRule', {
+    name: 'Show clips',
+    scope_type: 'WORKSPACE',
+    scope_id: 'workspace',
+    run_as_user_email: 'ada@example.com',
+    trigger_json,
+    conditions_json: null,
+    actions_json: [{ type: 'attach_clip_to_message', params: { channelId: channel.id, message: 'New: {{title}}' } }],
+    is_active: true,
+  })
+  expect(rule).toMatchObject({ trigger_json })
+  const { file_url } = await addClip('ada') // which is no recording
+  const id = randomUUID()
+  await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
+    const inside = c.systemIn('workspace')
+    const choices = { clip_type: 'screen_recording', source: 'tab', quality: 'high' } as const
+    await inside.create('ScreenClip', { id, name: 'Pier', duration_ms: 3000, ...choices })
+    await inside.update('ScreenClip', id, { file_url })
+  })
+  const last = async () => (await call('bea', `GET /entities/ChatMessage?channel_id=${channel.id}`))[0]
+  await expect.poll(last).toMatchObject({ attachments: [{ clip_id: id }] })
 })
