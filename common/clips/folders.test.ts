@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clipFolderLabel, clipsInFolderTree, flattenFolderTree, folderPath } from '#common/clips/folders.ts'
+import { countClips, clipFolderLabel, clipsInFolderTree, flattenFolderTree, folderPath } from '#common/clips/folders.ts'
 
 const folder = (id: string, parent_folder_id: string | null = null) => ({ id, name: id, parent_folder_id })
 const folders = [
@@ -32,6 +32,7 @@ test('a folder counts the clips of those below it, and nothing is in no folder',
   const clips = [{ folder_id: 'a' }, { folder_id: 'a2' }, { folder_id: 'b' }, {}]
   expect(clipsInFolderTree(clips, 'a', folders)).toHaveLength(2)
   expect(clipsInFolderTree(clips, 'one', folders)).toEqual([])
+  expect(Object.fromEntries(countClips(clips, flattenFolderTree(folders, 'en')))).toEqual({ a: 2, a2: 1, b: 1 })
   expect(clipsInFolderTree(clips, '', folders)).toEqual([])
   expect(clipFolderLabel({ name: ' Training ' }, 1, 'en')).toBe('Training · 1 clip')
   expect(clipFolderLabel({ name: '' }, 12, 'fa')).toBe('پوشهٔ کلیپ · ۱۲ کلیپ')

@@ -51,6 +51,18 @@ export function flattenFolderTree<F extends Folder>(folders: readonly F[], langu
   return [...shown.values()]
 }
 
+/** How many clips lie in each folder and below it, for a whole tree as `flattenFolderTree` has it. */
+export function countClips(clips: readonly { folder_id?: string | null }[], tree: readonly { folder: Folder }[]) {
+  const counts = new Map<string, number>()
+  const add = (id: string, count: number) => counts.set(id, (counts.get(id) ?? 0) + count)
+  for (const { folder_id } of clips) if (folder_id) add(folder_id, 1)
+  for (const { folder } of tree.toReversed()) {
+    const count = counts.get(folder.id)
+    if (count && folder.parent_folder_id) add(folder.parent_folder_id, count)
+  }
+  return counts
+}
+
 /** The folders from the top down to this one. */
 export function folderPath<F extends Folder>(folders: readonly F[], folderId: string) {
   const byId = new Map(folders.map(folder => [folder.id, folder]))

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import { useText } from '#client/clips/copy.ts'
 import { ClipFolderDialog } from '#client/clips/library/ClipFolderDialog.tsx'
 import type { ClipActions } from '#client/clips/library/useClipActions.tsx'
@@ -17,7 +17,7 @@ import {
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { clipsInFolderTree, flattenFolderTree, folderPath } from '#common/clips/folders.ts'
+import { countClips, flattenFolderTree, folderPath } from '#common/clips/folders.ts'
 import type { ClipShareMode } from '#common/clips/sharing/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
@@ -36,7 +36,8 @@ export function ClipFolders({ library, actions, openId, onOpen, creationWorkspac
   const { clips, folders, workspaces, nameOfWorkspace } = library
   const [edited, setEdited] = useState<Folder | 'new'>()
   const path = folderPath(folders, openId)
-  const tree = flattenFolderTree(folders, language)
+  const tree = useMemo(() => flattenFolderTree(folders, language), [folders, language])
+  const counts = useMemo(() => countClips(clips, tree), [clips, tree])
   const shown = openId
     ? tree.filter(({ folder }) => folder.parent_folder_id === openId)
     : tree.filter(({ depth }) => depth === 0)
@@ -57,7 +58,7 @@ export function ClipFolders({ library, actions, openId, onOpen, creationWorkspac
             <FolderMenu
               folder={folder}
               actions={actions}
-              isEmpty={!clipsInFolderTree(clips, folder.id, folders).length}
+              isEmpty={!counts.get(folder.id)}
               onEdit={() => setEdited(folder)}
               onDeleted={() => onOpen(folder.parent_folder_id ?? '')}
             />
@@ -75,7 +76,7 @@ export function ClipFolders({ library, actions, openId, onOpen, creationWorkspac
             <RiridaFolder size={16} aria-hidden />
             <bdi className="truncate">{folder.name}</bdi>
             {!!folder.link_count && <RiridaLink size={13} aria-label={t('Has a public link')} />}
-            <small>{formatNumber(clipsInFolderTree(clips, folder.id, folders).length, language)}</small>
+            <small>{formatNumber(counts.get(folder.id) ?? 0, language)}</small>
           </button>
         </span>
       ))}

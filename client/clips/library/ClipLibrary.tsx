@@ -4,6 +4,7 @@ import { useText } from '#client/clips/copy.ts'
 import { ClipCard } from '#client/clips/library/ClipCard.tsx'
 import { ClipFolders } from '#client/clips/library/ClipFolders.tsx'
 import { ClipPages } from '#client/clips/library/ClipPages.tsx'
+import { ClipSearch } from '#client/clips/library/ClipSearch.tsx'
 import { TrashedClips } from '#client/clips/library/TrashedClips.tsx'
 import { UploadClipButton } from '#client/clips/library/UploadClipButton.tsx'
 import { UploadingClips } from '#client/clips/library/UploadingClips.tsx'
@@ -24,7 +25,6 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'
 import { clipsInFolderTree } from '#common/clips/folders.ts'
 
@@ -38,8 +38,9 @@ export function ClipLibrary({ library }: { library: Library }) {
   const actions = useClipActions(library)
   const creation = useCreationWorkspace(workspaces)
   const uploads = useUploads(uploadsTo(creation.id), clipTarget(creation.id))
-  const [typed, setTyped] = useState('')
-  const found = useFoundClips(typed, library)
+  const [sought, setSought] = useState('')
+  const [searches, setSearches] = useState(0)
+  const found = useFoundClips(sought, library)
 
   const [show, folder] = [search.get('show') ?? '', search.get('folder') ?? '']
   const open = (next: Record<string, string>) => setSearch(next)
@@ -49,7 +50,7 @@ export function ClipLibrary({ library }: { library: Library }) {
   const pageCount = Math.max(1, Math.ceil(shown.length / PAGE))
   const page = Math.min(pageCount, Math.max(1, Number(search.get('page')) || 1))
   const onPage = shown.slice((page - 1) * PAGE, page * PAGE)
-  const isNarrowed = !!(typed.trim() || folder || show)
+  const isNarrowed = !!(sought.trim() || folder || show)
 
   return (
     <DropZone as="section" className="clips-page" onFiles={creation.id ? files => void uploads.add(files) : undefined}>
@@ -81,14 +82,7 @@ export function ClipLibrary({ library }: { library: Library }) {
             creationWorkspace={creation.id}
           />
         )}
-        {show !== 'trash' && (
-          <RiridaSearchInput
-            aria-label={t('Search clips and what is said in them')}
-            placeholder={t('Search clips and what is said in them')}
-            value={typed}
-            onChange={({ target }) => setTyped(target.value)}
-          />
-        )}
+        {show !== 'trash' && <ClipSearch key={searches} onSearch={setSought} />}
         {workspaces.length > 1 && (
           <label className="clips-workspace">
             <span>{t('New clips go to')}</span>
@@ -128,7 +122,8 @@ export function ClipLibrary({ library }: { library: Library }) {
                   <Button
                     variant="secondary"
                     onClick={() => {
-                      setTyped('')
+                      setSought('')
+                      setSearches(searches + 1)
                       open({})
                     }}
                   >
