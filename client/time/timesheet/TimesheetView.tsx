@@ -2,6 +2,7 @@ import '#client/time/timesheet/timesheet.css'
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { PeriodSteps } from '#client/calendar/shared/PeriodSteps.tsx'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -28,6 +29,7 @@ import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { hasPermission } from '#common/access/permissions.ts'
 import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
@@ -66,6 +68,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
   const { from, to, title, hasToday, setPeriod, toToday, step } = usePeriod(today)
   const { members } = useMemberDirectory()
+  const isWhole = hasPermission(useWorkspaceAccess().permissions, 'view_team_timesheets')
   const names = useWorkedTasks()
   const [isFull, setIsFull] = usePreference(viewKey, readIsFull)
   const [tab, setTab] = useState('tasks')
@@ -91,7 +94,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       isFull={isFull}
       personOf={personOf}
       names={names}
-      isWhole={!!answer?.isWhole}
+      isWhole={isWhole}
     />
   )
 
@@ -126,7 +129,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
             onChange={range => (range.from ? setPeriod({ from: range.from, to: range.to || range.from }) : toToday())}
           />
         )}
-        {answer?.isWhole && (
+        {isWhole && (
           <FilterSelect
             label={t('Person')}
             value={member}
@@ -165,8 +168,8 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
           <TabList aria-label={t('Timesheet')}>
             <Tab value="tasks">{t('Tasks')}</Tab>
             <Tab value="entries">{t('Entries')}</Tab>
-            {answer?.isWhole && (
-              <Tab value="pay" count={answer.unpaid}>
+            {isWhole && (
+              <Tab value="pay" count={answer?.unpaid}>
                 {t('Needs pay')}
               </Tab>
             )}
@@ -185,7 +188,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       {isLogging && (
         <LogTimeDialog
           workspaceId={workspaceId}
-          isWhole={!!answer?.isWhole}
+          isWhole={isWhole}
           onClose={() => setIsLogging(false)}
           onSaved={reload}
         />
