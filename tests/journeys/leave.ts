@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { expect, test } from 'vitest'
+import { addDays } from '#common/core/days.ts'
 import { ask, visit } from '#tests/journey.ts'
 
 test('leave is asked for once, decided by a lead on a phone and then by whoever runs the workspace', async () => {
@@ -19,6 +20,10 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
   const { id: team_id } = await call('createTeam', { name: 'Crew', member_emails: emails })
   await call('updateTeam', { team_id, leaders: { add: [emails[0], emails[2]] } })
 
+  const work_days = ['Mon', 'Tue', 'Wed', 'Thu', 'Fri', 'Sat', 'Sun']
+  const schedule = { timezone: 'UTC', work_days, start_time: '09:00', end_time: '17:00', holidays: [] }
+  await call('updateWellbeingSettings', { schedule })
+
   await bea.getByRole('button', { name: 'Request leave' }).click()
   const form = bea.getByRole('dialog', { name: 'Request leave' })
   await form.getByRole('tab', { name: 'Days' }).click()
@@ -26,7 +31,8 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
   const today = bea.locator('[aria-current="date"]')
   await today.click()
   await form.getByRole('button', { name: 'To', exact: true }).click()
-  await today.press('ArrowDown')
+  await today.press('ArrowRight')
+  await bea.locator('[role="grid"] :focus').press('ArrowRight')
   await bea.locator('[role="grid"] :focus').press('Enter')
   await form.getByRole('textbox', { name: 'Public reason' }).fill('In the mountains')
   await form.getByRole('textbox', { name: 'Private note' }).fill('With Ava')
@@ -57,8 +63,15 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
 
   await ada.getByText('Approved by Gil').waitFor()
   await ada.getByText('With Ava').waitFor()
+
+  // He plans the next five days with her, and sees that she is gone in three of them.
+  const from = new Date().toISOString().slice(0, 10)
+  const plan = new URLSearchParams({ planning: '1', p_view: 'workload', p_from: from, p_to: addDays(from, 4) })
+  await gil.goto(`/Reports?${plan.toString()}&p_person=bea@example.com`)
+  await gil.getByText('40h').waitFor()
   await ada.getByRole('button', { name: 'Approve' }).click()
   await ada.getByText('Leave accepted').waitFor()
+  await gil.getByText('16h').waitFor()
   await bea.getByText('Approved by Ada').waitFor()
   if (process.env.SHOTS) await ada.screenshot({ path: '/tmp/e-away.png' })
 

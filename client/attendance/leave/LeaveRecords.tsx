@@ -4,10 +4,10 @@ import { useText } from '#client/attendance/leave/copy.ts'
 import { HrLeaveRecordsTable } from '#client/attendance/leave/HrLeaveRecordsTable.tsx'
 import { useStatusWords } from '#client/attendance/leave/LeaveStatusBadge.tsx'
 import { useOpenWorkspaceId } from '#client/attendance/leave/useLeaveLists.ts'
-import { useLeaveNews } from '#client/attendance/leave/useLeaveNews.ts'
 import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
 import { downloadHrCsv, leaveRecordsCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { leaveRecords } from '#client/attendance/shared/leaveApi.ts'
+import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -34,7 +34,7 @@ export default function LeaveRecords() {
   const timeZone = useTimeZone()
   const workspaceId = useOpenWorkspaceId()
   const statusWords = useStatusWords()
-  useLeaveNews()
+  useLeaveNews(workspaceId)
   const [year, setYear] = useState<number>()
   const [status, setStatus] = useState<LeaveStatus>()
   const [text, setText] = useState('')

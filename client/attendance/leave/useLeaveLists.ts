@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { useLeaveNews } from '#client/attendance/leave/useLeaveNews.ts'
 import { leaveBetween, leaveRequests } from '#client/attendance/shared/leaveApi.ts'
+import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
@@ -37,6 +37,8 @@ export function useLeaveLists() {
 
 /** Who of the open workspace is away between two instants. */
 export function useAbsences(from: string, to: string) {
-  const { subscribe, getSnapshot, reload } = absences(useOpenWorkspaceId(), from, to)
+  const workspaceId = useOpenWorkspaceId()
+  useLeaveNews(workspaceId)
+  const { subscribe, getSnapshot, reload } = absences(workspaceId, from, to)
   return { ...useSyncExternalStore(subscribe, getSnapshot), reload }
 }

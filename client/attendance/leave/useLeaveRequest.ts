@@ -1,6 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
-import { useLeaveNews } from '#client/attendance/leave/useLeaveNews.ts'
 import { leaveRequest } from '#client/attendance/shared/leaveApi.ts'
+import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 
 /** One request, as long as a screen shows it. `id` stays the one that it has begun with. */

@@ -45,7 +45,7 @@ function TeamOfDay({ workspaceId, day }: { workspaceId: string; day: string }) {
   const now = useMinute() * 60_000
   const [start, end] = [day, addDays(day, 1)].map(each => new Date(`${each}T00:00`).getTime()) as [number, number]
   const period = useMemo(() => ({ from: new Date(start).toISOString(), to: new Date(end).toISOString() }), [start, end])
-  const { members, teams, error, reload } = useTeamMembers(period)
+  const { members, teams, error, reload } = useTeamMembers(workspaceId, period)
   const { settings } = useWellbeingSettings()
   const { records: schedules } = useRecords('WorkspaceSchedule', { limit: 1 })
   const [filter, setFilter] = useState<Filter>('all')

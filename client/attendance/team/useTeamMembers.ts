@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { inOrder, type TeamMember } from '#client/attendance/team/teamMembers.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
@@ -23,7 +24,8 @@ const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
 const INTERVAL_MS = 60_000
 
 /** Everybody who takes part in attendance, as it is with them between two instants of a day. */
-export function useTeamMembers({ from, to }: { from: string; to: string }) {
+export function useTeamMembers(workspaceId: string, { from, to }: { from: string; to: string }) {
+  useLeaveNews(workspaceId)
   const { language } = useLanguage()
   const { user } = useAuth()
   const directory = useMemberDirectory()

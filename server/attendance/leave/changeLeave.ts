@@ -79,7 +79,7 @@ export async function setLeave(
   const { fields, asked } = await readWish(c, findPosts, wish, allowPastDates)
   const leave = await c.systemIn('').create('LeaveRequest', { ...fields, user_email: c.caller.email, revision: 1 })
   await tellOfLeave(c, leave, 'REQUEST', asked)
-  announceLeave(c, leave)
+  await announceLeave(c, leave)
   return { request: await answer(c, findPosts, leave), requiresApproval: leave.status === 'PENDING' }
 }
 
@@ -111,7 +111,7 @@ export async function amendLeaveRequest(
   })
   await takeBackQuestion(c, before, before.asked_emails)
   await tellOfLeave(c, leave, 'REQUEST', asked)
-  announceLeave(c, before, leave)
+  await announceLeave(c, before, leave)
   return { request: await answer(c, findPosts, leave), requiresApproval: leave.status === 'PENDING' }
 }
 
@@ -137,7 +137,7 @@ export async function cancelLeaveRequest(
     decisions.map(({ approver_email }) => [approver_email, workspace_id] as const),
   )
   await tellOfLeave(c, leave, 'REQUEST_CANCELLED', new Map(agreed))
-  announceLeave(c, before)
+  await announceLeave(c, before)
   return { request: await answer(c, openPosts(c), leave) }
 }
 
@@ -171,7 +171,7 @@ async function follow(
       status === 'APPROVED' ? 'REQUEST_APPROVED' : 'REQUEST_REJECTED',
       new Map([[leave.user_email, '']]),
     )
-  announceLeave(c, before, leave)
+  await announceLeave(c, before, leave)
   return leave
 }
 

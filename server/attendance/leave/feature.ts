@@ -112,6 +112,11 @@ export default feature(functions, f => {
   })
 
   f.message(`${LEAVE_NEWS} leave:watch`, { input: {}, access: signedIn }, (_, { enter, email }) => enter(email))
+  f.message(
+    `${LEAVE_NEWS} leave:watch-colleagues`,
+    { input: { workspaceId: id }, access: member },
+    (input, { enter }) => enter(input.workspaceId),
+  )
 
   const { LEAVE_DAYS } = f.settings
   const workspaceId = id

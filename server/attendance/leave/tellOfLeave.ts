@@ -4,6 +4,7 @@ import { improveNotificationCopy } from '#common/core/text/activity/notification
 import type { Leave } from '#server/attendance/leave/showLeave.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findWorkspaces } from '#server/core/reach/people.ts'
 import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -45,14 +46,25 @@ export async function tellOfLeave(c: Changing, leave: Leave, news: News, to: Rea
     })
 }
 
-/** Has open pages read again what has changed, of the person and of all who have to decide or have decided. */
-export function announceLeave(c: Changing, ...versions: Pick<Leave, 'user_email' | 'asked_emails' | 'steps'>[]) {
+/**
+ * Has open pages read again what has changed, of the person and of all who have to decide or have decided. In their workspaces
+ * everybody may look at who is away, and how much the others can do.
+ */
+export async function announceLeave(
+  c: Changing,
+  ...versions: [Pick<Leave, 'user_email' | 'asked_emails' | 'steps'>, ...Pick<Leave, 'asked_emails' | 'steps'>[]]
+) {
+  const [{ user_email }] = versions
   const deciders = versions.flatMap(({ steps }) => steps.flatMap(({ decisions }) => decisions))
   const emails = [
-    ...versions.flatMap(({ user_email, asked_emails }) => [user_email, ...asked_emails]),
+    user_email,
+    ...versions.flatMap(({ asked_emails }) => asked_emails),
     ...deciders.map(({ approver_email }) => approver_email),
   ]
-  for (const room of new Set(emails)) c.say({ channel: LEAVE_NEWS, room, event: 'leave:changed', words: {} })
+  const [person] = await findPeople(c.queries, [user_email])
+  const workspaces = person ? await findWorkspaces(c.queries, person.id) : []
+  for (const room of new Set([...emails, ...workspaces]))
+    c.say({ channel: LEAVE_NEWS, room, event: 'leave:changed', words: {} })
 }
 
 /** What these people were asked is done, or no longer up to them. */
