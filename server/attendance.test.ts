@@ -106,6 +106,10 @@ test('hours and shifts are for those who look after somebody', async () => {
   expect(await run('bea', 'createEmployeeShift', own, 'planned')).toEqual(planned)
   expect(await call('bea', 'GET /entities/EmployeeShift')).toHaveLength(1)
   expect(await call('gil', 'GET /entities/EmployeeShift')).toEqual([])
+  const during = { ...own, startsAt: at(4), endsAt: at(8) }
+  expect(await run('bea', 'createEmployeeShift', during, 'during')).toBe('409 SHIFT_OVERLAPS')
+  const after = await run('bea', 'createEmployeeShift', { ...during, startsAt: own.endsAt }, 'after')
+  await run('bea', 'deleteEmployeeShift', { shift_id: after.id })
   await run('ada', 'saveHrApprovers', { emails: ['ada@example.com'] })
   expect(await run('bea', 'deleteEmployeeShift', { shift_id: planned.id })).toBe('403 FORBIDDEN')
   await run('ada', 'deleteEmployeeShift', { shift_id: planned.id })
@@ -140,6 +144,22 @@ test('whoever is gone while they should work hears so once, until they have been
   expect(await hear()).toEqual([])
   await leaveFor(16)
   expect(await hear()).toEqual([[['bea'], 'Bea, 16']])
+})
+
+test('work that somebody forgot to end is over by the next day, and they are told until when it counts', async () => {
+  const { id } = await clock('bea', 'CLOCK_IN', 'forgotten')
+  const begun = new Date(at(-30))
+  const patch = JSON.stringify({ clock_in_at: begun.toISOString() })
+  await database.query('update record set doc = doc || $2 where id = $1', [id, patch])
+  told.length = 0
+  await endWaits('endForgottenWork')
+  await vi.waitFor(() => expect(told).toMatchObject([{ to: ['bea'], type: 'CLOCKED_OUT' }]))
+  const midnight = new Date(begun.setUTCHours(24, 0, 0, 0)).toISOString()
+  expect(await call('bea', `GET /entities/AttendanceRecord/${id}`)).toMatchObject({
+    clock_out_at: midnight,
+    status: 'COMPLETED',
+  })
+  expect(await clock('bea', 'CLOCK_IN', 'next')).toMatchObject({ status: 'CLOCKED_IN' })
 })
 
 test.for([

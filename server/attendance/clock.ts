@@ -6,17 +6,16 @@ import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Follower } from '#server/core/feature.ts'
 
 /** The work that somebody has begun and not ended. Nobody else begins or ends it until this change is over. */
-async function takeOpenRecord(c: Changing, workspace: string, employee_email: string) {
+export async function takeOpenRecord(c: Changing, workspace: string, employee_email: string) {
   await waitForTurn(c.queries, `clock of ${employee_email} in ${workspace}`)
   const query = { employee_email, status: 'CLOCKED_IN' } as const
   return (await c.systemIn(workspace).list('AttendanceRecord', { query, limit: 1 }))[0]
 }
 
-function endWork(c: Changing, workspace: string, id: string) {
-  const now = Date.now()
+export function endWork(c: Changing, workspace: string, id: string, end = Date.now()) {
   return c.systemIn(workspace).update('AttendanceRecord', id, ({ clock_in_at }) => ({
-    clock_out_at: new Date(now).toISOString(),
-    worked_minutes: Math.max(0, Math.round((now - Date.parse(clock_in_at)) / 60_000)),
+    clock_out_at: new Date(end).toISOString(),
+    worked_minutes: Math.max(0, Math.round((end - Date.parse(clock_in_at)) / 60_000)),
     status: 'COMPLETED' as const,
   }))
 }

@@ -10,6 +10,10 @@ export const textIn = defineCopy({
     'شیفت پس از شروع پایان می‌یابد و حداکثر یک شبانه‌روز است.',
     'Vardiya başladıktan sonra biter ve en fazla bir gün sürer.',
   ],
+  'This person has a shift at this time already.': [
+    'این فرد در این زمان از قبل شیفت دارد.',
+    'Bu kişinin bu saatte zaten vardiyası var.',
+  ],
   'Set the work schedule first: the online check goes by it.': [
     'نخست برنامهٔ کاری را تعیین کنید: بررسی آنلاین بودن بر اساس آن است.',
     'Önce çalışma programını belirleyin: çevrimiçi denetimi ona göre yapılır.',
@@ -26,5 +30,7 @@ export const textIn = defineCopy({
     'این فرد عضو فعال ورکاسپیس نیست.',
     'Bu kişi çalışma alanının etkin üyesi değil.',
   ],
+  'You did not clock out': ['خروج خود را ثبت نکردید', 'Çıkış yapmadınız'],
+  'Your work counts until {0}.': ['کار شما تا {0} حساب شد.', 'Çalışmanız {0} tarihine kadar sayıldı.'],
   'You were not there': ['شما حضور نداشتید', 'Yerinizde değildiniz'],
 })

@@ -10,6 +10,7 @@ import { scheduleFields } from '#server/admin/shared/saveSchedule.ts'
 import { followHr, saveHrApprovers, updateSettings } from '#server/attendance/changeSettings.ts'
 import { checkOnline, checkWorkspace } from '#server/attendance/checkOnline.ts'
 import { clockAttendance, clockOutWhoLeft } from '#server/attendance/clock.ts'
+import { endForgottenWork, endIfForgotten } from '#server/attendance/endForgotten.ts'
 import { okCheckinOff } from '#server/attendance/errors.ts'
 import { takePart } from '#server/attendance/participants.ts'
 import { createShift, deleteShift } from '#server/attendance/planShifts.ts'
@@ -83,7 +84,7 @@ export default feature(functions, f => {
     sample: { employee_email: 'ada@example.com' },
     others: 'NONE',
     admitsManagers: true,
-    index: ['employee_email'],
+    index: ['employee_email', 'status'],
     ...byServer,
   })
   f.record('WellbeingSettings', { fields: settings, read: 'VIEW', readFromOutside: 'MANAGE', ...byServer })
@@ -142,6 +143,9 @@ export default feature(functions, f => {
   )
   f.function('saveHrApprovers', { input: { emails: someOf(email) }, access: owner }, saveHrApprovers)
 
+  f.job(endForgottenWork, (_, { forEachRecord }) =>
+    forEachRecord('AttendanceRecord', { status: 'CLOCKED_IN' }, endIfForgotten),
+  )
   f.job(checkOnline, (_, { forEachRecord }) =>
     forEachRecord(
       'WellbeingSettings',

@@ -1,7 +1,8 @@
 import type * as functions from '#common/attendance/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
-import { invalidShift, notHere } from '#server/attendance/errors.ts'
+import { invalidShift, notHere, shiftOverlaps } from '#server/attendance/errors.ts'
 import { openCharges, takePart } from '#server/attendance/participants.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -21,10 +22,22 @@ export async function createShift(
   if (!(length > 0 && length <= LONGEST_MS)) throw invalidShift()
   const posts = await checkCharge(c, employeeEmail)
   if (!(await posts.hasAttendance(employeeEmail))) throw notHere()
+  const [starts_at, ends_at] = [startsAt, endsAt].map(at => new Date(at).toISOString()) as [string, string]
+  // Two leads may plan for the same person at once.
+  await waitForTurn(c.queries, `shifts of ${employeeEmail} in ${c.caller.workspace}`)
+  const near = await c.asSystem.list('EmployeeShift', {
+    query: { employee_email: employeeEmail },
+    where: [
+      { field: 'starts_at', texts: ['', ends_at], isRange: true },
+      { field: 'ends_at', texts: [starts_at, ''], isRange: true },
+    ],
+  })
+  // A search takes what touches the time, too.
+  if (near.some(shift => shift.starts_at < ends_at && shift.ends_at > starts_at)) throw shiftOverlaps()
   return c.asSystem.create('EmployeeShift', {
     employee_email: employeeEmail,
-    starts_at: new Date(startsAt).toISOString(),
-    ends_at: new Date(endsAt).toISOString(),
+    starts_at,
+    ends_at,
     ...(role && { role }),
   })
 }
