@@ -13,7 +13,7 @@ import people from '#server/people/feature.ts'
 import roles from '#server/roles/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
-import { leavePages, seedCrowd } from '#tests/people.ts'
+import { clockedInAt, leavePages, seedCrowd } from '#tests/people.ts'
 
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => void told.push(telling)))
@@ -149,8 +149,7 @@ test('whoever is gone while they should work hears so once, until they have been
 test('work that somebody forgot to end is over by the next day, and they are told until when it counts', async () => {
   const { id } = await clock('bea', 'CLOCK_IN', 'forgotten')
   const begun = new Date(at(-30))
-  const patch = JSON.stringify({ clock_in_at: begun.toISOString() })
-  await database.query('update record set doc = doc || $2 where id = $1', [id, patch])
+  await clockedInAt(database, id, begun.toISOString())
   told.length = 0
   await endWaits('endForgottenWork')
   await vi.waitFor(() => expect(told).toMatchObject([{ to: ['bea'], type: 'CLOCKED_OUT' }]))

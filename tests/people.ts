@@ -171,3 +171,7 @@ export const leavePages = ({ query }: Pick<Database, 'query'>, accounts: string[
     on conflict (account, server) do update set is_open = false, seen = excluded.seen`,
     [accounts, minutes],
   )
+
+/** As if somebody had clocked in at another instant. */
+export const clockedInAt = ({ query }: Pick<Database, 'query'>, record: string, instant: string) =>
+  query(`update record set doc = doc || jsonb_build_object('clock_in_at', $2::text) where id = $1`, [record, instant])

@@ -36,5 +36,10 @@ export async function listParticipants({ caller, systemIn }: Context, posts: Pos
 /** Whose hours the caller may know and plan: those of their teams, or everybody's for HR, admins and the owner. */
 export function openCharges({ caller: { email, permissions } }: Pick<Context, 'caller'>, posts: Posts) {
   const isForAll = posts.isHr(email) || posts.isOwner(email) || hasAnyPermission(permissions, ['members.manage'])
-  return { includes: (colleague: string) => isForAll || posts.leads(email, colleague) }
+  const includes = (colleague: string) => isForAll || posts.leads(email, colleague)
+  return {
+    includes,
+    /** These and the caller, or nothing if it is everybody, also those who have left. */
+    of: (people: readonly string[]) => (isForAll ? undefined : [email, ...people.filter(includes)]),
+  }
 }

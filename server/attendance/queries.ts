@@ -79,3 +79,27 @@ export const readAvailability = ({ query }: Queries, workspace: string, emails: 
       and (doc->>'status' <> 'AVAILABLE' or doc->>'note' <> '')`,
     [workspace, emails.map(email => `employee_email:${email}`)],
   )
+
+export type Work = Pick<
+  RecordOf<'AttendanceRecord'>,
+  'id' | 'employee_email' | 'clock_in_at' | 'clock_out_at' | 'worked_minutes' | 'status'
+>
+
+/**
+ * What lies at least in part between two instants of the work of these people, or of everybody, the newest first. `earliest`: when
+ * it can have begun, since the general search would look at the work of years.
+ */
+export const listWork = (
+  { query }: Queries,
+  workspace: string,
+  { from, to, earliest, people }: { from: string; to: string; earliest: string; people?: readonly string[] },
+) =>
+  query<Work>(
+    `select id, doc->>'employee_email' employee_email, doc->>'clock_in_at' clock_in_at, doc->>'clock_out_at' clock_out_at,
+      (doc->'worked_minutes')::int worked_minutes, doc->>'status' status
+    from record where home = $1 and kind = 'AttendanceRecord'
+      and (doc->>'clock_in_at') collate "C" >= $2 and (doc->>'clock_in_at') collate "C" < $3
+      and coalesce(doc->>'clock_out_at' > $4, true) and ($5::text[] is null or doc->>'employee_email' = any($5))
+    order by (doc->>'clock_in_at') collate "C" desc`,
+    [workspace, earliest, to, from, people ?? null],
+  )

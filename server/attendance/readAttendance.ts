@@ -2,8 +2,8 @@ import type * as functions from '#common/attendance/functions.ts'
 import type { AttendanceEntry, Span } from '#common/attendance/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { listParticipants, openCharges, takePart } from '#server/attendance/participants.ts'
+import { listWork, type Work } from '#server/attendance/queries.ts'
 import { findLeaveNow } from '#server/attendance/shared/findLeave.ts'
 import { readWorkIntervals } from '#server/calendar/shared/readWorkIntervals.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
@@ -25,21 +25,16 @@ function readPeriod({ from, to }: Period, mostDays: number) {
   return { from: new Date(from).toISOString(), to: new Date(to).toISOString() }
 }
 
-/** All work that lies at least in part within a period. */
-async function listWork(c: Reading, { from, to }: Period) {
-  const begun = { field: 'clock_in_at' as const, texts: ['', to], isRange: true }
-  const unended = { field: 'clock_out_at' as const, texts: [from, ''], isRange: true }
-  const [open, ended] = await Promise.all([
-    c.asSystem.list('AttendanceRecord', { query: { status: 'CLOCKED_IN' }, where: [begun], limit: all }),
-    c.asSystem.list('AttendanceRecord', { query: { status: 'COMPLETED' }, where: [begun, unended], limit: all }),
-  ])
-  return [...open, ...ended]
+/** Work that nobody ends does not go on for longer: see `endForgotten.ts`. */
+const LONGEST_WORK_MS = 2 * DAY_MS
+
+/** The work in a period of whoever the caller looks after, and their own. */
+function listKnownWork({ caller, queries }: Reading, { from, to }: Period, people: string[] | undefined) {
+  const earliest = new Date(Date.parse(from) - LONGEST_WORK_MS).toISOString()
+  return listWork(queries, caller.workspace, { from, to, earliest, people })
 }
 
-const spanOf = ({ clock_in_at, clock_out_at }: RecordOf<'AttendanceRecord'>): Span => ({
-  start_at: clock_in_at,
-  end_at: clock_out_at ?? null,
-})
+const spanOf = ({ clock_in_at, clock_out_at }: Work): Span => ({ start_at: clock_in_at, end_at: clock_out_at ?? null })
 
 export async function readDashboard(
   input: InputOf<typeof functions.wellbeingDashboard>,
@@ -50,6 +45,7 @@ export async function readDashboard(
   const people = await listParticipants(c, posts)
   const emails = people.map(({ email }) => email)
   const { workspace } = c.caller
+  const charges = openCharges(c, posts)
   const [presence, states, intervals, leave, work] = await Promise.all([
     readPresence(
       c.queries,
@@ -58,9 +54,8 @@ export async function readDashboard(
     c.asSystem.list('AvailabilityRecord', { limit: all }),
     readWorkIntervals(c, { workspace, people: emails, from: new Date(from), to: new Date(to) }),
     findLeaveNow(c, emails),
-    listWork(c, { from, to }),
+    listKnownWork(c, { from, to }, charges.of(emails)),
   ])
-  const charges = openCharges(c, posts)
   const stateOf = new Map(states.map(state => [state.employee_email, state]))
   const leaveOf = new Map(leave.map(each => [each.user_email, each]))
   const workOf = groupBy(work, ({ employee_email }) => employee_email)
@@ -94,25 +89,18 @@ export async function readHrOperations(
   const period = readPeriod(input, 100)
   const posts = await takePart(c)
   const charges = openCharges(c, posts)
-  const [people, work, colleagues] = await Promise.all([
+  const [people, colleagues] = await Promise.all([
     listParticipants(c, posts),
-    listWork(c, period),
     listColleagues(c.queries, c.caller.workspace),
   ])
+  const emails = people.map(({ email }) => email)
+  const work = await listKnownWork(c, period, charges.of(emails))
   const names = new Map(colleagues.map(({ email, full_name }) => [email, full_name]))
   return {
-    attendance: work
-      .filter(({ employee_email }) => employee_email === c.caller.email || charges.includes(employee_email))
-      .toSorted((one, other) => (one.clock_in_at < other.clock_in_at ? 1 : -1))
-      .map(({ id, employee_email, clock_in_at, clock_out_at, worked_minutes, status }): AttendanceEntry => ({
-        id,
-        employee_email,
-        employee_name: names.get(employee_email) || employee_email,
-        clock_in_at,
-        clock_out_at,
-        worked_minutes,
-        status,
-      })),
-    managed_member_emails: people.flatMap(({ email }) => (charges.includes(email) ? email : [])),
+    attendance: work.map((each): AttendanceEntry => ({
+      ...each,
+      employee_name: names.get(each.employee_email) || each.employee_email,
+    })),
+    managed_member_emails: emails.filter(charges.includes),
   }
 }
