@@ -37,27 +37,33 @@ export function HrLeaveRecordsTable({ records, balances }: HrLeaveRecordsTablePr
           return (
             <TableRow key={leave.id}>
               <TableCell>
-                <bdi>{leave.user_name}</bdi>
-                <small>
-                  <bdi>{leave.user_email}</bdi>
-                </small>
+                <div>
+                  <bdi>{leave.user_name}</bdi>
+                  <small>
+                    <bdi>{leave.user_email}</bdi>
+                  </small>
+                </div>
               </TableCell>
               <TableCell>
                 <bdi>{list(leave.team_names) || t('No team')}</bdi>
               </TableCell>
               <TableCell>
-                {start}
-                {end !== start && <small>{end}</small>}
+                <div>
+                  {start}
+                  {end !== start && <small>{end}</small>}
+                </div>
               </TableCell>
               <TableCell>{formatLeaveDuration(leaveMinutes(leave), language)}</TableCell>
               <TableCell>
                 <LeaveStatusBadge status={leave.status} />
               </TableCell>
               <TableCell>
-                {formatLeaveDuration(balance?.remaining_minutes, language) || '—'}
-                <small>
-                  {t('Used')}: {formatLeaveDuration(balance?.used_minutes, language) || '—'}
-                </small>
+                <div>
+                  {formatLeaveDuration(balance?.remaining_minutes, language) || '—'}
+                  <small>
+                    {t('Used')}: {formatLeaveDuration(balance?.used_minutes, language) || '—'}
+                  </small>
+                </div>
               </TableCell>
               <TableCell>
                 <Details leave={leave} />
@@ -85,7 +91,7 @@ function Details({ leave }: { leave: LeaveRecord }) {
     PENDING: '',
   }[status]
   return (
-    <>
+    <div>
       {!words.length && t('No details')}
       {words.map(([label, text]) => (
         <small key={label}>
@@ -97,6 +103,6 @@ function Details({ leave }: { leave: LeaveRecord }) {
           {by}: <bdi>{decided_by}</bdi>
         </small>
       )}
-    </>
+    </div>
   )
 }

@@ -7,6 +7,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/time/copy.ts'
 import { getTimeEntries, removeTimeEntry } from '#client/time/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -32,6 +33,7 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
   const { formatDate } = useDates()
   const { user } = useAuth()
   const { everybody } = useMemberDirectory()
+  const { confirmRemoval } = useRemovalConfirmation()
   const nameOf = (email: string) => everybody.find(person => person.email === email)?.name ?? email
   const [answer, setAnswer] = useState<Entries>()
   const [problem, setProblem] = useState<unknown>()
@@ -50,14 +52,11 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
   if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
   if (!answer) return null
   if (!answer.entries.length) return children
-  const remove = (id: string) =>
-    attempt(
-      async () => {
-        await removeTimeEntry({ entry_id: id })
-        setAnswer({ ...answer, entries: answer.entries.filter(entry => entry.id !== id) })
-      },
-      { failed: t('The time was not removed.') },
-    )
+  async function remove(id: string, duration: string, day: string) {
+    if (!(await confirmRemoval(duration, day))) return
+    const isDone = await attempt(() => removeTimeEntry({ entry_id: id }), { failed: t('The time was not removed.') })
+    if (isDone) setAnswer(now => now && { ...now, entries: now.entries.filter(entry => entry.id !== id) })
+  }
   return (
     <section className="task-time-entries">
       <h3 className="type-caption">{answer.isWhole ? t('Logged so far') : t('Your time so far')}</h3>
@@ -71,7 +70,10 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
                 {[formatDate(start_at), answer.isWhole && nameOf(user_email), note].filter(Boolean).join(' · ')}
               </span>
               {user_email === user?.email && (
-                <RiridaIconButton label={t('Remove {0}', duration)} onClick={() => void remove(id)}>
+                <RiridaIconButton
+                  label={t('Remove {0}', duration)}
+                  onClick={() => void remove(id, duration, formatDate(start_at))}
+                >
                   <RiridaTrash size={14} />
                 </RiridaIconButton>
               )}

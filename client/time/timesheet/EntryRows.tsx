@@ -9,6 +9,7 @@ import { TaskOfTime } from '#client/time/timesheet/TaskRows.tsx'
 import { useTimesheetEntries } from '#client/time/timesheet/useTimesheet.ts'
 import type { WorkedTaskNames } from '#client/time/timesheet/useWorkedTasks.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaTimesheets } from '#client/ui/icons/RiridaTimesheets.ts'
@@ -68,6 +69,7 @@ function EntryRow({ entry, isFull, isWhole, personOf, names, onRemoved }: EntryR
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
+  const { confirmRemoval } = useRemovalConfirmation()
   const [isGone, setIsGone] = useState(false)
   const { id, start_at, task, user_email, duration_seconds, is_billable, payout, note, source, isRemovable } = entry
   const duration = formatTrackedDuration(duration_seconds, language)
@@ -77,6 +79,7 @@ function EntryRow({ entry, isFull, isWhole, personOf, names, onRemoved }: EntryR
   const moment = formatDate(start_at, { month: 'short', day: 'numeric', ...time })
 
   async function remove() {
+    if (!(await confirmRemoval(duration, `${names.titleOf(task)} · ${moment}`))) return
     setIsGone(true)
     const isDone = await attempt(() => removeTimeEntry({ entry_id: id }), { failed: t('The time was not removed.') })
     if (isDone) onRemoved()
