@@ -58,12 +58,12 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
   const [appointment, setAppointment] = useState<BookedAppointment>()
   const slot = answer?.slots.find(({ start_at }) => Date.parse(start_at) === chosen)
 
-  // On a phone the times make room for what is asked next.
+  // Nobody walks through all the other times first. On a phone they are gone by now.
   const name = useRef<HTMLInputElement>(null)
-  const isAsking = isPhone && !!slot
+  const chosenAt = slot?.start_at
   useEffect(() => {
-    if (isAsking) name.current?.focus()
-  }, [isAsking])
+    if (chosenAt) name.current?.focus()
+  }, [chosenAt])
 
   if (refusalStatus(error) === 404) return <ClosedBookingPage />
   if (!answer)
@@ -143,7 +143,11 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
           <h1 className="type-h1">
             <bdi>{title}</bdi>
           </h1>
-          {description && <p dir="auto">{description}</p>}
+          {description && (
+            <p className="whitespace-pre-line">
+              <bdi>{description}</bdi>
+            </p>
+          )}
           <p className="type-caption text-muted">
             {t('{0} min · ', formatNumber(duration_minutes, language))}
             <bdi>{timezone}</bdi>

@@ -44,8 +44,8 @@ export function OwnBookingPages() {
                     <bdi>{page.title}</bdi>
                   </b>
                   {page.active ? (
-                    <a href={bookingPageUrl(page.slug)} target="_blank" rel="noreferrer" dir="ltr">
-                      {page.slug}
+                    <a href={bookingPageUrl(page.slug)} target="_blank" rel="noreferrer">
+                      <bdi>{page.slug}</bdi>
                     </a>
                   ) : (
                     <small>{t('Closed')}</small>

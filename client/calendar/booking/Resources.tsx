@@ -18,14 +18,13 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
-import { hasAnyPermission } from '#common/access/permissions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What the workspace shares, each with who has it when. */
 export function Resources() {
   const t = useText()
   const { confirmRemoval } = useRemovalConfirmation()
-  const canManage = hasAnyPermission(useWorkspaceAccess().permissions, ['members.manage', 'roles.manage'])
+  const canManage = useWorkspaceAccess().may('members.manage', 'roles.manage', 'sharing.manage')
   const [since] = useState(() => new Date().toISOString())
   const [reserved, reserve] = useState<RecordOf<'CalendarResource'>>()
   const { records: resources, ...reading } = useRecords('CalendarResource', { sort: 'name' }, { isWhole: true })
@@ -107,7 +106,7 @@ function ReservationRows({ reservations, canManage }: ReservationRowsProps) {
         return (
           <li key={id}>
             <span>
-              {day}, {time(start_at)} – {time(end_at)}
+              {day} · {time(start_at)} – {time(end_at)}
               <small>
                 <bdi>{title}</bdi> · <bdi>{personName(findProfiles(members, [user_email])[0]!)}</bdi>
               </small>

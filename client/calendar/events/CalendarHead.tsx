@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { openScheduling } from '#client/calendar/booking/shared/openScheduling.ts'
 import { useText } from '#client/calendar/events/copy.ts'
 import type { CalendarSource } from '#client/calendar/events/useCalendarSources.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { EntryTone } from '#client/ui/calendar/CalendarEntry.ts'
 import { RiridaDoor } from '#client/ui/icons/RiridaDoor.ts'
@@ -56,6 +57,7 @@ export function CalendarHead(props: CalendarHeadProps) {
   const { sources, onToggleSource } = props
   const t = useText()
   const { language } = useLanguage()
+  const { isMember } = useWorkspaceAccess()
   const names = { day: t('Day'), week: t('Week'), month: t('Month'), year: t('Year') }
   const sorts: [EntryTone, string][] = [
     ['meeting', t('Meetings')],
@@ -137,10 +139,12 @@ export function CalendarHead(props: CalendarHeadProps) {
             {name} <span className="calendar-count">{formatNumber(counts[tone], language)}</span>
           </Chip>
         ))}
-        <Chip className="ms-auto" onClick={() => openScheduling()}>
-          <RiridaDoor size={16} />
-          {t('Rooms and booking pages')}
-        </Chip>
+        {isMember && (
+          <Chip className="ms-auto" onClick={() => openScheduling()}>
+            <RiridaDoor size={16} />
+            {t('Rooms and booking pages')}
+          </Chip>
+        )}
       </div>
     </AppPageHeader>
   )

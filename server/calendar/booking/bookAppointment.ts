@@ -8,11 +8,15 @@ import { textIn } from '#server/calendar/booking/copy.ts'
 import { timeTaken } from '#server/calendar/booking/errors.ts'
 import { tellGuest } from '#server/calendar/booking/tellGuest.ts'
 import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
+import { countPeople } from '#server/core/accounts/attempts.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 import { timeFor } from '#server/meetings/shared/timeFor.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+/** So many somebody gets in a quarter of an hour. */
+const MOST_APPOINTMENTS = 100
 
 /** A visitor books a free time: it becomes a meeting of whoever has made the page. */
 export async function bookPublicAppointment(
@@ -27,6 +31,8 @@ export async function bookPublicAppointment(
   const slot = slots.find(({ start_at, end_at }) => Date.parse(start_at) === start && Date.parse(end_at) === end)
   if (!slot) throw timeTaken()
 
+  // Each of them sends a mail in which the title of the page stands.
+  await countPeople(c.queries, 'appointments', [`account ${host.account}`], MOST_APPOINTMENTS, 1)
   const clock = clockIn(page.timezone, new Date(start))
   const { meetings } = await scheduleMeeting(
     {
