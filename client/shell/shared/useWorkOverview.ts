@@ -1,15 +1,17 @@
 import { useSyncExternalStore } from 'react'
+import { createCounting } from '#client/core/data/createCounting.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { createWorkOverview } from '#client/shell/home/createWorkOverview.ts'
+import { getWorkOverview } from '#client/shell/home/data.ts'
 
-let open = { place: '', counting: createWorkOverview('') }
+const countOf = (today: string) => createCounting(isFresh => getWorkOverview({ today, __fresh: isFresh }))
+let open = { place: '', counting: countOf('') }
 
 /** The counts of one day in one workspace, the same for all who show them. */
 function countWork(workspaceId: string, today: string) {
   const place = `${workspaceId} ${today}`
-  if (open.place !== place) open = { place, counting: createWorkOverview(today) }
+  if (open.place !== place) open = { place, counting: countOf(today) }
   return open.counting
 }
 
@@ -18,5 +20,6 @@ export function useWorkOverview() {
   const today = useToday()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { subscribe, getSnapshot, reload } = countWork(workspaceId, today)
-  return { ...useSyncExternalStore(subscribe, getSnapshot), reload }
+  const { counted: overview, error } = useSyncExternalStore(subscribe, getSnapshot)
+  return { overview, error, reload }
 }

@@ -14,7 +14,7 @@ export const SIDEBAR_PAGES = [
   'Interactions',
 ]
 const ALWAYS_FIRST = ['Home', 'Inbox']
-const DEFAULT = ['Replies', 'Meet', 'Rooms', 'ViewPage']
+const DEFAULT = ['Replies', 'Meet', 'Rooms', 'ViewPage', 'Dashboards']
 
 /** The names of pages that a person's navigation shows. Without a choice of theirs it is the usual one. */
 export function normalizeSidebarNavEntries(chosen?: readonly string[] | null) {

@@ -1,0 +1,30 @@
+import { useSyncExternalStore } from 'react'
+import { createCounting } from '#client/core/data/createCounting.ts'
+import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { getWorkFigures } from '#client/dashboards/work/data.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import type { WorkFiguresRequest } from '#common/dashboards/figures/workFigures.ts'
+
+const countWork = (request: WorkFiguresRequest) =>
+  createCounting(
+    async isFresh => ({ figures: await getWorkFigures({ ...request, __fresh: isFresh }), countedAt: new Date() }),
+    ['Task', 'List', 'Space'],
+  )
+
+let open = { place: '', counting: countWork({ timeZone: 'UTC' }) }
+
+function openCounting(workspaceId: string, today: string, request: WorkFiguresRequest) {
+  const place = JSON.stringify([workspaceId, today, request])
+  if (open.place !== place) open = { place, counting: countWork(request) }
+  return open.counting
+}
+
+/** How the work stands. Whoever comes back sees the last numbers at once. */
+export function useWorkFigures(project: string) {
+  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const request = { timeZone: useTimeZone(), ...(project && { project }) }
+  const { subscribe, getSnapshot, reload } = openCounting(workspaceId, useToday(), request)
+  return { ...useSyncExternalStore(subscribe, getSnapshot), reload }
+}

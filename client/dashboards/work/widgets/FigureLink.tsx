@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
+
+interface FigureLinkProps {
+  to: string
+  label: string
+  value: number
+  mark?: ReactNode
+  isLate?: boolean
+}
+
+/** A large number under its word. It leads to what it counts. */
+export const FigureLink = ({ to, label, value, mark, isLate }: FigureLinkProps) => (
+  <Link to={to} className="dash-figure" data-late={!!isLate && value > 0}>
+    <span>
+      {mark}
+      <bdi>{label}</bdi>
+    </span>
+    <b>
+      <BadgeNumber>{value}</BadgeNumber>
+    </b>
+  </Link>
+)

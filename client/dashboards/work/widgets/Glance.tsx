@@ -1,0 +1,18 @@
+import { useText } from '#client/dashboards/work/copy.ts'
+import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
+import { FigureLink } from '#client/dashboards/work/widgets/FigureLink.tsx'
+
+/** How much there is of what people ask for first. */
+export function Glance() {
+  const t = useText()
+  const { rows, reportOnSignal } = useFigures()
+  const { open, overdue, dueToday, completed } = rows.signalCounts
+  return (
+    <div className="dash-figures">
+      <FigureLink to={reportOnSignal('open')} label={t('Open')} value={open} />
+      <FigureLink to={reportOnSignal('overdue')} label={t('Overdue')} value={overdue} isLate />
+      <FigureLink to={reportOnSignal('today')} label={t('Due today')} value={dueToday} />
+      <FigureLink to={reportOnSignal('completed')} label={t('Completed')} value={completed} />
+    </div>
+  )
+}

@@ -1,0 +1,30 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
+
+/** Tasks among those that the dashboard counts. */
+export function useWorkTasks({ query, where = [], ...search }: PageSearchOf<'Task'>) {
+  const { isWide, project } = useFigures()
+  const email = useAuth().user?.email.toLowerCase() ?? ''
+  return useRecords('Task', {
+    query: { ...query, ...(project && { list_id: project }) },
+    where: [
+      ...where,
+      isWide
+        ? { field: 'personal_list', texts: ['true'], isNot: true }
+        : { field: ['created_by', 'assignee_emails'], texts: [email] },
+    ],
+    projection: 'task_list',
+    ...search,
+  })
+}
+
+/** Open ones, those that are due first at the front. */
+export const useDueTasks = () =>
+  useWorkTasks({
+    query: { is_completed: false },
+    where: [{ field: 'is_archived', texts: ['true'], isNot: true }],
+    sort: 'due_date',
+    limit: 50,
+  })
