@@ -1,5 +1,6 @@
-import { change } from '#common/core/functions.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { CountedMeeting, MeetingChoice, MeetingFigures } from '#common/meetings/meetingFigures.ts'
 import type { InvitationAnswer, MeetingSettings } from '#common/meetings/records.ts'
 
 /** What the organizer chooses for a meeting. */
@@ -69,3 +70,10 @@ export const deleteMeeting = change<(input: { meeting_id: string; with_following
 
 /** Ends its call for everybody, and closes its link. */
 export const closeMeetingRoom = change<(input: { meeting_id: string }) => object>()
+
+/** How many meetings the next days hold, in the numbers that dashboards show. */
+export const getMeetingFigures = read<(input: { timeZone: string }) => MeetingFigures>({ persistMs: 7 * 86_400_000 })
+
+/** The meetings behind one of these numbers, in their order, as far as anybody reads such a list. */
+export const getCountedMeetings =
+  read<(input: { timeZone: string } & MeetingChoice) => { meetings: CountedMeeting[]; total: number }>()

@@ -6,6 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { dayTime, timeZone } from '#server/core/inputs.ts'
 import { answerMeeting } from '#server/meetings/answerMeeting.ts'
 import { bringBack } from '#server/meetings/bringBack.ts'
+import { readCountedMeetings, readMeetingFigures } from '#server/meetings/countMeetings.ts'
 import { closeMeetingRoom, deleteMeeting } from '#server/meetings/endMeeting.ts'
 import { serveExtension } from '#server/meetings/extendSeries.ts'
 import { isClosedTo, joinMeeting } from '#server/meetings/joinMeeting.ts'
@@ -171,6 +172,21 @@ export default feature(functions, f => {
     deleteMeeting,
   )
   f.function('closeMeetingRoom', ofMeeting, closeMeetingRoom)
+  f.function('getMeetingFigures', { input: { timeZone }, access: member }, readMeetingFigures)
+  f.function(
+    'getCountedMeetings',
+    {
+      input: {
+        timeZone,
+        day: z.iso.date().optional(),
+        organizer: email.optional(),
+        response: z.enum(['INVITED', 'ACCEPTED', 'DECLINED']).optional(),
+        accepted: yes,
+      },
+      access: member,
+    },
+    readCountedMeetings,
+  )
 
   const token = z.string().min(1).max(200)
   f.path(

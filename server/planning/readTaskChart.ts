@@ -11,8 +11,9 @@ import { planningSum } from '#common/planning/planningDays.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { ALL, seesAllWork } from '#server/planning/reportScopes.ts'
+import { ALL } from '#server/planning/reportScopes.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
   isCompleted,
   isInUse,

@@ -15,8 +15,9 @@ import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { ALL, seesAllWork } from '#server/planning/reportScopes.ts'
+import { ALL } from '#server/planning/reportScopes.ts'
 import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
   has,
   isDueWithin,

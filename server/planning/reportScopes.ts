@@ -1,4 +1,3 @@
-import { hasPermission } from '#common/access/permissions.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
@@ -7,13 +6,11 @@ import { nameApart } from '#common/spaces/nameApart.ts'
 import { forbidden } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import type { LostTime } from '#server/planning/queries.ts'
+import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import { isOwnWork } from '#server/planning/shared/taskConditions.ts'
 
 /** More than any workspace has of something. */
 export const ALL = 1_000_000
-
-/** Whoever manages the people of the workspace sees how all of its work stands. */
-export const seesAllWork = ({ caller }: Pick<Reading, 'caller'>) => hasPermission(caller.permissions, 'members.manage')
 
 /**
  * On whose work the caller may report, also where they may not open each task: whoever manages the people of the workspace

@@ -1,13 +1,16 @@
 import { createContext, use } from 'react'
+import type { DashboardRow, DashboardRows } from '#client/dashboards/work/dashboardRows.ts'
 import type { Day } from '#common/core/days.ts'
 import type { queryOfFigure } from '#common/dashboards/figures/queryOfFigure.ts'
 import type { WorkRows } from '#common/dashboards/figures/workRows.ts'
+import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
+import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
 export type Signal = 'open' | 'overdue' | 'today' | 'completed'
 
-/** What all widgets of a dashboard show, and where each number leads. */
+/** What all widgets and charts of a dashboard show, and where each number leads. */
 export interface Figures {
-  rows: WorkRows
+  rows: DashboardRows
   today: Day
   /** Whether this is all that the person may open, or their own work alone. */
   isWide: boolean
@@ -20,6 +23,11 @@ export interface Figures {
     series?: string,
   ) => string
   reportOnSignal: (signal: Signal) => string
+  /** Lists the meetings that a number counts. */
+  openMeetings: (title: string, choice: MeetingChoice) => void
+  /** Opens what one number of a chart counts, or without a row all of them. */
+  follow: (set: Exclude<keyof DashboardRows, 'signalCounts'>, row?: DashboardRow, series?: string) => void
+  followQuery: (query: PlanningQuery, label: string) => void
 }
 
 export const FiguresContext = createContext<Figures | null>(null)

@@ -1,13 +1,16 @@
 import type { ReactNode } from 'react'
-import type { useText } from '#client/dashboards/work/copy.ts'
+import type { DashboardText } from '#client/dashboards/work/copy.ts'
 import type { DashboardWidgetSize } from '#client/dashboards/work/widgetLayout.ts'
+import { Agenda } from '#client/dashboards/work/widgets/Agenda.tsx'
 import {
   DueDates,
   GapsBySpace,
   ListProgress,
+  MeetingAnswers,
   OwnStatuses,
   Priorities,
   QuietWork,
+  Resources,
   SpacesAtRisk,
   WorkByPerson,
 } from '#client/dashboards/work/widgets/figureWidgets.tsx'
@@ -27,11 +30,10 @@ import { RiridaFolderKanban } from '#client/ui/icons/RiridaFolderKanban.ts'
 import { RiridaHourglass } from '#client/ui/icons/RiridaHourglass.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
+import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { RiridaTarget } from '#client/ui/icons/RiridaTarget.ts'
 import type { WorkRows } from '#common/dashboards/figures/workRows.ts'
-
-type Text = Parameters<ReturnType<typeof useText>>[0]
 
 interface Room {
   /** How many lines of 24 and of 36 pixels fit. */
@@ -44,11 +46,11 @@ export interface WidgetKind {
   id: string
   icon: RiridaIcon
   size: DashboardWidgetSize
-  title: Text
+  title: DashboardText
   /** What it shows, for those who look for one. */
-  about: Text
+  about: DashboardText
   /** Of people who see their own work alone. */
-  own?: { title: Text; about: Text }
+  own?: { title: DashboardText; about: DashboardText }
   /** Where its head leads. */
   leadsTo?: 'MyTasks' | 'MyTasks?due=overdue' | 'Calendar'
   /** How many there are in all, beside the title. */
@@ -95,6 +97,15 @@ export const widgetKinds: readonly WidgetKind[] = [
     draw: ({ rows }) => <LateTasks limit={rows} />,
   },
   {
+    id: 'calendar-agenda',
+    icon: RiridaPlainCalendar,
+    size: 'square',
+    title: 'What comes next',
+    about: 'Meetings and tasks in their order',
+    leadsTo: 'Calendar',
+    draw: ({ isTall }) => <Agenda limit={isTall ? 9 : 3} />,
+  },
+  {
     id: 'due-pressure',
     icon: RiridaHourglass,
     size: 'small',
@@ -136,6 +147,14 @@ export const widgetKinds: readonly WidgetKind[] = [
     draw: ({ lines }) => <WorkByPerson limit={lines} />,
   },
   {
+    id: 'resources',
+    icon: RiridaFolderKanban,
+    size: 'small',
+    title: 'What there is',
+    about: 'Spaces, lists, people and meetings',
+    draw: () => <Resources />,
+  },
+  {
     id: 'priority-map',
     icon: RiridaFlag,
     size: 'small',
@@ -151,6 +170,14 @@ export const widgetKinds: readonly WidgetKind[] = [
     about: 'Where all tasks stand',
     count: ({ statusRows }) => ['{0} tasks', statusRows.reduce((sum, { value }) => sum + value, 0)],
     draw: ({ lines }) => <StatusShares set="statusRows" limit={lines} />,
+  },
+  {
+    id: 'meeting-pulse',
+    icon: RiridaPlainMeet,
+    size: 'small',
+    title: 'Meeting answers',
+    about: 'Who comes to the meetings of the next seven days',
+    draw: () => <MeetingAnswers />,
   },
   {
     id: 'quiet-work',

@@ -6,7 +6,7 @@ import { planningViews } from '#client/planning/reports/planningViews.ts'
 import { queryOfGroup } from '#client/planning/reports/queryOfGroup.ts'
 import { useGroupName } from '#client/planning/reports/useGroupName.ts'
 import { BreakdownChart } from '#client/ui/charts/BreakdownChart.tsx'
-import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
+import { DashboardSeriesPlot } from '#client/ui/charts/DashboardSeriesPlot.tsx'
 import { daysBetween } from '#common/core/days.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
@@ -118,7 +118,8 @@ export default function PlanningCharts({ report, query, ask }: PlanningChartsPro
       {hasTrend && report.buckets.length > 1 && (
         <section aria-label={t('Over time')}>
           <h3 className="report-heading">{t('Over time')}</h3>
-          <ReportLines
+          <DashboardSeriesPlot
+            kind="line"
             group={lengthOf(report.buckets, t)}
             rows={report.buckets.map(bucket => ({
               ...bucket,

@@ -5,7 +5,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/planning/copy.ts'
 import { MetricList } from '#client/planning/reports/MetricList.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
-import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
+import { DashboardSeriesPlot } from '#client/ui/charts/DashboardSeriesPlot.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
@@ -68,7 +68,8 @@ export default function SprintReport({ report, unit }: SprintReportProps) {
           <h3 className="report-heading">
             {t('Left to do')} <small>{isPoints ? t('Points') : t('Tasks')}</small>
           </h3>
-          <ReportLines
+          <DashboardSeriesPlot
+            kind="line"
             group={t('Day')}
             rows={days.map(day => ({ ...day, name: formatDate(day.day, { day: 'numeric', month: 'short' }) }))}
             series={[

@@ -1,8 +1,8 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { BreakdownChart } from '#client/ui/charts/BreakdownChart.tsx'
 import { ChartDataTable } from '#client/ui/charts/ChartDataTable.tsx'
+import { DashboardSeriesPlot } from '#client/ui/charts/DashboardSeriesPlot.tsx'
 import { ReportBars } from '#client/ui/charts/ReportBars.tsx'
-import { ReportLines } from '#client/ui/charts/ReportLines.tsx'
 import { ReportRing } from '#client/ui/charts/ReportRing.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
@@ -33,7 +33,8 @@ export default function Charts() {
         rows={series.map(({ key, name, color }) => ({ id: key, label: name, color, value: rows[0]![key] }))}
         onSelect={() => {}}
       />
-      <ReportLines
+      <DashboardSeriesPlot
+        kind="line"
         group={say('Day', 'روز', 'Gün')}
         rows={[9, 8, 8, 5, 3].map((open, at) => ({ name: formatNumber(at + 1, language), open, plan: 9 - at * 2.25 }))}
         series={[

@@ -38,7 +38,7 @@ export interface FigureRow {
   color: string
 }
 
-interface StatusRow extends FigureRow {
+export interface StatusRow extends FigureRow {
   /** As tasks store them. */
   statuses: string[]
 }

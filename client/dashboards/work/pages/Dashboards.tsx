@@ -2,37 +2,46 @@ import '#client/dashboards/work/dashboard.css'
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { type ChosenChart, idOfChart, readCharts } from '#client/dashboards/charts/chartSelection.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
-import { FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
+import { type Figures, FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
 import { ListChoice } from '#client/dashboards/work/ListChoice.tsx'
 import { useFigureRows } from '#client/dashboards/work/useFigureRows.ts'
 import { useWorkFigures } from '#client/dashboards/work/useWorkFigures.ts'
-import { WidgetFrame } from '#client/dashboards/work/WidgetFrame.tsx'
-import { widgetKinds } from '#client/dashboards/work/widgetKinds.tsx'
+import { WidgetBoard } from '#client/dashboards/work/WidgetBoard.tsx'
 import {
   type DashboardWidgetInstance,
   defaultLayout,
-  newWidget,
   readLayout,
   WIDGET_LAYOUT,
 } from '#client/dashboards/work/widgetLayout.ts'
-import { WidgetTray } from '#client/dashboards/work/WidgetTray.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
+import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
-import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+
+// What draws charts is large, and most people look at numbers.
+const ChartBoard = lazyPage(() => import('#client/dashboards/charts/ChartBoard.tsx'), 'ChartBoard')
+const DashboardChartChooser = lazyPage(
+  () => import('#client/dashboards/charts/DashboardChartChooser.tsx'),
+  'DashboardChartChooser',
+)
 
 /** How the work stands, in the numbers that somebody has chosen. */
 export default function Dashboards() {
@@ -45,35 +54,34 @@ export default function Dashboards() {
 }
 
 const readText = (stored: unknown) => (typeof stored === 'string' ? stored : '')
+const readView = (stored: unknown) => (stored === 'full' ? 'full' : 'minimal')
 
 function Dashboard({ scope }: { scope: string }) {
   const t = useText()
   const today = useToday()
   const isPhone = usePhoneLayout()
   const { formatDate } = useDates()
-  const [layout, changeLayout] = usePreference(WIDGET_LAYOUT, readLayout)
   const [project, changeProject] = usePreference(`ririda-dashboard-project:${scope}`, readText)
+  const [view, changeView] = usePreference(`ririda-dashboard-view-mode-v1:${isPhone ? 'mobile' : 'desktop'}`, readView)
+  const [layout, changeLayout] = usePreference(WIDGET_LAYOUT, readLayout)
   const [isArranging, setIsArranging] = useState(false)
   const { counted, error, reload } = useWorkFigures(project)
   const figures = useFigureRows(counted, project)
-  const isWide = figures?.isWide ?? true
 
   function replaceLayout(next: DashboardWidgetInstance[], title: string) {
     changeLayout(() => next)
     toast({ title, action: <ToastAction onClick={() => changeLayout(() => layout)}>{t('Undo')}</ToastAction> })
   }
 
-  const shown = layout.flatMap(widget => {
-    const kind = widgetKinds.find(({ id }) => id === widget.type)
-    return kind ? { widget, kind } : []
-  })
+  const isFull = view === 'full'
+  const viewText = t('View: {0}', isFull ? t('Charts') : t('Widgets'))
   return (
-    <AppPage className="dash" data-arranging={isArranging}>
-      <AppPageHeader
-        eyebrow={isArranging ? t('Dashboards') : formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
-        title={isArranging ? t('Edit dashboard') : t('Dashboards')}
-        actions={
-          isArranging ? (
+    <AppPage className="dash">
+      {isArranging ? (
+        <AppPageHeader
+          eyebrow={t('Dashboards')}
+          title={t('Edit dashboard')}
+          actions={
             <>
               <Button
                 variant="ghost"
@@ -86,10 +94,22 @@ function Dashboard({ scope }: { scope: string }) {
               </Button>
               <Button onClick={() => setIsArranging(false)}>{t('Done')}</Button>
             </>
-          ) : (
+          }
+        />
+      ) : (
+        <AppPageHeader
+          eyebrow={formatDate(today, { weekday: 'long', day: 'numeric', month: 'long' })}
+          title={t('Dashboards')}
+          actions={
             <>
               <ListChoice value={project} onChange={list => changeProject(() => list)} />
-              {isPhone ? (
+              <Chip aria-label={viewText} onClick={() => changeView(() => (isFull ? 'minimal' : 'full'))}>
+                {isFull ? <RiridaBarChart size={14} aria-hidden /> : <RiridaDashboard size={14} aria-hidden />}
+                <span>{viewText}</span>
+              </Chip>
+              {isFull ? (
+                <NewChart scope={scope} figures={figures} />
+              ) : isPhone ? (
                 <RiridaIconButton label={t('Edit dashboard')} onClick={() => setIsArranging(true)}>
                   <RiridaPencil size={20} />
                 </RiridaIconButton>
@@ -100,9 +120,9 @@ function Dashboard({ scope }: { scope: string }) {
                 </Button>
               )}
             </>
-          )
-        }
-      />
+          }
+        />
+      )}
       {!!error && (
         <Notice
           tone="danger"
@@ -115,41 +135,62 @@ function Dashboard({ scope }: { scope: string }) {
           {counted ? t('These numbers may be old.') : localizeUiError(error)}
         </Notice>
       )}
-      <FiguresContext value={figures}>
-        <div className="dash-widgets">
-          {shown.map(({ widget, kind }) => (
-            <WidgetFrame
-              key={widget.instanceId}
-              widget={widget}
-              kind={kind}
-              figures={figures}
-              arrange={
-                isArranging
-                  ? {
-                      resize: size =>
-                        changeLayout(now =>
-                          now.map(each => (each.instanceId === widget.instanceId ? { ...each, size } : each)),
-                        ),
-                      remove: () =>
-                        changeLayout(now => now.filter(({ instanceId }) => instanceId !== widget.instanceId)),
-                    }
-                  : undefined
-              }
-            />
-          ))}
-        </div>
-      </FiguresContext>
-      {!shown.length && (
-        <AppEmptyState
-          illustration={<EmptyListDrawing />}
-          title={t('Your dashboard is empty')}
-          description={t('Choose the numbers that you want to see every day.')}
-          action={!isArranging && <Button onClick={() => setIsArranging(true)}>{t('Add a widget')}</Button>}
+      {isFull && !isArranging ? (
+        figures ? (
+          <FiguresContext value={figures}>
+            <Charts scope={scope} />
+          </FiguresContext>
+        ) : (
+          !error && <WaitingRows className="h-row" count={5} />
+        )
+      ) : (
+        <WidgetBoard
+          figures={figures}
+          layout={layout}
+          changeLayout={changeLayout}
+          isArranging={isArranging}
+          onArrange={() => setIsArranging(true)}
         />
       )}
-      {isArranging && (
-        <WidgetTray isWide={isWide} add={(type, size) => changeLayout(now => [...now, newWidget(type, size)])} />
-      )}
     </AppPage>
+  )
+}
+
+const useCharts = (scope: string) => usePreference(`ririda-dashboard-selected-analytics-v3:${scope}`, readCharts)
+
+function Charts({ scope }: { scope: string }) {
+  const [charts, changeCharts] = useCharts(scope)
+  return (
+    <ChartBoard charts={charts} onRemove={id => changeCharts(now => now.filter(chart => idOfChart(chart) !== id))} />
+  )
+}
+
+function NewChart({ scope, figures }: { scope: string; figures: Figures | null }) {
+  const t = useText()
+  const isPhone = usePhoneLayout()
+  const [charts, changeCharts] = useCharts(scope)
+  const [isOpen, setIsOpen] = useState(false)
+  const add = (chart: ChosenChart) => changeCharts(now => [...now, chart])
+  return (
+    <>
+      {isPhone ? (
+        <RiridaIconButton label={t('Create chart')} onClick={() => setIsOpen(true)}>
+          <RiridaPlus size={20} />
+        </RiridaIconButton>
+      ) : (
+        <Button variant="outline" onClick={() => setIsOpen(true)}>
+          <RiridaPlus size={16} />
+          {t('Create chart')}
+        </Button>
+      )}
+      {isOpen && figures && (
+        <DashboardChartChooser
+          figures={figures}
+          selected={charts.map(idOfChart)}
+          onAdd={add}
+          onClose={() => setIsOpen(false)}
+        />
+      )}
+    </>
   )
 }

@@ -1,36 +1,76 @@
 import { Link } from 'react-router'
-import { useToday } from '#client/core/text/clock.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useMinute, useToday } from '#client/core/text/clock.ts'
+import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { addDays, toDayKey } from '#common/core/days.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
-/** What comes next, in the order in which it comes. */
+const HALF_HOUR = 30
+
+/** One's own meetings and the tasks that are due, in the order in which they come. */
 export function Agenda({ limit }: { limit: number }) {
   const t = useText()
   const today = useToday()
+  const now = new Date(Math.floor(useMinute() / HALF_HOUR) * HALF_HOUR * 60_000).toISOString()
   const dayLabel = useDayLabel()
-  const { records, isLoading } = useWorkTasks({
+  const { formatDate } = useDates()
+  const last = addDays(today, 6)
+  const tasks = useWorkTasks({
     query: { is_completed: false },
     where: [
       { field: 'is_archived', texts: ['true'], isNot: true },
-      { field: 'due_date', texts: [today, addDays(today, 6)], isRange: true },
+      { field: 'due_date', texts: [today, last], isRange: true },
     ],
     sort: 'due_date',
-    limit: 8,
+    limit: 12,
   })
-  if (!records.length) return !isLoading && <p className="dash-none">{t('Nothing is planned for the next days.')}</p>
+  const meetings = useRecords('Meeting', {
+    where: [
+      { field: 'end_at', texts: [now, '9'], isRange: true },
+      { field: 'start_at', texts: ['', new Date(`${last}T23:59:59`).toISOString()], isRange: true },
+    ],
+    sort: 'start_at',
+    limit: 12,
+  })
+
+  const items = [
+    ...meetings.records.map(({ id, title, start_at }) => {
+      const day = toDayKey(new Date(start_at!))
+      const time = formatDate(start_at, { hour: '2-digit', minute: '2-digit' })
+      const when = day === today ? time : dayLabel(day, today, { weekday: 'short' })
+      return { id, title, at: start_at!, when, to: createPageUrl('Meet', { meeting: id }), icon: RiridaPlainMeet }
+    }),
+    ...tasks.records.map(task => {
+      const day = taskDueDateKey(task, toDayKey)
+      const when = dayLabel(day, today, { weekday: 'short' })
+      // What is due on a day has until its end.
+      const at = new Date(`${day}T23:59:59`).toISOString()
+      return { id: task.id, title: task.title, at, when, to: taskAddress(task.id), icon: RiridaPlainTasks }
+    }),
+  ].toSorted((one, other) => one.at.localeCompare(other.at))
+
+  if (!items.length)
+    return tasks.isLoading || meetings.isLoading ? (
+      <WaitingRows className="h-row" />
+    ) : (
+      <p className="dash-none">{t('Nothing is planned for the next days.')}</p>
+    )
   return (
     <ul className="dash-agenda">
-      {records.slice(0, limit).map(task => (
-        <li key={task.id}>
-          <Link to={taskAddress(task.id)} onPointerEnter={preloadTaskDetail}>
-            <time>{dayLabel(taskDueDateKey(task, toDayKey), today, { weekday: 'short' })}</time>
-            <RiridaPlainTasks size={14} aria-hidden />
-            <bdi>{task.title}</bdi>
+      {items.slice(0, limit).map(({ id, title, when, to, icon: Icon }) => (
+        <li key={id}>
+          <Link to={to} onPointerEnter={preloadTaskDetail}>
+            <time>{when}</time>
+            <Icon size={14} aria-hidden />
+            <bdi>{title}</bdi>
           </Link>
         </li>
       ))}

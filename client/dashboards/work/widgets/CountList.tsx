@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Door } from '#client/dashboards/work/widgets/Door.tsx'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 
 export interface CountRow {
   key: string
   name: string
   value: number
-  to: string
+  to: string | (() => void)
   mark?: ReactNode
   isLate?: boolean
 }
@@ -16,13 +16,13 @@ export const CountList = ({ rows }: { rows: readonly CountRow[] }) => (
   <ul className="dash-counts">
     {rows.map(({ key, name, value, to, mark, isLate }) => (
       <li key={key}>
-        <Link to={to} data-late={!!isLate && value > 0}>
+        <Door to={to} data-late={!!isLate && value > 0}>
           {mark}
           <bdi>{name}</bdi>
           <b>
             <BadgeNumber>{value}</BadgeNumber>
           </b>
-        </Link>
+        </Door>
       </li>
     ))}
   </ul>

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
-import { Link } from 'react-router'
+import { Door } from '#client/dashboards/work/widgets/Door.tsx'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 
 interface FigureLinkProps {
-  to: string
+  to: string | (() => void)
   label: string
   value: number
   mark?: ReactNode
@@ -12,7 +12,7 @@ interface FigureLinkProps {
 
 /** A large number under its word. It leads to what it counts. */
 export const FigureLink = ({ to, label, value, mark, isLate }: FigureLinkProps) => (
-  <Link to={to} className="dash-figure" data-late={!!isLate && value > 0}>
+  <Door to={to} className="dash-figure" data-late={!!isLate && value > 0}>
     <span>
       {mark}
       <bdi>{label}</bdi>
@@ -20,5 +20,5 @@ export const FigureLink = ({ to, label, value, mark, isLate }: FigureLinkProps) 
     <b>
       <BadgeNumber>{value}</BadgeNumber>
     </b>
-  </Link>
+  </Door>
 )

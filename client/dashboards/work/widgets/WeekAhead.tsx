@@ -1,40 +1,65 @@
 import type { CSSProperties } from 'react'
-import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { Agenda } from '#client/dashboards/work/widgets/Agenda.tsx'
+import { Door } from '#client/dashboards/work/widgets/Door.tsx'
+import { ChartSeriesKey } from '#client/ui/charts/ChartSeriesKey.tsx'
 import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
 
 /** How much each of the next days holds, and what comes next. */
 export function WeekAhead({ isTall }: { isTall: boolean }) {
   const t = useText()
   const { formatDate } = useDates()
-  const { rows, reportOn } = useFigures()
+  const { rows, reportOn, openMeetings } = useFigures()
   const days = rows.calendarDays
-  const largest = Math.max(1, ...days.map(({ tasks }) => tasks))
+  const largest = Math.max(1, ...days.map(({ tasks, meetings }) => tasks + meetings))
+  const look = (count: number, color: string) =>
+    ({ '--share': `${(count / largest) * 100}%`, '--bar': color }) as CSSProperties
   return (
     <>
       <ol className="dash-days dash-days--counted">
-        {days.map((day, at) => (
-          <li key={day.key} data-today={!at}>
-            <span>
-              <b>
-                <BadgeNumber>{day.tasks}</BadgeNumber>
-              </b>
-              {day.tasks > 0 && (
-                <Link
-                  to={reportOn('calendarDays', day, 'tasks')}
-                  aria-label={t('{0}: {1} tasks', formatDate(day.key, { weekday: 'long' }), day.tasks)}
-                  style={{ '--share': `${(day.tasks / largest) * 100}%` } as CSSProperties}
-                />
-              )}
-            </span>
-            <small>{at ? day.day : t('Today')}</small>
-          </li>
-        ))}
+        {days.map((day, at) => {
+          const name = formatDate(day.key, { weekday: 'long', day: 'numeric', month: 'long' })
+          return (
+            <li key={day.key} data-today={!at}>
+              <span>
+                <b>
+                  <BadgeNumber>{day.tasks + day.meetings}</BadgeNumber>
+                </b>
+                {day.meetings > 0 && (
+                  <Door
+                    to={() => openMeetings(name, { day: day.key })}
+                    aria-label={t('{0}: {1} meetings', name, day.meetings)}
+                    data-tooltip={t('{0} meetings', day.meetings)}
+                    style={look(day.meetings, 'var(--chart-second)')}
+                  />
+                )}
+                {day.tasks > 0 && (
+                  <Door
+                    to={reportOn('calendarDays', day, 'tasks')}
+                    aria-label={t('{0}: {1} tasks', name, day.tasks)}
+                    data-tooltip={t('{0} tasks', day.tasks)}
+                    style={look(day.tasks, 'var(--chart-plain)')}
+                  />
+                )}
+              </span>
+              <small>{at ? day.day : t('Today')}</small>
+            </li>
+          )
+        })}
       </ol>
-      {isTall && <Agenda limit={4} />}
+      {isTall && (
+        <>
+          <ChartSeriesKey
+            series={[
+              { key: 'tasks', name: t('Tasks'), color: 'var(--chart-plain)' },
+              { key: 'meetings', name: t('Meetings'), color: 'var(--chart-second)' },
+            ]}
+          />
+          <Agenda limit={4} />
+        </>
+      )}
     </>
   )
 }

@@ -1,8 +1,10 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { BarList } from '#client/dashboards/work/widgets/BarList.tsx'
 import { CountList } from '#client/dashboards/work/widgets/CountList.tsx'
+import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaFlag } from '#client/ui/icons/RiridaFlag.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles } from '#client/ui/people/personProfile.ts'
@@ -123,6 +125,50 @@ export function ListProgress({ limit }: { limit: number }) {
           ].map(part => ({ ...part, value: row[part.key], to: reportOn('listCompletionRows', row, part.key) })),
         }
       })}
+    />
+  )
+}
+
+/** Who comes to the meetings of the next days. */
+export function MeetingAnswers() {
+  const t = useText()
+  const { rows, follow, openMeetings } = useFigures()
+  if (!rows.responseRows.length) return <p className="dash-none">{t('No meetings')}</p>
+  const accepted = rows.acceptedRows.reduce((sum, { value }) => sum + value, 0)
+  return (
+    <CountList
+      rows={[
+        ...rows.responseRows.map(row => ({ ...row, to: () => follow('responseRows', row) })),
+        {
+          key: 'own',
+          name: t('Meetings I come to'),
+          value: accepted,
+          to: () => openMeetings(t('Meetings I come to'), { accepted: true }),
+        },
+      ]}
+    />
+  )
+}
+
+/** What the workspace has. */
+export function Resources() {
+  const t = useText()
+  const { rows, openMeetings } = useFigures()
+  const { spaces, lists } = usePlaces()
+  const { members } = useMemberDirectory()
+  return (
+    <CountList
+      rows={[
+        { key: 'spaces', name: t('Spaces'), value: spaces.length, to: createPageUrl('Spaces') },
+        { key: 'lists', name: t('Lists'), value: lists.length, to: createPageUrl('Spaces') },
+        { key: 'people', name: t('People'), value: members.length, to: createPageUrl('People') },
+        {
+          key: 'meetings',
+          name: t('Meetings'),
+          value: rows.calendarDays.reduce((sum, day) => sum + day.meetings, 0),
+          to: () => openMeetings(t('Upcoming meetings'), {}),
+        },
+      ]}
     />
   )
 }

@@ -1,0 +1,25 @@
+import { useSyncExternalStore } from 'react'
+import { createCounting } from '#client/core/data/createCounting.ts'
+import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { getMeetingFigures } from '#client/dashboards/work/data.ts'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+
+const countMeetings = (timeZone: string) =>
+  createCounting(isFresh => getMeetingFigures({ timeZone, __fresh: isFresh }), ['Meeting', 'MeetingParticipant'])
+
+let open = { place: '', counting: countMeetings('UTC') }
+
+function openCounting(place: string, timeZone: string) {
+  if (open.place !== place) open = { place, counting: countMeetings(timeZone) }
+  return open.counting
+}
+
+/** How many meetings the next days hold. */
+export function useMeetingFigures() {
+  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const timeZone = useTimeZone()
+  const { subscribe, getSnapshot } = openCounting([workspaceId, useToday(), timeZone].join(' '), timeZone)
+  return useSyncExternalStore(subscribe, getSnapshot).counted
+}
