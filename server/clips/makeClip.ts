@@ -47,7 +47,8 @@ export async function saveRecordedClip(
   const [known] = await c.asSystem.list('ScreenClip', { query: { id: draft.id }, limit: 1 })
   if (known && known.created_by !== email) throw forbidden()
   if (known) return { received: size, ...(known.file_url && { clip: known }) }
-  const received = (await findPartialFile(c.queries, { account, id: take }))?.received ?? 0
+  const partial = await findPartialFile(c.queries, { account, id: take })
+  const received = partial?.purpose === 'clip' ? partial.received : 0
   if (received < size || !size) return { received }
   const clip = await c.asSystem.create('ScreenClip', { ...draft, ...choices, clip_type: 'screen_recording' })
   await c.start(joinClip, { clip: clip.id, take, workspace, account })

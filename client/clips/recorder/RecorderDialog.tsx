@@ -151,7 +151,11 @@ export function RecorderDialog({ returnContext }: { returnContext?: ReturnContex
         {returnContext && <ClipChoices workspaceId={workspaceId} onChoose={clip => void choose(clip)} />}
         <DialogFooter>
           <UploadFilmButton workspaceId={workspaceId} returnContext={returnContext} />
-          {canRecordScreen() && <Button onClick={() => void start()}>{t('Start recording')}</Button>}
+          {canRecordScreen() && (
+            <Button disabled={!workspaceId} onClick={() => void start()}>
+              {t('Start recording')}
+            </Button>
+          )}
         </DialogFooter>
       </DialogContent>
     </Dialog>

@@ -23,6 +23,7 @@ export function WaitingRecording({ recording }: { recording: ShownRecording<Clip
   function say() {
     if (isLeft) return t('Not saved yet · {0}', formatClipTime(durationOf(recording), language))
     if (problem === 'too_large') return t('It is larger than a recording may be. Save a copy.')
+    if (problem === 'sign_in') return t('Sign in again to save it.')
     if (problem === 'permission') return t('You can not add clips to this workspace any more. Save a copy.')
     if (problem) return t('The server does not take it. Save a copy, or try again.')
     if (error) return t('No connection. It goes on by itself.')

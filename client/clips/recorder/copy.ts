@@ -45,6 +45,10 @@ export const { useText, textIn } = defineCopy({
     'صفحهٔ انتخاب‌شده دیگر در دسترس نیست',
     'Seçilen ekran artık kullanılamıyor',
   ],
+  'Your system does not let the browser record the screen. Allow it in the system settings.': [
+    'سیستم شما به مرورگر اجازهٔ ضبط صفحه نمی‌دهد. در تنظیمات سیستم اجازه دهید.',
+    'Sisteminiz tarayıcının ekranı kaydetmesine izin vermiyor. Sistem ayarlarından izin verin.',
+  ],
   'The microphone is not allowed here. Allow it in your browser, or record without it.': [
     'میکروفون اینجا مجاز نیست. در مرورگر اجازه بدهید، یا بدون آن ضبط کنید.',
     'Mikrofona burada izin yok. Tarayıcıda izin verin ya da onsuz kaydedin.',
@@ -132,6 +136,7 @@ export const { useText, textIn } = defineCopy({
     'از بیشترین حجم مجاز ضبط بزرگ‌تر است. نسخه‌ای ذخیره کنید.',
     'Bir kaydın olabileceğinden büyük. Bir kopya kaydedin.',
   ],
+  'Sign in again to save it.': ['برای ذخیرهٔ آن دوباره وارد شوید.', 'Kaydetmek için yeniden oturum açın.'],
   'You can not add clips to this workspace any more. Save a copy.': [
     'دیگر نمی‌توانید به این فضای کاری کلیپ اضافه کنید. نسخه‌ای ذخیره کنید.',
     'Bu çalışma alanına artık klip ekleyemezsiniz. Bir kopya kaydedin.',

@@ -8,6 +8,7 @@ import { recorderOptions, recordingPreset } from '#client/clips/recorder/recordi
 import type { ReturnContext } from '#client/clips/shared/recordClip.ts'
 import { createListeners } from '#client/core/createListeners.ts'
 import { acquireAppShellHold } from '#client/core/navigation/appShellHolds.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 
@@ -44,6 +45,9 @@ function show(next: RecorderState) {
 
 /** The one recording that this tab makes. It goes on while people move between pages. */
 export const recorder = { subscribe: listeners.subscribe, getSnapshot: () => state }
+
+// Nobody records the screen of somebody who has signed out.
+registerAccountCleanup(() => stopScreenRecording('leave'))
 
 const surfaces = { tab: 'browser', window: 'window', screen: 'monitor' } as const
 
@@ -194,11 +198,16 @@ export async function startScreenRecording(
     console.warn('Failed to start screen recording', error)
     const t = textIn()
     if (error instanceof Explained) fail(error.message)
+    else if (isClosedBySystem(error))
+      fail(t('Your system does not let the browser record the screen. Allow it in the system settings.'))
     // Whoever has closed the browser's question knows that.
     else if (classifyMediaError(error) !== 'denied') fail(t('The recording could not start'), error)
     return false
   }
 }
+
+/** Browsers give it the same name as a question that somebody has closed. */
+const isClosedBySystem = (error: unknown) => /by system/i.test((error as Error).message)
 
 export function pauseScreenRecording() {
   const media = state.run?.recording.recorder

@@ -73,7 +73,7 @@ const keyOf = (id: string, index: number) => `${id} ${String(index).padStart(6, 
 
 const MOST_UNSTORED = 256 * 2 ** 20
 const PAUSES_MS = [4_000, 8_000, 16_000, 32_000, 64_000, 128_000, 256_000]
-const LOOK_AGAIN_MS = 2_000
+const LOOK_AGAIN_MS = 1_000
 /** For so long a recording that ends at once waits for its first picture. */
 const [LOOKS, LOOK_MS] = [50, 100]
 

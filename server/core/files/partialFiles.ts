@@ -100,10 +100,12 @@ export async function addToPartialFile(
 
 /** The same for what a browser has recorded, which becomes a film in which people can jump. */
 export async function joinRecording(folder: string, partial: PartialFile) {
+  if (partial.isStored) return describePartialFile(folder, partial) // a file never changes
   setWithLimit(complete, partial.key, true, 10_000)
   const path = join(folder, partial.key)
   const to = `${path}.indexed`
   try {
+    await requireSpace(folder, partial.received)
     if (await indexFilm({ path, to })) await rename(to, path)
   } catch (error) {
     report('A recording keeps the form in which it came:', error) // it plays all the same

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cameraBubbleRect } from '#client/clips/recorder/composeCameraBubble.ts'
+import { cameraBubbleRect } from '#client/clips/recorder/drawBubble.ts'
 
 test.each([
   [{ width: 1280, height: 720 }, 'bottom-right', { x: 976, y: 529, width: 281, height: 168 }],
