@@ -55,7 +55,6 @@ export async function recordCall({ continues }: { continues?: string } = {}) {
       owner: email,
       fileName: nameRecording(label),
       how: { mimeType: 'video/webm', videoBitsPerSecond: 1_500_000 },
-      pieceMs: 5_000,
       onFull,
     })
     stop = () => running.stop()

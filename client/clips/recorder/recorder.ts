@@ -138,7 +138,6 @@ async function record(run: Omit<Run, 'recording' | 'take'>) {
     facts,
     fileName: `${facts.name.replaceAll(/[\\/:*?"<>|]+/g, '.')}.webm`,
     how: recorderOptions(facts.choices.quality),
-    pieceMs: 1_000,
     onFull(where) {
       const t = textIn()
       fail(

@@ -56,8 +56,6 @@ interface RecordingPlace<Facts> {
 export interface NewRecording<Facts> extends Pick<PendingRecording<Facts>, 'id' | 'owner' | 'fileName' | 'facts'> {
   /** How the browser is to record. */
   how: MediaRecorderOptions
-  /** A tab that closes loses at most the last piece. */
-  pieceMs: number
   /** There is no room for more of it: on this device, or as the server is set. Whoever records ends it. */
   onFull: (where: 'device' | 'server') => void
   /** The browser has given up. What there is until then is kept. */
@@ -73,6 +71,8 @@ const keyOf = (id: string, index: number) => `${id} ${String(index).padStart(6, 
 
 const MOST_UNSTORED = 256 * 2 ** 20
 const PAUSES_MS = [4_000, 8_000, 16_000, 32_000, 64_000, 128_000, 256_000]
+/** A tab that closes loses at most the last piece. */
+const PIECE_MS = 1_000
 const LOOK_AGAIN_MS = 1_000
 /** For so long a recording that ends at once waits for its first picture. */
 const [LOOKS, LOOK_MS] = [50, 100]
@@ -239,7 +239,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
     },
 
     /** Begins to record a stream. */
-    async record(stream: MediaStream, { how, pieceMs, onFull, onError, ...named }: NewRecording<Facts>) {
+    async record(stream: MediaStream, { how, onFull, onError, ...named }: NewRecording<Facts>) {
       const { id } = named
       let clock = startRunClock()
       let release = () => {}
@@ -284,7 +284,7 @@ export function createRecordings<Facts = undefined>({ name, mark, purpose, finis
         }
         last = last.then(keep)
       })
-      recorder.start(pieceMs)
+      recorder.start(PIECE_MS)
 
       /** On a slow device the first picture comes late, and without one there is no film. */
       async function waitForPicture() {
