@@ -8,6 +8,7 @@ test('what somebody writes survives a reload and a colleague who saves first, an
   await ada.getByRole('radio', { name: 'Meeting notes' }).click()
   await ada.getByRole('button', { name: 'Create' }).click()
   const hers = ada.getByRole('textbox', { name: 'Text' })
+  await expect.poll(() => hers.evaluate(field => field === document.activeElement)).toBe(true)
   await hers.getByRole('listitem').first().click()
   await ada.keyboard.type('Tickets')
   await ada.getByText('Kept on this device').waitFor()

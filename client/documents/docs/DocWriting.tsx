@@ -1,6 +1,7 @@
 import '#client/documents/docs/docs.css'
 import '#client/ui/editors/editors.css'
 import type { KeyboardEvent } from 'react'
+import { useLocation } from 'react-router'
 import { useText } from '#client/documents/docs/copy.ts'
 import { LinkedTasks } from '#client/documents/docs/LinkedTasks.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
@@ -15,6 +16,8 @@ export function DocWriting({ doc, onSaved }: EditedDoc) {
   const t = useText()
   const editing = useDocEditing(doc, onSaved)
   const openLink = useOpenLink()
+  /** Whoever has just made it goes on to write. */
+  const isNew = (useLocation().state as { newDoc?: string } | null)?.newDoc === doc.id
   const { title, body, isBehind, isClosed, isSaving, mayEdit, type } = editing
 
   function saveWithKeys(event: KeyboardEvent) {
@@ -56,6 +59,7 @@ export function DocWriting({ doc, onSaved }: EditedDoc) {
       <LinkedTasks doc={doc} mayEdit={mayEdit} />
       <NativeRichTextEditor
         look="page"
+        startsFocused={isNew}
         label={t('Text')}
         placeholder={t('Write here…')}
         readOnly={!mayEdit}

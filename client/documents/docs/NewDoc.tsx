@@ -44,7 +44,7 @@ export default function NewDoc({ folder, onClose }: { folder?: RecordOf<'DocFold
       name,
     )
     toast({ title: t('Document created') })
-    void navigate(createPageUrl('Docs', { doc_id: doc.id }))
+    void navigate(createPageUrl('Docs', { doc_id: doc.id }), { state: { newDoc: doc.id } })
   }
   return (
     <FormDialog

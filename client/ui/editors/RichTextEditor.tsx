@@ -52,6 +52,8 @@ export interface RichTextEditorProps {
   onFiles?: (files: File[]) => void
   /** "page" for a text that is the page itself, without a line around it. */
   look?: 'field' | 'page'
+  /** The person has just asked to write. */
+  startsFocused?: boolean
   className?: string
 }
 
@@ -90,6 +92,7 @@ export default function RichTextEditor({
   insertion,
   onFiles,
   look = 'field',
+  startsFocused,
   className,
 }: RichTextEditorProps) {
   const t = useText()
@@ -178,6 +181,12 @@ export default function RichTextEditor({
   useEffect(() => {
     if (insertion && !readOnly) insert(insertion)
   }, [insertion, readOnly])
+
+  const isWanted = useRef(startsFocused)
+  useEffect(() => {
+    if (isWanted.current) field.current!.focus({ preventScroll: true })
+    isWanted.current = false
+  }, [])
 
   async function link() {
     const range = place.current?.cloneRange()
