@@ -1,3 +1,4 @@
+import type { LibraryEvent } from '#common/documents/libraryEvents.ts'
 import type { CustomFieldRecord } from '#common/fields/records.ts'
 
 export type DocumentStatus = 'none' | 'draft' | 'in_review' | 'approved' | 'archived'
@@ -79,7 +80,7 @@ declare module '#common/core/records.ts' {
       document_entry_id?: string | null
       text: string
       /** Nobody has said it: the item went into the trash, or came back. */
-      event?: 'TRASHED' | 'RESTORED' | null
+      event?: LibraryEvent | null
     }
     /** Opens an item to whoever has its link, whose token only they know. It names the item twice, as a comment does. */
     DocumentLink: {

@@ -8,6 +8,7 @@ import type {
   tagLibraryItems,
   trashLibraryItems,
 } from '#common/documents/functions.ts'
+import type { LibraryEvent } from '#common/documents/libraryEvents.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
@@ -27,7 +28,7 @@ export async function trashItems({ items }: InputOf<typeof trashLibraryItems>, c
 }
 
 /** Says among the comments of an item what has become of it: they go into the trash with it, and come back. */
-const noteEvent = (c: Changing, { kind, id }: LibraryRef, event: 'TRASHED' | 'RESTORED') =>
+export const noteEvent = (c: Changing, { kind, id }: LibraryRef, event: LibraryEvent) =>
   c.asSystem.create('DocumentComment', { [fieldOf[kind]]: id, item_id: id, text: '', event })
 
 export async function noteReturn(c: Changing, item: LibraryRef) {

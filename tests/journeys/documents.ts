@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { dropFiles, dropPath, makePdf } from '#tests/dropFiles.ts'
 import { ask, makeFolder, visit } from '#tests/journey.ts'
+import { makeFilm } from '#tests/makeFilm.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 const MEGABYTE = 2 ** 20
@@ -93,8 +94,9 @@ test('a public link opens a folder in a private window until it is revoked', asy
   const library = await ask(ada, 'ada', '/functions/createLibrary', { name: 'Harbour' })
   await ada.goto(`/Documents?node=${library.data.id}`)
   const berth = { name: 'Berth.pdf', type: 'application/pdf', content: makePdf('The berth') }
-  await dropFiles(ada.getByText('Drop files here, or choose them'), [berth])
-  await ada.getByRole('link', { name: 'Berth.pdf' }).waitFor()
+  const { name, mimeType: type, buffer: content } = await makeFilm(ada, 'Tide.webm')
+  await dropFiles(ada.getByText('Drop files here, or choose them'), [berth, { name, type, content }])
+  for (const name of ['Berth.pdf', 'Tide.webm']) await ada.getByRole('link', { name }).waitFor()
   await ada.getByRole('link', { name: 'Libraries' }).click()
   const actions = ada.getByRole('button', { name: 'Actions for Harbour' })
   await actions.click({ force: true })
@@ -107,6 +109,11 @@ test('a public link opens a folder in a private window until it is revoked', asy
   await visitor.getByRole('button', { name: 'Berth.pdf' }).click()
   await visitor.getByRole('region', { name: 'Berth.pdf' }).waitFor()
   expect(await visitor.getByRole('button', { name: 'Download' }).count()).toBe(0)
+  await visitor.keyboard.press('Escape')
+  await visitor.getByRole('button', { name: 'Tide.webm' }).click()
+  const film = visitor.locator('video')
+  await film.waitFor()
+  await expect.poll(() => film.evaluate((video: HTMLVideoElement) => video.currentTime)).toBeGreaterThan(0)
 
   await ada.getByRole('button', { name: 'Revoke link' }).click()
   await ada.getByRole('button', { name: 'Revoke link' }).waitFor({ state: 'detached' })
@@ -152,7 +159,7 @@ test('a task has its documents: linked, attached and mentioned', async () => {
 
   await task.getByRole('button', { name: 'Add files' }).click()
   await ada.getByRole('menuitem', { name: 'Attach document' }).click()
-  await ada.getByRole('checkbox', { name: /Offer.pdf/ }).click()
+  for (const name of [/Offer.pdf/, /Rope guide/]) await ada.getByRole('checkbox', { name }).click()
   await ada.getByRole('button', { name: 'Attach', exact: true }).click()
   const comment = task.getByRole('textbox', { name: /comment/i })
   await comment.click()
@@ -161,5 +168,5 @@ test('a task has its documents: linked, attached and mentioned', async () => {
   await ada.keyboard.press('Control+Enter')
   const said = task.getByRole('article').filter({ hasText: 'See' })
   await said.getByRole('link', { name: 'Document: Rope guide' }).waitFor()
-  await said.getByText('Offer.pdf').waitFor()
+  for (const name of ['Offer.pdf', 'Rope guide.pdf']) await said.getByText(name).waitFor()
 })

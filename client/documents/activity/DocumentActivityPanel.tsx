@@ -23,6 +23,8 @@ const kinds = {
   ACCESS_CHANGED: 'Access changed',
   TRASHED: 'Moved to trash',
   RESTORED: 'Restored',
+  LINK_CREATED: 'Link created',
+  LINK_REVOKED: 'Link revoked',
 } as const
 
 const fields = {

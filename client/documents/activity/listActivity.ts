@@ -1,21 +1,13 @@
 import type { PastChange } from '#common/core/history.ts'
 import type { Kind, RecordOf } from '#common/core/records.ts'
 import type { DocumentNode } from '#common/documents/documentNode.ts'
+import type { LibraryEvent } from '#common/documents/libraryEvents.ts'
 
 export interface DocumentActivityEntry {
   id: string
   actor_email: string
   created_date: string
-  kind:
-    | 'CREATED'
-    | 'UPLOADED'
-    | 'UPDATED'
-    | 'MOVED'
-    | 'FIELDS_UPDATED'
-    | 'ACCESS_CHANGED'
-    | 'TRASHED'
-    | 'RESTORED'
-    | 'COMMENT'
+  kind: 'CREATED' | 'UPLOADED' | 'UPDATED' | 'MOVED' | 'FIELDS_UPDATED' | 'ACCESS_CHANGED' | 'COMMENT' | LibraryEvent
   /** Of a comment. */
   content?: string
   changed_fields: string[]

@@ -6,6 +6,7 @@ import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { noteEvent } from '#server/documents/changeItems.ts'
 import { checkManages, fieldOf } from '#server/documents/editItem.ts'
 import { linksClosed } from '#server/documents/errors.ts'
 
@@ -33,6 +34,7 @@ export async function makeShare(
     expires_at: until.toISOString(),
     download_allowed,
   })
+  await noteEvent(c, { kind, id }, 'LINK_CREATED')
   const token = await makeLink(c.queries, PURPOSE, subjectOf(c.caller.workspace, link.id), until, newToken())
   return { path: `/DocumentsShare/${token}` }
 }
@@ -43,6 +45,7 @@ export async function revokeShare({ link_id }: InputOf<typeof revokeLibraryLink>
   await checkManages(c, kind, item_id)
   await closeLinks(c.queries, PURPOSE, subjectOf(c.caller.workspace, link_id))
   await c.asSystem.remove('DocumentLink', link_id)
+  await noteEvent(c, { kind, id: item_id }, 'LINK_REVOKED')
   return { revoked: true } as const
 }
 
