@@ -87,3 +87,17 @@ test('what somebody was writing when the vault locked waits for them, and nobody
   await save(bea)
   await bea.getByRole('complementary', { name: 'Cabin' }).getByText('The key lies under the mat').waitFor()
 })
+
+test('before somebody is removed, the dialog says how many company items only they can open', async () => {
+  const bea = await openVault('bea')
+  await bea.getByRole('button', { name: 'New item' }).click()
+  await editorOf(bea).getByLabel('Title *').fill('Router')
+  await editorOf(bea).getByText('Company vault of Example').click()
+  await save(bea)
+  await bea.getByRole('complementary', { name: 'Router' }).waitFor()
+
+  const ada = await visit('/Members', { person: 'ada' })
+  await ada.getByRole('button', { name: 'Actions for Bea' }).click()
+  await ada.getByRole('menuitem', { name: 'Remove from workspace' }).click()
+  await ada.getByText('Company items of the vault that only they can open: 1.').waitFor()
+})
