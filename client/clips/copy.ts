@@ -102,6 +102,10 @@ export const { useText } = defineCopy({
   'Clip shared': ['کلیپ به اشتراک گذاشته شد', 'Klip paylaşıldı'],
   'Folder shared': ['پوشه به اشتراک گذاشته شد', 'Klasör paylaşıldı'],
 
+  'Shared to chat': ['فرستاده‌شده به گفتگو', 'Sohbette paylaşıldı'],
+  'Shared to task': ['افزوده‌شده به تسک', 'Göreve eklendi'],
+  'Shared to activity': ['فرستاده‌شده به فعالیت تسک', 'Görev etkinliğinde paylaşıldı'],
+
   // An open clip
   'This clip is not here': ['این کلیپ اینجا نیست', 'Bu klip burada değil'],
   'It was deleted, or you may not see it any more.': [

@@ -63,6 +63,7 @@ export default feature(functions, f => {
     circle: (_, author) => ({ [principalKey('USER', author)]: 'MANAGE' }),
     others: clip => (isOpen(clip) ? 'COMMENT' : 'NONE'),
     admitsManagers: isOpen,
+    index: ['folder_id'],
     search: ['name'],
     found: clip => ({ kind: 'clip', title: clip.name }),
     projections: {

@@ -5,10 +5,12 @@ import { mayStillChange } from '#client/chat/message/mayStillChange.ts'
 import type { ShownMedia } from '#client/chat/message/openConversationMedia.ts'
 import { openForwarding } from '#client/chat/message/openForwarding.ts'
 import { openMessageDeletion } from '#client/chat/message/openMessageDeletion.ts'
+import { buildClipLink } from '#client/core/files/clipLinks.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import MediaViewerModal from '#client/files/shared/MediaViewerModal.tsx'
 import { splitMessageAttachments } from '#client/files/shared/message/splitMessageAttachments.ts'
+import { kindOfFile } from '#client/files/shared/storedFiles.ts'
 import { RiridaForward } from '#client/ui/icons/RiridaForward.ts'
 import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -79,6 +81,15 @@ export default function ConversationMedia({ stream, people, onClose, ...first }:
         if (next) setShown({ messageId: next.message.id, index: next.index })
       }}
       onClose={onClose}
+      page={
+        kindOfFile(item.file) === 'video'
+          ? buildClipLink({
+              attachment: item.file,
+              messageId: message.id,
+              attachmentIndex: message.attachments?.indexOf(item.file),
+            })
+          : undefined
+      }
       note={
         <>
           <bdi>{isOwn ? t('You') : people(message.sender_id).name}</bdi>

@@ -79,7 +79,7 @@ export function ClipLibrary({ library }: { library: Library }) {
             actions={actions}
             openId={folder}
             onOpen={id => open(id && id !== folder ? { folder: id } : {})}
-            creationWorkspace={creation.id}
+            creationWorkspace={library.hasFolders ? creation.id : ''}
           />
         )}
         {show !== 'trash' && <ClipSearch key={searches} onSearch={setSought} />}

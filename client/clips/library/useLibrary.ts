@@ -1,4 +1,5 @@
 import { useMemo } from 'react'
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecordsIn } from '#client/core/data/useRecordsIn.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -14,6 +15,7 @@ const many = { limit: 1000 } as const
 export function useLibrary() {
   const workspaces = useShellContext()?.workspaces
   const email = useAuth().user?.email
+  const access = useOptionalWorkspaceAccess()
   const ids = useMemo(() => workspaces?.map(({ id }) => id) ?? [], [workspaces])
   const found = useRecordsIn('ScreenClip', clips, ids)
   const folders = useRecordsIn('ScreenClipFolder', many, ids)
@@ -32,10 +34,14 @@ export function useLibrary() {
       for (const each of [found, folders, stars]) each.reload()
     },
     workspaces: workspaces ?? [],
+    /** Guests have clips of their own here, and no folders. */
+    hasFolders: !access?.isGuest && !access?.isIntern,
     nameOfWorkspace: (id: string | null) => workspaces?.find(each => each.id === id)?.name ?? '',
     /** Its author changes a clip, and whoever looks after the workspace. */
     mayChange: ({ created_by, workspace_id }: Clip) =>
-      created_by === email || workspaces?.find(({ id }) => id === workspace_id)?.owner_email === email,
+      created_by === email ||
+      (!!access?.isAdminLike && access.workspace?.id === workspace_id) ||
+      workspaces?.find(({ id }) => id === workspace_id)?.owner_email === email,
   }
 }
 export type Library = ReturnType<typeof useLibrary>

@@ -22,6 +22,7 @@ import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { clipAttachment } from '#common/clips/clipAttachment.ts'
+import { clipShareBadge } from '#common/clips/sharing/clipShareBadge.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface OpenClipProps {
@@ -78,7 +79,14 @@ function ClipView({ clip, library, resumes, onLeave }: ClipViewProps) {
     playback.current?.change({ currentTime: seconds })
     void playback.current?.ref.current?.play().catch(() => {})
   }
-  const facts = [owner, formatDate(clip.created_date), library.nameOfWorkspace(clip.workspace_id)]
+  const badges = { activity: t('Shared to activity'), task: t('Shared to task'), chat: t('Shared to chat') }
+  const badge = clipShareBadge(clip)
+  const facts = [
+    owner,
+    formatDate(clip.created_date),
+    library.nameOfWorkspace(clip.workspace_id),
+    badge && badges[badge],
+  ]
   return (
     <FilmPage
       name={clip.name}

@@ -13,7 +13,7 @@ test.each([
   [{ messageId: 'm', attachmentIndex: -1 }, '/?message=m&attachment=0'],
   [{ clipId: ' ' }, ''],
 ])('%j is found at "%s"', (place, link) => {
-  expect(buildClipLink(place, '')).toBe(link)
+  expect(buildClipLink(place, '')).toBe(link && `/Clips${link.slice(1)}`)
   expect(buildClipLink(place, clips)).toBe(link && clips + link)
 })
 

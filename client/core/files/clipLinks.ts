@@ -24,7 +24,7 @@ export function buildClipLink({ attachment, attachmentIndex = 0, clipId, message
   const message = messageId?.trim()
   const url = parseAddress(host)
   if (!url || (!clip && !message)) return ''
-  const link = new URL('/', url)
+  const link = new URL(host ? '/' : '/Clips', url)
   if (clip) link.searchParams.set('clip', clip)
   if (message) {
     link.searchParams.set('message', message)

@@ -59,6 +59,8 @@ export interface MediaViewerProps<File extends object = object> {
   actions?: readonly ViewerAction[]
   /** Saves a file whose address is only lent, and which nobody passes on. Null where it is not to be saved. */
   onSave?: (() => unknown) | null
+  /** The page that shows it in a new tab, instead of the file itself. */
+  page?: string
   /** What screen readers say of it besides its name. */
   description?: string
   /** Takes the place of the file while it can not be opened yet, or not at all. */
@@ -76,6 +78,7 @@ export default function MediaViewerModal({
   note,
   actions = [],
   onSave,
+  page,
   description,
   instead,
   broken,
@@ -121,10 +124,11 @@ export default function MediaViewerModal({
   const saveHere = () =>
     attempt(() => downloadFile(attachmentDownloadUrl(file), file_name), { failed: t('The file could not be saved') })
   const save = isLent ? onSave : saveHere
-  const open = () =>
+  const openFile = () =>
     attempt(() => openAttachment(attachmentDownloadUrl(file), file_name, file_type), {
       failed: t('The file could not be opened'),
     })
+  const open = () => void (page ? window.open(page, '_blank', 'noopener') : openFile())
   const copyLink = () =>
     attempt(() => writeClipboardText(new URL(resolveMediaUrl(address), document.baseURI).href), {
       failed: t('The link could not be copied'),
@@ -136,7 +140,7 @@ export default function MediaViewerModal({
       ? []
       : [
           { label: t('Copy link'), icon: <RiridaLink size={16} />, onSelect: () => void copyLink() },
-          { label: t('Open in a new tab'), icon: <RiridaExternal size={16} />, onSelect: () => void open() },
+          { label: t('Open in a new tab'), icon: <RiridaExternal size={16} />, onSelect: open },
         ]),
     ...actions.filter(({ tone }) => tone),
   ]

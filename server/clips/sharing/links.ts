@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto'
-import { clipsInFolderTree } from '#common/clips/folders.ts'
 import type { endClipLinks } from '#common/clips/sharing/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import { clipsBelow } from '#server/clips/sharing/clipsBelow.ts'
 import { clipLinksClosed } from '#server/clips/sharing/errors.ts'
 import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
 import { linkExpired, wrongInput } from '#server/core/errors.ts'
@@ -15,6 +15,8 @@ const PURPOSE = 'clips'
 const HOUR_MS = 3_600_000
 /** How long a film is says the device that has sent it. */
 const LONGEST_MS = 12 * HOUR_MS
+/** Of a folder. */
+const MOST_SHOWN = 500
 /** Such a link lasts until somebody ends it: it stands in tickets and messages that are read years later. */
 const forever = new Date('9999-01-01')
 
@@ -77,10 +79,9 @@ export async function readClipShare(token: string, c: Reading) {
     if (!seen.length) throw linkExpired()
     return { type: 'clip' as const, name: seen[0]!.name, items: await toItems(c, seen) }
   }
-  const folders = await inside.list('ScreenClipFolder', { limit: 10_000 })
-  const folder = folders.find(({ id }) => id === link.folder_id)
+  const [folder] = await inside.list('ScreenClipFolder', { query: { id: link.folder_id ?? '' }, limit: 1 })
   if (!folder || !(maker.standing || maker.isOwner)) throw linkExpired()
-  const clips = clipsInFolderTree(await inside.list('ScreenClip', { limit: 10_000 }), folder.id, folders)
+  const clips = await clipsBelow(inside, folder, MOST_SHOWN)
   const open = clips.filter(({ is_private }) => !is_private)
   return { type: 'folder' as const, name: folder.name, items: await toItems(c, open) }
 }

@@ -1,11 +1,12 @@
 import { clipAttachment } from '#common/clips/clipAttachment.ts'
-import { clipFolderLabel, clipsInFolderTree } from '#common/clips/folders.ts'
+import { clipFolderLabel } from '#common/clips/folders.ts'
 import type { shareClips as declared } from '#common/clips/sharing/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { mergeFiles } from '#common/files/mergeFiles.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import { postMessage } from '#server/chat/shared/postMessage.ts'
+import { clipsBelow } from '#server/clips/sharing/clipsBelow.ts'
 import { noClips, tooManyClips } from '#server/clips/sharing/errors.ts'
 import { markShared } from '#server/clips/sharing/marks.ts'
 import { postComment } from '#server/comments/shared/postComment.ts'
@@ -31,9 +32,7 @@ async function findClips({ clip_id, folder_id }: Asked, { everywhere }: Reading)
   }
   const [folder] = await everywhere.list('ScreenClipFolder', { query: { id: folder_id }, limit: 1 })
   if (!folder) throw notFound()
-  const search = { query: { workspace_id: folder.workspace_id }, limit: 10_000 }
-  const folders = await everywhere.list('ScreenClipFolder', search)
-  return { folder, clips: clipsInFolderTree(await everywhere.list('ScreenClip', search), folder_id, folders) }
+  return { folder, clips: await clipsBelow(everywhere, folder, MOST + 1) }
 }
 
 /** Sends clips somewhere, and notes that with them: everything is stored together, or nothing. */
