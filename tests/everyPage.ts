@@ -4,6 +4,7 @@ import { newSeries } from '#common/office/numbering.ts'
 import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
 import { ask, openVisit } from '#tests/journey.ts'
+import { makeFilm } from '#tests/makeFilm.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
@@ -154,6 +155,8 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
   const hours = { timezone: 'Asia/Tehran', start_time: '09:00', end_time: '17:00', weekdays: [1, 2, 3, 4, 5] }
   const booking = { ...hours, title: 'Advice', slug: 'advice', duration_minutes: 30, active: true }
   await ask(page, 'bea', '/functions/saveAvailabilityPage', booking)
+  const clip = await addClip(page)
+  const { token: clipToken } = await ask(page, 'ada', '/clip-shares', { resourceType: 'clip', resourceId: clip })
   return {
     AccountDeletion: ['/Settings?accountDeletion=1'],
     Attendance: ['team', 'leave', 'shifts', 'hours', 'records', 'settings'].map(
@@ -161,6 +164,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     ),
     CalendarPublicBooking: ['/Book?slug=advice'],
     Chat: ['/Chat', `/Chat?channel=${channelId}`],
+    Clips: ['/Clips', `/Clips?clip=${clip}`],
     Docs: ['/Docs', `/Docs?doc_id=${doc.id}`],
     HomeMore: ['customize', 'posts', 'all-tasks'].map(mode => `/HomeMore?mode=${mode}`),
     Invitation: ['/invite/withdrawn'],
@@ -170,6 +174,7 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     OfficeAutomation: ['chart', 'numbering', 'registry', 'process', 'teams', 'roles', 'history', 'settings'].map(
       tab => `/OfficeAutomation?tab=${tab}`,
     ),
+    PublicClipShare: [`/c/${clipToken}`],
     Replies: ['/Replies', `/Replies?thread=${message.id}`],
     Reports: ['/Reports', '/Reports?planning=1', '/Reports?planning=1&p_view=sprint'],
     Settings: ['profile', 'appearance', 'notifications', 'security'].map(section => `/Settings?section=${section}`),
@@ -179,6 +184,18 @@ async function fillPages(page: Page): Promise<Record<string, string[]>> {
     Templates: ['/Templates', '/Templates?template=list/software-1', '/Templates?template=space/marketing'],
     ViewPage: ['/ViewPage', ...views.map(id => `/ViewPage?view_id=${id}`)],
   }
+}
+
+/** A clip with a note in it. */
+async function addClip(page: Page) {
+  const file = await makeFilm(page, 'Tour.webm')
+  const headers = { authorization: 'Bearer bea' }
+  const upload = await page.request.post('/api/uploads', { headers, multipart: { purpose: 'clip', file } })
+  const { file_url } = await upload.json()
+  const clip = { id: crypto.randomUUID(), name: 'Tour of the pier', duration_ms: 3000, file_url }
+  await ask(page, 'bea', '/functions/addClip', clip)
+  await ask(page, 'ada', '/entities/ScreenClipAnnotation', { clip_id: clip.id, body: 'همین‌جا', at_seconds: 2 })
+  return clip.id
 }
 
 /** Tests every page for somebody who reads this language: it opens wide and narrow, light and dark. */
