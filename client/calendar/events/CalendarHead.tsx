@@ -17,6 +17,7 @@ import {
   DropdownMenu,
   DropdownMenuCheckboxItem,
   DropdownMenuContent,
+  DropdownMenuItem,
   DropdownMenuLabel,
   DropdownMenuRadioGroup,
   DropdownMenuRadioItem,
@@ -98,6 +99,7 @@ export function CalendarHead(props: CalendarHeadProps) {
               </RiridaIconButton>
             </DropdownMenuTrigger>
             <DropdownMenuContent align="end">
+              <DropdownMenuItem onSelect={onToday}>{t('Today')}</DropdownMenuItem>
               <DropdownMenuRadioGroup value={view} onValueChange={next => onViewChange(next as CalendarView)}>
                 {VIEWS.map(value => (
                   <DropdownMenuRadioItem key={value} value={value}>
@@ -119,7 +121,7 @@ export function CalendarHead(props: CalendarHeadProps) {
           </DropdownMenu>
           {children}
           {onAdd && (
-            <Button variant={isBusy ? 'secondary' : 'default'} onClick={onAdd}>
+            <Button className="calendar-add" variant={isBusy ? 'secondary' : 'default'} onClick={onAdd}>
               <RiridaPlus size={16} />
               {t('New event')}
             </Button>
@@ -136,7 +138,8 @@ export function CalendarHead(props: CalendarHeadProps) {
             <i data-tone={tone} className={classNames('entry', 'calendar-sign')}>
               <i className="entry-mark" />
             </i>
-            {name} <span className="calendar-count">{formatNumber(counts[tone], language)}</span>
+            {name}
+            {counts[tone] > 0 && <span className="calendar-count">{formatNumber(counts[tone], language)}</span>}
           </Chip>
         ))}
         {isMember && (

@@ -9,23 +9,35 @@ import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { Calendar } from '#client/ui/kit/Calendar.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import type { Day } from '#common/core/days.ts'
 
 interface CalendarSidebarProps {
   /** The day that shows. Nothing where its month shows already. */
   day?: Day
+  /** The days that show around it. */
+  shown: readonly Day[]
   onShowDay: (day: Day) => void
   sources: readonly CalendarSource[]
   onToggle: (id: string) => void
 }
 
 /** A month to turn to another day, and from where things show in the calendar. */
-export function CalendarSidebar({ day, onShowDay, sources, onToggle }: CalendarSidebarProps) {
+export function CalendarSidebar({ day, shown, onShowDay, sources, onToggle }: CalendarSidebarProps) {
   const t = useText()
   const system = useWorkspaceCalendar()
   return (
     <SidebarPart>
-      {day && <Calendar key={day} className="calendar-small" value={day} system={system} onSelect={onShowDay} />}
+      {day && (
+        <Calendar
+          key={day}
+          className={classNames('calendar-small', shown.length > 1 && 'has-band')}
+          value={day}
+          system={system}
+          onSelect={onShowDay}
+          dayStyle={date => (shown.length > 1 && shown.includes(date) ? { background: 'var(--rd-hover)' } : {})}
+        />
+      )}
       {sources.length > 1 && (
         <SidebarSection name="calendar-sources" label={t('Shown')}>
           {sources.map(({ id, name, workspace, isShown }) => (

@@ -1,22 +1,32 @@
 import type { CalendarView } from '#client/calendar/events/CalendarHead.tsx'
-import type { CalendarPeriods } from '#common/calendar/calendarPeriods.ts'
+import { type CalendarPeriods, createCalendarPeriods } from '#common/calendar/calendarPeriods.ts'
 import { addDays, type Day } from '#common/core/days.ts'
-import { formatDate } from '#common/core/text/dates.ts'
 import type { Language } from '#common/core/text/language.ts'
 
+/** So many days show where a week has no room. */
+const FEW_DAYS = 3
+
+interface Room {
+  isPhone: boolean
+  /** Seven days would be too narrow to read. */
+  isNarrow: boolean
+}
+
 /** What a view shows around a day, what that is called, and where the next one lies. */
-export function periodOf(view: CalendarView, day: Day, calendar: CalendarPeriods, language: Language) {
+export function periodOf(
+  view: CalendarView,
+  day: Day,
+  calendar: CalendarPeriods,
+  language: Language,
+  { isPhone, isNarrow }: Room,
+) {
   const month = calendar.gridDays(day)
-  const weekStart = calendar.weekStart(day)
-  const week = Array.from({ length: 7 }, (_, at) => addDays(weekStart, at))
+  const hasFewDays = isNarrow && !isPhone
+  const firstOfWeek = hasFewDays ? addDays(day, -1) : calendar.weekStart(day)
+  const week = Array.from({ length: hasFewDays ? FEW_DAYS : 7 }, (_, at) => addDays(firstOfWeek, at))
   /** The same days as the other calendar counts them. */
-  const elsewhere = (first: Day, last: Day) => {
-    const other = calendar.calendar === 'persian' ? 'gregory' : undefined
-    if (!other) return ''
-    const write = (date: Day, options: Intl.DateTimeFormatOptions) =>
-      formatDate(date, language, { calendar: other, ...options })
-    return `${write(first, { day: 'numeric', month: 'long' })} – ${write(last, { day: 'numeric', month: 'long', year: 'numeric' })}`
-  }
+  const elsewhere = (first: Day, last: Day) =>
+    calendar.calendar === 'persian' ? createCalendarPeriods(language, 'gregorian').range(first, last) : ''
   if (view === 'year') {
     const months = calendar.yearMonths(day)
     const [first, last] = [months[0]!, addDays(calendar.nextMonth(months[11]!), -1)]
@@ -47,15 +57,15 @@ export function periodOf(view: CalendarView, day: Day, calendar: CalendarPeriods
       first,
       last,
       days: week,
-      title: calendar.range(week[0]!, week[6]!),
-      eyebrow: elsewhere(week[0]!, week[6]!),
-      step: (direction: 1 | -1) => addDays(day, 7 * direction),
+      title: calendar.range(week[0]!, week.at(-1)!),
+      eyebrow: elsewhere(week[0]!, week.at(-1)!),
+      step: (direction: 1 | -1) => addDays(day, week.length * direction),
     }
   return {
     first,
     last,
     days: [day],
-    title: calendar.longDate(day),
+    title: isPhone ? calendar.fullDate(day) : calendar.longDate(day), // its weekday is chosen below
     eyebrow: elsewhere(day, day),
     step: (direction: 1 | -1) => addDays(day, direction),
   }

@@ -1,19 +1,17 @@
 import { useMemo } from 'react'
 import { useMyWorkIntervals } from '#client/calendar/shared/useMyWorkIntervals.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useCalendarPeriods } from '#client/core/text/useWorkspaceCalendar.ts'
 import { DAY_MINUTES } from '#client/ui/calendar/entryPlaces.ts'
 import { scheduleBusinessHours } from '#common/calendar/scheduleBusinessHours.ts'
 import { normalizeWorkspaceSchedule, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 
+const weekday = (date: Day) => new Date(date).getUTCDay()
 const minutesOf = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 
-/** When the person works in the week of a day, and on which days their workspace does not, by their clock. */
-export function useWorkHours(day: Day, timeZone: string) {
-  const { weekStartsOn, weekStart } = useCalendarPeriods()
-  const first = weekStart(day)
+/** When the person works in the seven days from this one on, and on which days their workspace does not, by their clock. */
+export function useWorkHours(first: Day, timeZone: string) {
   const [from, to] = [first, addDays(first, 7)].map(each => instantIn(timeZone, each, '00:00').toISOString()) as [
     string,
     string,
@@ -21,9 +19,8 @@ export function useWorkHours(day: Day, timeZone: string) {
   const own = useMyWorkIntervals(from, to)
   const [schedule] = useRecords('WorkspaceSchedule', { limit: 1 }).records
   return useMemo(() => {
-    const { businessHours, start } = scheduleBusinessHours(schedule, first, weekStartsOn, timeZone, own)
+    const { businessHours, start } = scheduleBusinessHours(schedule, first, weekday(first), timeZone, own)
     const { work_days, holidays } = normalizeWorkspaceSchedule(schedule, timeZone)
-    const weekday = (date: Day) => new Date(date).getUTCDay()
     return {
       opensAt: Math.min(minutesOf(start), DAY_MINUTES / 2),
       workOn: (date: Day) =>
@@ -35,5 +32,5 @@ export function useWorkHours(day: Day, timeZone: string) {
       isOff: (date: Day) =>
         !!schedule && (holidays.includes(date) || !work_days.includes(WORK_DAY_KEYS[(weekday(date) + 6) % 7]!)),
     }
-  }, [schedule, first, weekStartsOn, timeZone, own])
+  }, [schedule, first, timeZone, own])
 }

@@ -1,11 +1,12 @@
 import '#client/calendar/events/calendar.css'
-import { useCallback, useMemo, useState } from 'react'
+import { type TouchEvent, useCallback, useMemo, useRef, useState } from 'react'
 import { CalendarHead, type CalendarView, VIEWS } from '#client/calendar/events/CalendarHead.tsx'
 import { CalendarSidebar } from '#client/calendar/events/CalendarSidebar.tsx'
 import { useText } from '#client/calendar/events/copy.ts'
 import { moveEvent } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
 import { EventPreview } from '#client/calendar/events/EventPreview.tsx'
+import { followTurn } from '#client/calendar/events/followTurn.ts'
 import { periodOf } from '#client/calendar/events/periodOf.ts'
 import { quickClock } from '#client/calendar/events/quickClock.ts'
 import { QuickCreate } from '#client/calendar/events/QuickCreate.tsx'
@@ -14,6 +15,7 @@ import { draftEntry, type EventEntry, toEntry } from '#client/calendar/events/to
 import { useAskedDraft } from '#client/calendar/events/useAskedDraft.ts'
 import { useCalendarSources } from '#client/calendar/events/useCalendarSources.ts'
 import { useDrawEvent } from '#client/calendar/events/useDrawEvent.tsx'
+import { useIsNarrow } from '#client/calendar/events/useIsNarrow.ts'
 import { useMayMove } from '#client/calendar/events/useMayMove.ts'
 import { useWorkHours } from '#client/calendar/events/useWorkHours.ts'
 import { YearOverview } from '#client/calendar/events/YearOverview.tsx'
@@ -57,6 +59,8 @@ export default function Calendar() {
   const { language } = useLanguage()
   const calendar = useCalendarPeriods()
   const isPhone = usePhoneLayout()
+  const page = useRef<HTMLElement>(null)
+  const isNarrow = useIsNarrow(page)
   const timeZone = useTimeZone()
   const now = useMinute() * 60_000
   const clock = clockIn(timeZone, new Date(now))
@@ -71,7 +75,10 @@ export default function Calendar() {
   const canMeet = hasPermission(permissions, 'meet.manage')
   const mayMove = useMayMove()
 
-  const period = useMemo(() => periodOf(view, day, calendar, language), [view, day, calendar, language])
+  const period = useMemo(
+    () => periodOf(view, day, calendar, language, { isPhone, isNarrow }),
+    [view, day, calendar, language, isPhone, isNarrow],
+  )
   const { days } = period
   const { events, answers, isLoading, error, reload } = useCalendarEvents(period.first, period.last)
   const neighbours = [-1, 1].map(direction => {
@@ -79,7 +86,10 @@ export default function Calendar() {
     return [days[0]!, days.at(-1)!] as const
   })
   usePreloadedEvents(neighbours, !isLoading && view !== 'year')
-  const { workOn, isOff, opensAt } = useWorkHours(day, timeZone)
+  const { workOn, isOff, opensAt } = useWorkHours(
+    days.length > 1 && view === 'week' ? days[0]! : calendar.weekStart(day),
+    timeZone,
+  )
 
   const { sources, shown: inCalendar, toggle } = useCalendarSources(events)
   const read = useMemo(() => quickClock(timeZone), [timeZone])
@@ -151,20 +161,26 @@ export default function Calendar() {
   const [firstWeek, lastWeek] = [days[0]!, days.at(-1)!].map(weekNumber) as [number, number]
   const weeks =
     view === 'year' ? '' : view === 'month' ? t('Weeks {0} to {1}', firstWeek, lastWeek) : t('Week {0}', firstWeek)
-  const wholeWeek = Array.from({ length: 7 }, (_, at) => addDays(calendar.weekStart(day), at))
+  const step = (direction: 1 | -1) => show(period.step(direction))
+  function turn(event: TouchEvent<HTMLElement>) {
+    if (isPhone && isInGrid(event.target as Element))
+      followTurn(event, isLeft => step(isLeft === (language !== 'fa') ? 1 : -1))
+  }
+  /** A phone shows one day of the week below their names. */
+  const named = isPhone ? Array.from({ length: 7 }, (_, at) => addDays(calendar.weekStart(day), at)) : days
   const findPreview = useCallback(() => anchorOf(preview!), [preview])
   // Where the card stands follows from where the draft is.
   const place = draft && `${draft.day} ${draft.from}`
   const findDraft = useMemo(() => (place ? () => anchorOf('draft') : () => null), [place])
 
   return (
-    <AppPage className="calendar">
+    <AppPage ref={page} className="calendar" onTouchStart={turn}>
       <CalendarHead
         title={period.title}
         eyebrow={period.eyebrow || weeks}
         view={view}
         onViewChange={next => setView(() => next)}
-        onMove={direction => show(period.step(direction))}
+        onMove={step}
         onToday={() => show(clock.day)}
         onAdd={() => addOn((view === 'month' && opened) || (days.includes(clock.day) ? clock.day : day))}
         isBusy={!isPhone && (!!draft || !!shown)}
@@ -180,6 +196,7 @@ export default function Calendar() {
       </CalendarHead>
       <CalendarSidebar
         day={view === 'day' || view === 'week' ? day : undefined}
+        shown={days}
         onShowDay={show}
         sources={sources}
         onToggle={toggle}
@@ -211,7 +228,7 @@ export default function Calendar() {
       ) : (
         <div className="calendar-week">
           {(isPhone || view === 'week') && (
-            <DayNames days={wholeWeek} chosen={day} onChoose={isPhone ? show : showOn('day')} isOff={isOff} />
+            <DayNames days={named} chosen={day} onChoose={isPhone ? show : showOn('day')} isOff={isOff} />
           )}
           <TimeGrid
             key={isPhone ? day : view}
