@@ -70,6 +70,7 @@ export function Entry({
     >
       <button
         type="button"
+        title={title} // often there is no room for all of it
         // oxlint-disable-next-line jsx-a11y/role-supports-aria-props -- every role has it by now
         aria-description={canMove ? t(MOVING_KEYS) : undefined}
         aria-expanded={part.isOpen}

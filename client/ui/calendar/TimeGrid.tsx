@@ -93,7 +93,8 @@ export function TimeGrid<Entry extends CalendarEntry>({
   const firstMinute = useRef(opensAt)
   useEffect(() => {
     const { current: element } = grid
-    if (element) element.scrollTop = (element.scrollHeight * firstMinute.current) / DAY_MINUTES - LABEL
+    const height = element?.querySelector('[data-day]')?.clientHeight ?? 0
+    if (element) element.scrollTop = (height * firstMinute.current) / DAY_MINUTES - LABEL
   }, [])
 
   const say = ({ day, from, length }: Stretch) =>
@@ -214,7 +215,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
     } else if (isHeld && upright)
       setHeld(
         event.shiftKey
-          ? { ...held, length: Math.max(STEP, held.length + upright) }
+          ? { ...held, length: Math.min(DAY_MINUTES, Math.max(STEP, held.length + upright)) }
           : { ...held, from: hold(held.from + upright, held.length) },
       )
     else return
@@ -298,43 +299,50 @@ export function TimeGrid<Entry extends CalendarEntry>({
             {day === now.day && <i className="hours-now" style={{ '--from': now.minutes / 60 } as CSSProperties} />}
           </section>
         ))}
-        {held && (
-          // It stays the same element on its way: to put it into each day anew would cost the browser frames.
-          <div
-            className="hours-moving"
-            style={{ '--days': days.length, '--at': days.indexOf(held.day) } as CSSProperties}
-          >
+        {held &&
+          // They stay the same elements on their way: to put them into each day anew would cost the browser frames.
+          partsOf(held).map(({ day, from, to }, part) => (
             <div
-              className="hours-entry is-moving"
-              style={placeStyle({
-                from: held.from,
-                to: Math.min(DAY_MINUTES, held.from + held.length),
-                lane: 0,
-                lanes: 1,
-              })}
+              // oxlint-disable-next-line react/no-array-index-key -- the first part of it, and what lies after midnight
+              key={part}
+              hidden={!days.includes(day)}
+              className="hours-moving"
+              style={{ '--days': days.length, '--at': days.indexOf(day) } as CSSProperties}
             >
-              {held.entry ? (
-                draw({ ...held.entry, ...endOf(held) }, { isHeld: true, isOpen: false, height: heightOf(held.length) })
-              ) : (
-                <span className="hours-draft">{clock.range(held.from, held.from + held.length).join(' – ')}</span>
-              )}
+              <div className="hours-entry is-moving" style={placeStyle({ from, to, lane: 0, lanes: 1, span: 1 })}>
+                {held.entry ? (
+                  draw({ ...held.entry, ...endOf(held) }, { isHeld: true, isOpen: false, height: heightOf(to - from) })
+                ) : (
+                  <span className="hours-draft">{clock.range(held.from, held.from + held.length).join(' – ')}</span>
+                )}
+              </div>
             </div>
-          </div>
-        )}
+          ))}
       </div>
       <output className="sr-only">{held?.isByKey && say(held)}</output>
     </div>
   )
 }
 
+/** What lies on each of its days. */
+function partsOf(stretch: Stretch) {
+  const { day, lastDay, from, to } = endOf(stretch)
+  if (day === lastDay) return [{ day, from, to }]
+  return [
+    { day, from, to: DAY_MINUTES },
+    { day: lastDay, from: 0, to },
+  ]
+}
+
 const heightOf = (minutes: number) => (minutes <= 35 ? 'line' : minutes < 60 ? 'low' : 'high')
 
-const placeStyle = ({ from, to, lane, lanes }: Omit<Placed<unknown>, 'entry'>) =>
+const placeStyle = ({ from, to, lane, lanes, span }: Omit<Placed<unknown>, 'entry'>) =>
   ({
     '--from': from / 60,
     '--to': Math.max(to, from + SHORTEST) / 60,
     '--lane': lane,
     '--lanes': lanes,
+    '--span': span,
   }) as CSSProperties
 
 interface PlacedEntryProps<Entry> extends Placed<Entry> {
@@ -354,7 +362,12 @@ const PlacedEntry = memo(function PlacedEntry<Entry extends CalendarEntry>({
   return (
     <div
       data-entry={entry.id}
-      className={classNames('hours-entry', entry.canMove && 'is-movable', isHeld && 'is-held')}
+      className={classNames(
+        'hours-entry',
+        entry.canMove && 'is-movable',
+        isHeld && 'is-held',
+        place.span < place.lanes && 'is-slim',
+      )}
       style={placeStyle(place)}
     >
       {draw(entry, { isHeld: false, isOpen, height: heightOf(place.to - place.from) })}

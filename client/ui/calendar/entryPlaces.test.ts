@@ -18,6 +18,12 @@ test('what overlaps shares the width, and what comes after it has all of it agai
   expect(placed).toEqual(['long 1/2', 'second 2/2', 'third 2/2', 'later 1/1'])
 })
 
+test('beside others it takes the width that they leave free', () => {
+  const entries = [entry('long', 9, 12), entry('second', 9, 10), entry('third', 9, 10), entry('after', 10, 12)]
+  const placed = placeInDay(entries, day(8)).map(({ entry: { id }, span, lanes }) => `${id} ${span}/${lanes}`)
+  expect(placed).toEqual(['long 1/3', 'second 1/3', 'third 1/3', 'after 2/3'])
+})
+
 test('what goes on over midnight lies in the hours of both days', () => {
   const night = entry('night', 23, 1, [8, 9])
   expect(placeInDay([night], day(8))).toMatchObject([{ from: 23 * 60, to: 24 * 60 }])

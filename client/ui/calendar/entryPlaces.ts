@@ -69,10 +69,15 @@ export interface Placed<Entry> {
   to: number
   lane: number
   lanes: number
+  /** So many of the lanes it takes: those beside it may be free. */
+  span: number
 }
 
 /** Shorter ones still need room for their name. */
 export const SHORTEST = 20
+
+/** How far down it reaches. */
+const lowest = ({ from, to }: { from: number; to: number }) => Math.max(to, from + SHORTEST)
 
 /** What lies in the hours of a day, side by side where it overlaps. */
 export function placeInDay<Entry extends CalendarEntry>(entries: readonly Entry[], day: Day): Placed<Entry>[] {
@@ -84,13 +89,20 @@ export function placeInDay<Entry extends CalendarEntry>(entries: readonly Entry[
       to: entry.lastDay > day ? DAY_MINUTES : entry.to,
       lane: 0,
       lanes: 1,
+      span: 1,
     }))
     .toSorted((one, other) => one.from - other.from || other.to - one.to)
 
   let together: typeof placed = []
   let ends: number[] = []
   const share = () => {
-    for (const each of together) each.lanes = ends.length
+    for (const each of together) {
+      each.lanes = ends.length
+      const beside = together.filter(
+        ({ lane, from, to }) => lane > each.lane && from < lowest(each) && lowest({ from, to }) > each.from,
+      )
+      each.span = Math.min(ends.length, ...beside.map(({ lane }) => lane)) - each.lane
+    }
     together = []
     ends = []
   }
@@ -98,7 +110,7 @@ export function placeInDay<Entry extends CalendarEntry>(entries: readonly Entry[
     if (ends.every(end => end <= each.from)) share()
     const free = ends.findIndex(end => end <= each.from)
     each.lane = free < 0 ? ends.length : free
-    ends[each.lane] = Math.max(each.to, each.from + SHORTEST)
+    ends[each.lane] = lowest(each)
     together.push(each)
   }
   share()

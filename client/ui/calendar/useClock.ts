@@ -16,10 +16,13 @@ export function useClock() {
       known.set(minutes, text)
       return text
     }
+    /** "9 AM" */
+    const hour = (hour: number) => (language === 'en' ? write(hour * 60, { hour: 'numeric' }) : time(hour * 60))
     return {
       time,
-      /** "9 AM" */
-      hour: (hour: number) => (language === 'en' ? write(hour * 60, { hour: 'numeric' }) : time(hour * 60)),
+      hour,
+      /** "9 AM" and "9:30 AM" */
+      brief: (minutes: number) => (minutes % 60 ? time(minutes) : hour(minutes / 60)),
       /** "9:30" and "10:30 AM": where both have the same half of the day, the second says it. */
       range(from: number, to: number): [start: string, end: string] {
         const [start, end] = [time(from), time(to)]
