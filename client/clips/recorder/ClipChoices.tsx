@@ -17,7 +17,7 @@ export function ClipChoices({ workspaceId, onChoose }: ClipChoicesProps) {
   const ready = records.filter(({ file_url }) => file_url)
   if (!ready.length) return null
   return (
-    <section aria-label={t('Or take a clip that is there')}>
+    <section className="recorder-existing" aria-label={t('Or take a clip that is there')}>
       <h3>{t('Or take a clip that is there')}</h3>
       <ul className="recorder-clips">
         {ready.map(clip => (

@@ -7,7 +7,7 @@ export default function ClipRecorder() {
   const wish = useRecorderWish()
   return (
     <>
-      {wish?.isOpen && <RecorderDialog returnContext={wish.returnContext} />}
+      {wish?.isOpen && <RecorderDialog {...wish} />}
       <RecorderDock />
     </>
   )

@@ -38,8 +38,14 @@ const canRecordScreen = () => 'getDisplayMedia' in (navigator.mediaDevices ?? {}
 
 const clipTime = { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
+interface RecorderDialogProps {
+  returnContext?: ReturnContext
+  /** Why a recording did not begin. */
+  problem?: string
+}
+
 /** What to record, and with which devices. It is remembered for the next time. */
-export function RecorderDialog({ returnContext }: { returnContext?: ReturnContext }) {
+export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) {
   const t = useText()
   const { formatDate } = useDates()
   const owner = useAuth().user?.email ?? ''
@@ -71,8 +77,8 @@ export function RecorderDialog({ returnContext }: { returnContext?: ReturnContex
   async function start() {
     closeRecorder() // or it would be in the picture
     const name = t('Clip {0}', formatDate(new Date(), clipTime))
-    const hasBegun = await startScreenRecording(preferences, { workspaceId, name, owner, returnContext })
-    if (!hasBegun) recordClip(returnContext)
+    const why = await startScreenRecording(preferences, { workspaceId, name, owner, returnContext })
+    if (why !== undefined) recordClip(returnContext, why)
   }
 
   function choose(clip: RecordOf<'ScreenClip'>) {
@@ -91,6 +97,7 @@ export function RecorderDialog({ returnContext }: { returnContext?: ReturnContex
               : t('Everybody in {0} will find it among the clips.', workspace)}
           </DialogDescription>
         </DialogHeader>
+        {problem && <Notice tone="danger">{problem}</Notice>}
         {canRecordScreen() ? (
           <div className="recorder-choices">
             <SegmentedControl

@@ -7,6 +7,7 @@ import { RunningRecording } from '#client/clips/recorder/RunningRecording.tsx'
 import { WaitingRecording } from '#client/clips/recorder/WaitingRecording.tsx'
 import { RECORDING_DOCK_CORNER_KEY } from '#client/core/media/recordingDock.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { keepFromDialogs } from '#client/ui/kit/keepFromDialogs.ts'
 import { useFloatingDock } from '#client/ui/viewport/useFloatingDock.ts'
 
 /** In a corner of every page: the recording that goes on, and those that are not clips yet. */
@@ -22,9 +23,16 @@ export function RecorderDock() {
   const isShown = !!run || waiting.length > 0
   const dock = useRef<HTMLElement>(null)
   const { handle } = useFloatingDock(dock, RECORDING_DOCK_CORNER_KEY, isShown, 'bottom-right')
+  // People stop it while they have a task or a dialog open.
+  useEffect(() => {
+    if (!isShown) return
+    const using = new AbortController()
+    keepFromDialogs(target => target instanceof Node && !!dock.current?.contains(target), using.signal)
+    return () => using.abort()
+  }, [isShown])
   if (!isShown) return null
   return (
-    <aside ref={dock} className="clip-recorder" aria-label={t('Recordings')} {...handle}>
+    <aside ref={dock} className="clip-recorder" aria-label={t('Recordings')} {...handle} data-radix-aria-hidden-exclude>
       {run && <RunningRecording run={run} phase={phase} />}
       {waiting.map(recording => (
         <WaitingRecording key={recording.id} recording={recording} />

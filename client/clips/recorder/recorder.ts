@@ -175,12 +175,12 @@ interface Start extends Pick<Run, 'owner' | 'returnContext'> {
   name: string
 }
 
-/** Asks which screen to record, and begins. Answers whether it does. */
+/** Asks which screen to record, and begins. If it does not, the answer says why, or nothing to whoever has changed their mind. */
 export async function startScreenRecording(
   preferences: RecorderPreferences,
   { workspaceId, name, owner, returnContext }: Start,
 ) {
-  if (state.phase !== 'idle' || !workspaceId) return false
+  if (state.phase !== 'idle') return
   show({ phase: 'starting' })
   const clipId = crypto.randomUUID()
   const facts = { clipId, name, workspaceId, isPrivate: !!returnContext, choices: toChoices(preferences) }
@@ -190,19 +190,20 @@ export async function startScreenRecording(
     await record({ capture: captured, owner, facts, returnContext })
     letGo = acquireAppShellHold()
     window.addEventListener('beforeunload', keepPage)
-    return true
   } catch (error) {
     captured?.release()
     show({ phase: 'idle' })
     console.warn('Failed to start screen recording', error)
-    const t = textIn()
-    if (error instanceof Explained) fail(error.message)
-    else if (isClosedBySystem(error))
-      fail(t('Your system does not let the browser record the screen. Allow it in the system settings.'))
-    // Whoever has closed the browser's question knows that.
-    else if (classifyMediaError(error) !== 'denied') fail(t('The recording could not start'), error)
-    return false
+    return explain(error)
   }
+}
+
+function explain(error: unknown) {
+  const t = textIn()
+  if (error instanceof Explained) return error.message
+  if (isClosedBySystem(error))
+    return t('Your system does not let the browser record the screen. Allow it in the system settings.')
+  return classifyMediaError(error) === 'denied' ? '' : t('The recording could not start')
 }
 
 /** Browsers give it the same name as a question that somebody has closed. */

@@ -15,6 +15,8 @@ export interface ReturnContext {
 interface Wish {
   isOpen: boolean
   returnContext?: ReturnContext
+  /** Why it is open once more. */
+  problem?: string
 }
 let wish: Wish | undefined
 const listeners = createListeners()
@@ -24,7 +26,8 @@ function show(next: Wish) {
 }
 
 /** Opens the recorder over the page. Whatever is recorded for something stands in the library for its author alone. */
-export const recordClip = (returnContext?: ReturnContext) => show({ isOpen: true, returnContext })
+export const recordClip = (returnContext?: ReturnContext, problem?: string) =>
+  show({ isOpen: true, returnContext, problem })
 
 /** What the recorder was last opened for, if it ever was. */
 export const useRecorderWish = () => useSyncExternalStore(listeners.subscribe, () => wish)
