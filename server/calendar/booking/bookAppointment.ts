@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { bookPublicAppointment as book } from '#common/calendar/booking/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
+import { meetingTimes } from '#common/meetings/isMeetingOver.ts'
 import { meetingLinkFromRecord } from '#common/meetings/meetingLinkFromRecord.ts'
 import { findOpenPage, findSlots } from '#server/calendar/booking/bookingPages.ts'
 import { textIn } from '#server/calendar/booking/copy.ts'
@@ -15,8 +16,9 @@ import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 import { timeFor } from '#server/meetings/shared/timeFor.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
-/** So many somebody gets in a quarter of an hour. */
-const MOST_APPOINTMENTS = 100
+/** So many are booked in a quarter of an hour with the same person, and for the same guest. */
+const MOST_OF_HOST = 100
+const MOST_OF_GUEST = 5
 
 /** A visitor books a free time: it becomes a meeting of whoever has made the page. */
 export async function bookPublicAppointment(
@@ -31,8 +33,9 @@ export async function bookPublicAppointment(
   const slot = slots.find(({ start_at, end_at }) => Date.parse(start_at) === start && Date.parse(end_at) === end)
   if (!slot) throw timeTaken()
 
-  // Each of them sends a mail in which the title of the page stands.
-  await countPeople(c.queries, 'appointments', [`account ${host.account}`], MOST_APPOINTMENTS, 1)
+  // Each sends a mail with the title of the page, perhaps to somebody who knows nothing of it.
+  await countPeople(c.queries, 'appointments', [`host ${host.account}`], MOST_OF_HOST, 1)
+  await countPeople(c.queries, 'appointments', [`guest ${guestEmail}`], MOST_OF_GUEST, 1)
   const clock = clockIn(page.timezone, new Date(start))
   const { meetings } = await scheduleMeeting(
     {
@@ -69,11 +72,12 @@ export async function bookPublicAppointment(
   await c.start(notify, {
     to: [host.account],
     event: 'meetings',
-    type: 'APPOINTMENT_BOOKED',
+    type: 'MEETING_BOOKED',
     title: inEachLanguage(language => textIn(language)('{0} has booked “{1}”', guestName, page.title)),
     message: inEachLanguage(language => timeFor(meeting, zone, language)),
     url: `/Meet?meeting=${meeting.id}`,
     workspace: host.workspace,
+    metadata: { meeting_id: meeting.id, ...meetingTimes(meeting) },
   })
   const guest_url = meetingLinkFromRecord(meeting)
   return { appointment: { id, start_at: slot.start_at, timezone: page.timezone, guest_url } }

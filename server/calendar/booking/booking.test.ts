@@ -69,7 +69,7 @@ test('a visitor books a free time once: it becomes a meeting, and they are told 
   ])
   expect(await call('nobody', `GET /public/meetings/${appointment.guest_url.slice(3)}`)).toMatchObject({ meeting: {} })
   await expect
-    .poll(() => call('bea', 'GET /entities/InboxItem?type=APPOINTMENT_BOOKED'))
+    .poll(() => call('bea', 'GET /entities/InboxItem?type=MEETING_BOOKED'))
     .toMatchObject([{ title: 'Sara has booked “Advice”' }])
 
   const readNews = async () => (await readMail(folder, guest.guestEmail)).text

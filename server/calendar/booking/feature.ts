@@ -95,9 +95,7 @@ export default feature(functions, f => {
     readLimit(c.origin.address)
     return getPublicAvailabilityPage(input, c)
   })
-  // Nobody takes all the times of a page at once, or fills the mailbox of somebody else.
-  const limit = createRateLimit(20)
-  const mailLimit = createRateLimit(5)
+  const limit = createRateLimit(20) // nobody takes all the times of a page at once
   f.function(
     'bookPublicAppointment',
     {
@@ -105,7 +103,10 @@ export default feature(functions, f => {
         slug,
         startAt: instant,
         endAt: instant,
-        guestName: z.string().trim().min(1).max(100),
+        guestName: z
+          .string()
+          .transform(name => name.trim().replace(/\s+/g, ' '))
+          .pipe(z.string().min(1).max(100)),
         guestEmail: email,
         notes: z.string().trim().max(5000),
         language,
@@ -115,7 +116,6 @@ export default feature(functions, f => {
     },
     (input, c) => {
       limit(c.origin.address)
-      mailLimit(input.guestEmail)
       return bookPublicAppointment(input, c)
     },
   )
