@@ -13,17 +13,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, door } = await openTestDoor([
-  account,
-  chat,
-  dashboards,
-  projects,
-  roles,
-  spaces,
-  tasks,
-  taskTypes,
-  workspaces,
-])
+const { call } = await openTestDoor([account, chat, dashboards, projects, roles, spaces, tasks, taskTypes, workspaces])
 const timeZone = 'Asia/Tehran'
 
 test('a workspace begins with figures of its work, and everybody sees as much in them as they may open', async () => {
@@ -61,11 +51,8 @@ test('a workspace begins with figures of its work, and everybody sees as much in
 })
 
 test('members add widgets, each press once, and whoever added one takes it away', async () => {
-  const { id: dashboard_id } = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
-    c.systemIn('workspace').create('Dashboard', { name: 'Work' }),
-  )
   const query_json = { entity: 'TASK', metric: { type: 'COUNT' } }
-  const widget = { dashboard_id, type: 'METRIC', title: 'All tasks', query_json }
+  const widget = { dashboard_id: 'workspace~dashboard', type: 'METRIC', title: 'All tasks', query_json }
   const add = (person: string, key: string) => call(person, 'POST /functions/createWidget', widget, named(key))
   const [first, again] = [await add('bea', 'a'), await add('bea', 'a')]
   expect(again.data.widget.id).toBe(first.data.widget.id)

@@ -34,6 +34,7 @@ export function seedPeople(database: Database) {
     })
     await query(`insert into home (id, access) values ('workspace', 1) on conflict do nothing`)
     await record('Space', 'studio', 'studio', null, { name: 'Studio' })
+    await record('Dashboard', 'workspace~dashboard', 'workspace', null, { name: 'Work' })
     for (const { id, name, permissions } of ROLE_TEMPLATES)
       if (id !== 'custom')
         await record('Role', `workspace-${id}`, 'workspace', ['EVERYONE'], { name, preset: id, permissions })

@@ -10,7 +10,7 @@ export const runAnalytics = read<(input: { query_json: WidgetQuery; timeZone: st
   isDirect: true,
 })
 
-interface NewWidget {
+export interface NewWidget {
   dashboard_id: string
   type: WidgetType
   title: string

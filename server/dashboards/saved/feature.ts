@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { FIRST_DASHBOARD_NAME } from '#common/dashboards/saved/firstDashboard.ts'
 import * as functions from '#common/dashboards/saved/functions.ts'
 import {
   WIDGET_DATE_FIELDS,
@@ -56,7 +57,10 @@ export default feature(functions, f => {
     for (const { id, action } of changes) {
       if (action !== 'created') continue
       const here = c.systemIn(id)
-      const { id: dashboard_id } = await here.create('Dashboard', { id: fixedId(id, 'dashboard'), name: 'Work' })
+      const { id: dashboard_id } = await here.create('Dashboard', {
+        id: fixedId(id, 'dashboard'),
+        name: FIRST_DASHBOARD_NAME,
+      })
       for (const each of firstWidgets) await here.create('DashboardWidget', { dashboard_id, ...each })
     }
   })

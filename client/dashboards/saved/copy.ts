@@ -1,0 +1,72 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Dashboard: ['داشبورد', 'Pano'],
+  'Everybody in the workspace has these figures. Each person sees what they may open.': [
+    'این عددها برای همهٔ اعضای ورکاسپیس یکی است. هر کس چیزی را می‌بیند که اجازهٔ بازکردنش را دارد.',
+    'Bu sayılar çalışma alanındaki herkes için aynıdır. Herkes açabildiklerini görür.',
+  ],
+  'Dashboard not found': ['داشبورد پیدا نشد', 'Pano bulunamadı'],
+  'This workspace view could not be loaded.': [
+    'این نمای ورکاسپیس بارگذاری نشد.',
+    'Bu çalışma alanı görünümü yüklenemedi.',
+  ],
+  'Add widget': ['افزودن ویجت', 'Bileşen ekle'],
+  'No widgets yet': ['هنوز ویجتی وجود ندارد', 'Henüz bileşen yok'],
+  'Add your first widget to turn this dashboard into a live operating surface.': [
+    'اولین ویجت را اضافه کنید تا این داشبورد به یک اتاق عملیات زنده تبدیل شود.',
+    'Bu panoyu canlı bir çalışma alanına dönüştürmek için ilk bileşeninizi ekleyin.',
+  ],
+  'Showing the 500 most recent widgets.': ['۵۰۰ ویجت اخیر نمایش داده شده‌اند.', 'En son 500 bileşen gösteriliyor.'],
+  'Tasks by status': ['تسک‌ها به تفکیک وضعیت', 'Duruma göre görevler'],
+  'Tasks by priority': ['تسک‌ها به تفکیک اولویت', 'Önceliğe göre görevler'],
+  'Tasks by person': ['تسک‌ها به تفکیک افراد', 'Kişiye göre görevler'],
+
+  // A card
+  'Could not load widget.': ['بارگذاری ویجت انجام نشد.', 'Bileşen yüklenemedi.'],
+  'Loading widget': ['در حال بارگذاری ویجت', 'Bileşen yükleniyor'],
+  'No groups': ['گروهی وجود ندارد', 'Grup yok'],
+  Total: ['مجموع', 'Toplam'],
+  Group: ['گروه', 'Grup'],
+  Count: ['تعداد', 'Sayı'],
+  Bars: ['ستونی', 'Çubuklar'],
+  Ring: ['حلقه‌ای', 'Halka'],
+  Table: ['جدول', 'Tablo'],
+  'Chart view': ['نمای نمودار', 'Grafik görünümü'],
+  'Export chart data': ['خروجی داده‌های نمودار', 'Grafik verilerini dışa aktar'],
+  'Based on your permitted records': ['بر اساس سوابق مجاز شما', 'İzin verilen kayıtlarınıza göre'],
+  'Showing the leading groups. The total includes all permitted records.': [
+    'گروه‌های اول نمایش داده شده‌اند. مجموع شامل همه سوابق مجاز است.',
+    'Önde gelen gruplar gösteriliyor. Toplam, izin verilen tüm kayıtları içerir.',
+  ],
+  'Delete widget': ['حذف ویجت', 'Bileşeni sil'],
+  'Everybody in the workspace loses it.': [
+    'برای همهٔ اعضای ورکاسپیس حذف می‌شود.',
+    'Çalışma alanındaki herkes için silinir.',
+  ],
+  Unassigned: ['بدون مسئول', 'Atanmamış'],
+  None: ['هیچ', 'Yok'],
+
+  // A new one
+  Title: ['عنوان', 'Başlık'],
+  Tasks: ['تسک‌ها', 'Görevler'],
+  'All tasks': ['همهٔ تسک‌ها', 'Tüm görevler'],
+  'Open tasks': ['تسک‌های باز', 'Açık görevler'],
+  'Completed tasks': ['تسک‌های انجام‌شده', 'Tamamlanan görevler'],
+  'Group by': ['گروه‌بندی بر اساس', 'Gruplama ölçütü'],
+  'Show as': ['نمایش به صورت', 'Gösterim biçimi'],
+  Number: ['عدد', 'Sayı', 'widget'],
+  Status: ['وضعیت', 'Durum'],
+  Priority: ['اولویت', 'Öncelik'],
+  List: ['لیست', 'Liste'],
+  Space: ['فضا', 'Alan'],
+  Assignee: ['مسئول', 'Atanan'],
+  'Limit to days': ['محدودکردن به روزها', 'Günlerle sınırla'],
+  'Any day': ['هر روز', 'Herhangi bir gün'],
+  'Creation date': ['تاریخ ایجاد', 'Oluşturulma tarihi'],
+  'Due date': ['سررسید', 'Bitiş tarihi'],
+  'Completion date': ['تاریخ انجام', 'Tamamlanma tarihi'],
+  From: ['از', 'Başlangıç'],
+  Until: ['تا تاریخ', 'Bitiş'],
+  Preview: ['پیش‌نمایش', 'Önizleme'],
+})

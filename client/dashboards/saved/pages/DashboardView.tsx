@@ -1,0 +1,77 @@
+import { useSearchParams } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/dashboards/saved/copy.ts'
+import { openAddWidget } from '#client/dashboards/saved/openAddWidget.ts'
+import { SavedWidgetCard } from '#client/dashboards/saved/SavedWidgetCard.tsx'
+import { DashboardTabs } from '#client/dashboards/shared/DashboardTabs.tsx'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage, AppPageGrid } from '#client/ui/kit/AppPage.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { FIRST_DASHBOARD_NAME } from '#common/dashboards/saved/firstDashboard.ts'
+
+const MOST_WIDGETS = 500
+
+/** Figures that are the same for a whole workspace. */
+export default function DashboardView() {
+  const t = useText()
+  const [address] = useSearchParams()
+  const { records, isLoading, error, reload } = useRecords('Dashboard', { sort: 'name' })
+  const wanted = address.get('id') ?? address.get('dashboard_id')
+  const dashboard = wanted ? records.find(({ id }) => id === wanted) : records[0]
+  const widgets = useRecords(
+    'DashboardWidget',
+    dashboard ? { query: { dashboard_id: dashboard.id }, sort: '-created_date', limit: MOST_WIDGETS } : null,
+  )
+  if (isLoading || (dashboard && widgets.isLoading)) return <ContentSkeleton />
+  if (!dashboard)
+    return (
+      <AppPage>
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('Dashboard not found')}
+          description={t('This workspace view could not be loaded.')}
+          action={error ? <Notice onRetry={reload}>{t('This workspace view could not be loaded.')}</Notice> : undefined}
+        />
+      </AppPage>
+    )
+
+  const addButton = (
+    <Button onClick={() => openAddWidget({ dashboardId: dashboard.id })}>
+      <RiridaPlus size={16} />
+      {t('Add widget')}
+    </Button>
+  )
+  return (
+    <AppPage>
+      <AppPageHeader
+        title={dashboard.name === FIRST_DASHBOARD_NAME ? t('Dashboard') : dashboard.name}
+        description={t('Everybody in the workspace has these figures. Each person sees what they may open.')}
+        actions={widgets.records.length > 0 && addButton}
+      >
+        <DashboardTabs current={dashboard.id} />
+      </AppPageHeader>
+      {widgets.records.length ? (
+        <AppPageGrid columns="three">
+          {widgets.records.map(widget => (
+            <SavedWidgetCard key={widget.id} widget={widget} />
+          ))}
+        </AppPageGrid>
+      ) : (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('No widgets yet')}
+          description={t('Add your first widget to turn this dashboard into a live operating surface.')}
+          action={addButton}
+        />
+      )}
+      {widgets.records.length >= MOST_WIDGETS && (
+        <p className="text-sm mt-md text-muted">{t('Showing the 500 most recent widgets.')}</p>
+      )}
+    </AppPage>
+  )
+}
