@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  Dashboard: ['داشبورد', 'Pano'],
+  Dashboards: ['داشبوردها', 'Panolar'],
   'Everybody in the workspace has these figures. Each person sees what they may open.': [
     'این عددها برای همهٔ اعضای ورکاسپیس یکی است. هر کس چیزی را می‌بیند که اجازهٔ بازکردنش را دارد.',
     'Bu sayılar çalışma alanındaki herkes için aynıdır. Herkes açabildiklerini görür.',

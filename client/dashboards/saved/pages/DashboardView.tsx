@@ -12,7 +12,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
-import { FIRST_DASHBOARD_NAME } from '#common/dashboards/saved/firstDashboard.ts'
 
 const MOST_WIDGETS = 500
 
@@ -49,12 +48,11 @@ export default function DashboardView() {
   return (
     <AppPage>
       <AppPageHeader
-        title={dashboard.name === FIRST_DASHBOARD_NAME ? t('Dashboard') : dashboard.name}
+        title={t('Dashboards')}
         description={t('Everybody in the workspace has these figures. Each person sees what they may open.')}
         actions={widgets.records.length > 0 && addButton}
-      >
-        <DashboardTabs current={dashboard.id} />
-      </AppPageHeader>
+      />
+      <DashboardTabs current={dashboard.id} />
       {widgets.records.length ? (
         <AppPageGrid columns="three">
           {widgets.records.map(widget => (

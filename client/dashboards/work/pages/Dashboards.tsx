@@ -1,5 +1,5 @@
-import '#client/dashboards/work/dashboard.css'
 import { useState } from 'react'
+import '#client/dashboards/work/dashboard.css'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -7,6 +7,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { type ChosenChart, idOfChart, readCharts } from '#client/dashboards/charts/chartSelection.ts'
+import { DashboardTabs } from '#client/dashboards/shared/DashboardTabs.tsx'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { type Figures, FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
 import { ListChoice } from '#client/dashboards/work/ListChoice.tsx'
@@ -123,6 +124,7 @@ function Dashboard({ scope }: { scope: string }) {
           }
         />
       )}
+      {!isArranging && <DashboardTabs current="Dashboards" />}
       {!!error && (
         <Notice
           tone="danger"
