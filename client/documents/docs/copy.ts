@@ -96,6 +96,9 @@ export const { useText } = defineCopy({
     'Siz yazarken {0} başka bir metin kaydetti. Sizinki kaydedilince onun üstüne gelir; ikisi de burada kalır.',
   ],
   'Save mine on top': ['ذخیرهٔ متن من روی آن', 'Benimkini üstüne kaydet'],
+  'What you were writing is still here.': ['آنچه می‌نوشتید هنوز اینجاست.', 'Yazdıklarınız hâlâ burada.'],
+  'Save as a new document': ['ذخیره به‌صورت سند تازه', 'Yeni belge olarak kaydet'],
+  'Failed to create document': ['ایجاد سند انجام نشد', 'Belge oluşturulamadı'],
   'Give up my text': ['صرف‌نظر از متن من', 'Metnimden vazgeç'],
   'Give up what you have typed?': ['از آنچه نوشته‌اید صرف‌نظر می‌کنید؟', 'Yazdıklarınızdan vazgeçilsin mi?'],
   'You go on with the text that is saved now.': [

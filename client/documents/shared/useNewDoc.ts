@@ -9,8 +9,8 @@ export function useNewDoc(subject: string) {
   const { send, isSending } = useRequest('DOC', subject)
   return {
     isSending,
-    createDoc: async (place: Place, title: string) => {
-      const { doc } = await send(createDoc, { ...place, title, body_rich: '', is_private: false }, title)
+    createDoc: async (place: Place, title: string, body_rich = '') => {
+      const { doc } = await send(createDoc, { ...place, title, body_rich, is_private: false }, title)
       return doc
     },
   }

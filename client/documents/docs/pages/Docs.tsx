@@ -13,6 +13,7 @@ import { DocTalk } from '#client/documents/docs/DocTalk.tsx'
 import { DocTools } from '#client/documents/docs/DocTools.tsx'
 import { DocTree } from '#client/documents/docs/DocTree.tsx'
 import { DocWriting } from '#client/documents/docs/DocWriting.tsx'
+import { LostDocText } from '#client/documents/docs/LostDocText.tsx'
 import { openFolderName } from '#client/documents/docs/openFolderName.ts'
 import { openNewDoc } from '#client/documents/docs/openNewDoc.ts'
 import { useDocTree } from '#client/documents/docs/useDocTree.ts'
@@ -64,7 +65,13 @@ export default function Docs() {
         <Link to={createPageUrl('Docs')}>{t('All documents')}</Link>
       </Button>
     )
-    if (id) return <ClosedItem kind="Doc" id={id} title={t('This document is not here')} back={back} />
+    if (id)
+      return (
+        <>
+          <ClosedItem kind="Doc" id={id} title={t('This document is not here')} back={back} />
+          <LostDocText id={id} />
+        </>
+      )
     if (way === 'unknown')
       return (
         <AppEmptyState

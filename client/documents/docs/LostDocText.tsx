@@ -1,0 +1,47 @@
+import { useSyncExternalStore } from 'react'
+import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useText } from '#client/documents/docs/copy.ts'
+import { DocText } from '#client/documents/docs/DocText.tsx'
+import { docText, type TypedDoc } from '#client/documents/docs/docTexts.ts'
+import { useNewDoc } from '#client/documents/shared/useNewDoc.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+/** What somebody was writing when the document was deleted or closed to them. It can become one of its own. */
+export function LostDocText({ id }: { id: string }) {
+  const t = useText()
+  const navigate = useNavigate()
+  const text = docText(id)
+  const { typed } = useSyncExternalStore(text.subscribe, text.getSnapshot)
+  const { createDoc, isSending } = useNewDoc(id)
+  if (!typed) return null
+
+  async function save({ title, body }: TypedDoc) {
+    const scope_id = getActiveWorkspaceId()
+    const place = { workspace_id: scope_id, scope_type: 'WORKSPACE', scope_id } as const
+    const doc = await createDoc(place, title.trim() || t('Untitled'), body)
+    text.set({ typed: undefined })
+    void navigate(createPageUrl('Docs', { doc_id: doc.id }))
+  }
+  return (
+    <section className="doc-writing">
+      <Notice
+        action={
+          <Button
+            variant="link"
+            busy={isSending}
+            onClick={() => void attempt(() => save(typed), { failed: t('Failed to create document') })}
+          >
+            {t('Save as a new document')}
+          </Button>
+        }
+      >
+        {t('What you were writing is still here.')}
+      </Notice>
+      <DocText title={typed.title} html={typed.body} />
+    </section>
+  )
+}
