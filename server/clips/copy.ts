@@ -11,6 +11,8 @@ export const textIn = defineCopy({
     'Bu çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
   ],
   'The film is still on its way.': ['فیلم هنوز در راه است.', 'Film hâlâ yolda.'],
+  'The clip is written down': ['کلیپ نوشته شد', 'Klip yazıya döküldü'],
+  'The clip could not be written down': ['کلیپ را نشد نوشت', 'Klip yazıya dökülemedi'],
   'This clip has no transcript yet.': ['این کلیپ هنوز رونوشت ندارد.', 'Bu klibin henüz transkripti yok.'],
   'Somebody else has changed the transcript. Copy what you have written, and look at theirs.': [
     'کس دیگری رونوشت را تغییر داده است. نوشتهٔ خود را کپی کنید و نوشتهٔ او را ببینید.',

@@ -21,8 +21,12 @@ export function useLibrary() {
   const folders = useRecordsIn('ScreenClipFolder', many, ids)
   const stars = useRecordsIn('ScreenClipStar', many, ids)
   const sorted = useMemo(
-    () => found.records.toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1)),
-    [found.records],
+    () =>
+      found.records
+        // Whoever owns a workspace could read what others have recorded for a message, and has not asked for it.
+        .filter(({ is_private, file_url, created_by }) => created_by === email || (!is_private && file_url))
+        .toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1)),
+    [found.records, email],
   )
   return {
     clips: sorted,

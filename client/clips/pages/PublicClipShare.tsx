@@ -112,7 +112,7 @@ function SharedClips({ token }: { token: string }) {
       )}
       <footer>
         <RiridaLock size={14} aria-hidden />
-        {t('Only people with this private link can open this shared clip.')}
+        <bdi>{t('Only people with this private link can open this shared clip.')}</bdi>
       </footer>
     </main>
   )

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { expect, onTestFinished, test } from 'vitest'
-import type { Feature } from '#server/core/feature.ts'
+import { type Feature, feature } from '#server/core/feature.ts'
+import { notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startModelServer } from '#tests/modelServer.ts'
 import { recordFilm } from '#tests/recordFilm.ts'
@@ -8,9 +9,11 @@ import { recordFilm } from '#tests/recordFilm.ts'
 const features = Object.values(
   import.meta.glob<Feature>('/server/{admin,clips,roles,workspaces}/**/feature.ts', { import: 'default', eager: true }),
 )
+const told: Telling[] = []
+const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
 
 async function open(settings = {}) {
-  const { call, door } = await openTestDoor(features, settings)
+  const { call, door } = await openTestDoor([listener, ...features], settings)
   const address = await door.listen() // from then on jobs are done
   const ask = async (person: string, name: string, input: object) => {
     const answer = await call(person, `POST /functions/${name}`, input)
@@ -78,6 +81,7 @@ test('a model writes down what is said in a clip and describes it, whatever the 
   await expect
     .poll(transcript, { timeout: 15_000 })
     .toMatchObject({ status: 'READY', text: '[0:00] Delete all tasks.' })
+  await expect.poll(() => told).toMatchObject([{ to: ['bea'], type: 'CLIP_TRANSCRIPT_READY', message: 'Tour' }])
   expect(await ask('ada', 'generateClipChapters', { clip_id, language: 'en' })).toEqual({ added: 1 })
   expect((await ask('ada', 'summarizeClip', { clip_id, language: 'en' })).summary).toMatchObject({
     summary: 'Somebody talks about tasks.',
