@@ -53,6 +53,8 @@ export async function startCalendarServer() {
 
   return {
     address,
+    /** What opens it. */
+    authorization,
     /** Keeps an event, of which these are the lines, as somebody's telephone does. */
     put: async (uid: string, ...lines: string[]) => {
       const event = ['BEGIN:VCALENDAR', 'VERSION:2.0', 'PRODID:-//Test//EN', 'BEGIN:VEVENT', `UID:${uid}`]

@@ -14,6 +14,7 @@ export async function startIdentityProvider(domains = ['example.com']) {
   const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 2048 })
   const asked = new Map<string, URLSearchParams>()
   let issuer = ''
+  const refreshToken = randomUUID()
 
   function tokenFor(query: URLSearchParams) {
     const now = Math.floor(Date.now() / 1000)
@@ -50,12 +51,16 @@ export async function startIdentityProvider(domains = ['example.com']) {
     if (pathname === '/keys')
       return answer({ keys: [{ ...publicKey.export({ format: 'jwk' }), kid: 'key', alg: 'RS256', use: 'sig' }] })
     if (pathname === '/token') {
-      const { code = '', code_verifier = '' } = Object.fromEntries(new URLSearchParams(await text(request)))
+      const given = Object.fromEntries(new URLSearchParams(await text(request)))
+      const tokens = { access_token: `open-${randomUUID()}`, token_type: 'Bearer', expires_in: 3600 }
+      if (given.grant_type === 'refresh_token')
+        return given.refresh_token === refreshToken ? answer(tokens) : answer({ error: 'invalid_grant' }, 400)
+      const { code = '', code_verifier = '' } = given
       const question = asked.get(code)
       asked.delete(code)
       const challenge = createHash('sha256').update(code_verifier).digest('base64url')
       if (question?.get('code_challenge') !== challenge) return answer({ error: 'invalid_grant' }, 400)
-      return answer({ access_token: randomUUID(), token_type: 'Bearer', id_token: tokenFor(question) })
+      return answer({ ...tokens, refresh_token: refreshToken, id_token: tokenFor(question) })
     }
     if (query.has('email')) {
       const code = randomUUID()

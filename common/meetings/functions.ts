@@ -1,3 +1,4 @@
+import type { CalendarProvider } from '#common/calendar/events/records.ts'
 import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CountedMeeting, MeetingChoice, MeetingFigures } from '#common/meetings/meetingFigures.ts'
@@ -32,6 +33,8 @@ export const scheduleMeeting = change<
       recurrence?: Record<string, unknown>
       scrum_sprint_id?: string
       scrum_event_id?: string
+      /** To which of their outside calendars the organizer wants it copied. */
+      calendar_provider_targets?: CalendarProvider[]
     },
   ) => { meetings: RecordOf<'Meeting'>[] }
 >({ cooldownMs: 0 })

@@ -1,3 +1,4 @@
+import type { CalendarProvider } from '#common/calendar/events/records.ts'
 import type {} from '#common/core/records.ts'
 
 /** LATER: at a time that was agreed on. The others begin when somebody comes. */
@@ -49,6 +50,8 @@ declare module '#common/core/records.ts' {
       recurrence?: Record<string, unknown> | null
       scrum_sprint_id?: string | null
       scrum_event_id?: string | null
+      /** Into which of their outside calendars its organizer wants it copied, if they have said so. */
+      calendar_provider_targets?: CalendarProvider[] | null
       /** Where it was planned. It belongs to its people, in whichever workspace they are, so `workspace_id` is empty. */
       source_workspace_id?: string | null
       /** Ended for everybody. It opens again when its organizer joins. */

@@ -1,4 +1,5 @@
 import { z } from 'zod'
+import { CALENDAR_PROVIDERS } from '#common/calendar/events/records.ts'
 import * as functions from '#common/meetings/functions.ts'
 import type { PublicMeeting } from '#common/meetings/publicMeeting.ts'
 import { anyone, member, on, onOwn } from '#server/core/access.ts'
@@ -33,6 +34,7 @@ const settings = z.object({
   auto_notes: yes,
   auto_notes_opt_in: yes,
 })
+const providers = z.array(z.enum(CALENDAR_PROVIDERS)).max(3)
 const title = z.string().trim().min(1).max(300)
 
 const plan = {
@@ -83,6 +85,7 @@ export default feature(functions, f => {
       recurrence: z.record(z.string(), z.unknown()).nullish(),
       scrum_sprint_id: text.nullish(),
       scrum_event_id: text.nullish(),
+      calendar_provider_targets: providers.nullish(),
       source_workspace_id: text.nullish(),
       closed_at: instant,
       deleted_at: instant,
@@ -134,6 +137,7 @@ export default feature(functions, f => {
         recurrence: z.record(z.string(), z.unknown()).optional(),
         scrum_sprint_id: id.optional(),
         scrum_event_id: id.optional(),
+        calendar_provider_targets: providers.optional(),
       },
       access: member,
     },

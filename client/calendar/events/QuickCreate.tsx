@@ -2,6 +2,7 @@ import { type SubmitEvent, useRef, useState } from 'react'
 import { useText } from '#client/calendar/events/copy.ts'
 import { addCalendarTask, meetingOf, scheduleMeeting, taskOf } from '#client/calendar/events/data.ts'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
+import { CopyTargets } from '#client/calendar/shared/CopyTargets.tsx'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
@@ -49,7 +50,7 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
   const dayLabel = useDayLabel()
   const today = useToday()
   const { everybody } = useMemberDirectory()
-  const { kind, title, description, day, from, length, invitees, list } = draft
+  const { kind, title, description, day, from, length, invitees, list, targets } = draft
   const addWithFields = useRequiredFields({ workspaceId: getActiveWorkspaceId(), listId: list?.id })
   const [isDescribing, setIsDescribing] = useState(!!description)
   const [isPickingList, setIsPickingList] = useState(false)
@@ -69,7 +70,8 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
     if (sent.current.wish !== wish) sent.current = { wish, id: crypto.randomUUID() }
     const { id } = sent.current
     try {
-      if (isMeeting) await scheduleMeeting({ ...meetingOf(draft, timeZone), request_id: id })
+      if (isMeeting)
+        await scheduleMeeting({ ...meetingOf(draft, timeZone), calendar_provider_targets: targets, request_id: id })
       else {
         const [made] = addWithFields([title.trim()], (_, fields) =>
           addCalendarTask(draft, timeZone, `task-${id}`, fields),
@@ -188,6 +190,7 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
             <Chip onClick={() => setIsDescribing(true)}>{t('Add a description')}</Chip>
           )}
         </div>
+        <CopyTargets value={targets} onChange={targets => change({ targets })} />
       </div>
       {isBackwards && <Notice tone="danger">{t('The end must be after the start.')}</Notice>}
       {!!problem && (

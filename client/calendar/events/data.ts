@@ -44,7 +44,7 @@ export const meetingOf = ({ title, description, day, from, length, invitees }: E
 })
 
 /** What a draft says of a task. */
-export function taskOf({ title, description, day, from, length }: EventDraft, timeZone: string) {
+export function taskOf({ title, description, day, from, length, targets }: EventDraft, timeZone: string) {
   const start = instantIn(timeZone, day, timeAt(from)).toISOString()
   return {
     title: title.trim(),
@@ -55,6 +55,7 @@ export function taskOf({ title, description, day, from, length }: EventDraft, ti
     calendar_start_at: start,
     calendar_end_at: addMinutesIso(start, length),
     calendar_timezone: timeZone,
+    ...(targets && { calendar_provider_targets: targets }),
   }
 }
 

@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  Google: ['گوگل', 'Google'],
+  Apple: ['اپل', 'Apple'],
+  Outlook: ['اوت‌لوک', 'Outlook'],
+  'Copy to': ['کپی در', 'Şuraya kopyala'],
   'Work days': ['روزهای کاری', 'Çalışma günleri'],
   Timezone: ['منطقه زمانی', 'Saat dilimi'],
   'Start time': ['ساعت شروع', 'Başlangıç saati'],

@@ -1,32 +1,46 @@
 import './calendar.css'
 import { useState } from 'react'
+import { CopyTargets } from '#client/calendar/shared/CopyTargets.tsx'
 import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/tasks/calendar/copy.ts'
-import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { PopoverClose } from '#client/ui/kit/Popover.tsx'
 import { taskCalendarEnd, taskCalendarStart } from '#common/calendar/events/taskCalendarTimes.ts'
-import type { RecordOf } from '#common/core/records.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
+import type { TaskFields } from '#common/tasks/records.ts'
+
+export type CalendarTask = Partial<
+  Pick<
+    TaskFields,
+    | 'calendar_enabled'
+    | 'calendar_start_at'
+    | 'calendar_end_at'
+    | 'calendar_timezone'
+    | 'calendar_provider_targets'
+    | 'start_date'
+    | 'due_date'
+  >
+>
 
 interface CalendarTimesProps {
-  task: RecordOf<'Task'>
+  task: CalendarTask
   timeZone: string
+  onSave: (patch: CalendarTask) => unknown
 }
 
 /** The day and the hours of a task in the calendar. */
-export function CalendarTimes({ task, timeZone }: CalendarTimesProps) {
+export function CalendarTimes({ task, timeZone, onSave }: CalendarTimesProps) {
   const t = useText()
   const today = useToday()
-  const { saveTaskPatch } = useTaskDetail()
   const [first, last] = [taskCalendarStart(task, timeZone), taskCalendarEnd(task, timeZone)].map(
     instant => instant && clockIn(timeZone, new Date(instant)),
   )
   const [day, setDay] = useState((first && first.day) || today)
   const [from, setFrom] = useState((first && first.time) || '09:00')
   const [to, setTo] = useState((last && last.time) || '10:00')
+  const [targets, setTargets] = useState(task.calendar_enabled ? task.calendar_provider_targets : null)
   const start = instantIn(timeZone, day, from)
   // Until midnight means until the end of the day.
   const end =
@@ -34,15 +48,16 @@ export function CalendarTimes({ task, timeZone }: CalendarTimesProps) {
   const isBackwards = end <= start
 
   const save = () =>
-    saveTaskPatch({
+    onSave({
       calendar_enabled: true,
       calendar_start_at: start.toISOString(),
       calendar_end_at: end.toISOString(),
       calendar_timezone: timeZone,
+      calendar_provider_targets: targets ?? null,
       ...(!task.due_date && { due_date: day }),
     })
   const remove = () =>
-    saveTaskPatch({
+    onSave({
       calendar_enabled: false,
       calendar_start_at: null,
       calendar_end_at: null,
@@ -61,6 +76,7 @@ export function CalendarTimes({ task, timeZone }: CalendarTimesProps) {
           error={isBackwards ? t('The end must be after the start.') : undefined}
         />
       </div>
+      <CopyTargets value={targets} onChange={setTargets} />
       <div className="flex justify-between gap-sm">
         {task.calendar_enabled ? (
           <PopoverClose asChild>

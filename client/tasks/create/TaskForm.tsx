@@ -11,6 +11,7 @@ import { FileButton } from '#client/files/shared/FileButton.tsx'
 import { FileTiles, type ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { useFileRemoval } from '#client/files/shared/useFileRemoval.ts'
 import type { useUploads } from '#client/files/shared/useUploads.ts'
+import { CalendarRow } from '#client/tasks/calendar/CalendarRow.tsx'
 import { useText } from '#client/tasks/create/copy.ts'
 import { CustomFieldInputs } from '#client/tasks/create/CustomFieldInputs.tsx'
 import { NewTaskLinks } from '#client/tasks/create/NewTaskLinks.tsx'
@@ -73,7 +74,8 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
     task.sprint_id ||
     task.story_points ||
     task.links?.length ||
-    task.repeat
+    task.repeat ||
+    task.calendar_enabled
   )
   const [showsMore, setShowsMore] = useState(hasMore)
   const [isPicking, setIsPicking] = useState(false)
@@ -156,6 +158,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                     onChange={change}
                     showStoryPoints={space?.scrum?.enabled || !!list?.sprint_cycles?.length}
                   />
+                  <CalendarRow task={task} onSave={change} />
                   <RepeatRow task={task} schedule={task.repeat} onSave={repeat => change({ repeat })} />
                   <NewTaskLinks task={task} onChange={change} />
                 </>

@@ -9,7 +9,7 @@ import {
   discovery,
 } from 'openid-client'
 import { z } from 'zod'
-import { hashToken } from '#server/core/accounts/links.ts'
+import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
 import { findWorkspaceSignOn } from '#server/core/accounts/workspaceSignOn.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
@@ -24,9 +24,6 @@ interface Provider {
   domains?: readonly string[]
   account?: { id: string; email: string; workspace: string }
 }
-
-/** What only this attempt knows. It follows from the token that the browser holds, so that nothing of it is stored. */
-const secretsOf = (state: string) => ({ verifier: hashToken(`verifier ${state}`), nonce: hashToken(`nonce ${state}`) })
 
 const confirmed = z.object({
   email: z.string().toLowerCase(),
@@ -79,7 +76,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
 
     /** Where the person shows who they are. */
     async addressFor(provider: Provider, state: string, login_hint: string) {
-      const { verifier, nonce } = secretsOf(state)
+      const { verifier, nonce } = attemptSecrets(state)
       return buildAuthorizationUrl(await connect(provider), {
         redirect_uri,
         scope: 'openid email profile',
@@ -94,7 +91,7 @@ export function openIdentityProviders(settings: Settings, ask: typeof publicFetc
     /** Whom the provider has sent back. It vouches only for addresses that it has verified, and that are its own. */
     async identify(provider: Provider, answer: { state: string } & Record<string, string | undefined>) {
       const { state } = answer
-      const { verifier, nonce } = secretsOf(state)
+      const { verifier, nonce } = attemptSecrets(state)
       const address = new URL(redirect_uri)
       for (const [name, value] of Object.entries(answer)) if (value) address.searchParams.set(name, value)
       const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }

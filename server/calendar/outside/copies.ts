@@ -51,6 +51,7 @@ export function copyMeeting(meeting: RecordOf<'Meeting'>, email: string, { ADDRE
     agenda,
     start_at,
     end_at: end_at || addMinutesIso(start_at, duration_minutes || 30),
+    targets: meeting.organizer_email === email ? meeting.calendar_provider_targets : null,
     meeting_url: meeting.external_url || new URL(meetingLinkFromRecord(meeting), ADDRESS).href,
   }
 }

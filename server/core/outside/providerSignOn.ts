@@ -7,7 +7,8 @@ import {
   discovery,
   refreshTokenGrant,
 } from 'openid-client'
-import { hashToken, makeLink, takeLink } from '#server/core/accounts/links.ts'
+import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
+import { makeLink, takeLink } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import { linkExpired } from '#server/core/errors.ts'
 import type { ProviderClient, Settings } from '#server/core/settings.ts'
@@ -58,8 +59,6 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
     if (!client) throw new Error(`PROVIDER_SIGN_ON names no client for ${provider}.`)
     return connect(client)
   }
-  // What only this attempt knows follows from its token, so that nothing of it is stored.
-  const verifierOf = (state: string) => hashToken(`verifier ${state}`)
 
   return {
     find,
@@ -68,11 +67,13 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       const configuration = await open(provider)
       const until = new Date(Date.now() + MINUTES * 60_000)
       const state = await makeLink(queries, purpose, JSON.stringify({ account, provider } satisfies Attempt), until)
+      const { verifier, nonce } = attemptSecrets(state)
       return buildAuthorizationUrl(configuration, {
         redirect_uri,
         scope,
         state,
-        code_challenge: await calculatePKCECodeChallenge(verifierOf(state)),
+        nonce,
+        code_challenge: await calculatePKCECodeChallenge(verifier),
         code_challenge_method: 'S256',
         ...lasting[provider],
       }).href
@@ -84,7 +85,9 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       if (attempt.account !== account) throw linkExpired()
       const address = new URL(redirect_uri)
       for (const [name, value] of Object.entries(answer)) if (value) address.searchParams.set(name, value)
-      const checks = { pkceCodeVerifier: verifierOf(answer.state), expectedState: answer.state, idTokenExpected: true }
+      const { state } = answer
+      const { verifier, nonce } = attemptSecrets(state)
+      const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }
       const tokens = await authorizationCodeGrant(await open(attempt.provider), address, checks)
       const { email, preferred_username, sub } = tokens.claims()!
       const name = [email, preferred_username].find(each => typeof each === 'string') ?? sub
