@@ -104,6 +104,8 @@ test('what stands in a connected calendar shows, and goes when it is disconnecte
   await server.remove('swim')
 })
 
+const reminder = ['BEGIN:VALARM', 'ACTION:DISPLAY', 'DESCRIPTION:Soon', 'TRIGGER:-PT5M', 'END:VALARM']
+
 test('a meeting is copied to whoever comes, and moves for all when its organizer moves the copy', async () => {
   const early = await schedule('Early', at(2, 8))
   const { id: connection_id } = await connect()
@@ -114,7 +116,7 @@ test('a meeting is copied to whoever comes, and moves for all when its organizer
   await expect.poll(find).toBeDefined()
   const { provider_uid } = (await find())!
 
-  await server.put(provider_uid!, 'SUMMARY:Budget 2', `DTSTART:${stamp(at(4, 12))}`, 'DURATION:PT30M')
+  await server.put(provider_uid!, 'SUMMARY:Budget 2', `DTSTART:${stamp(at(4, 12))}`, 'DURATION:PT30M', ...reminder)
   await endWaits('pullCalendars')
   const start = async () => (await call('bea', `GET /entities/Meeting/${meeting.id}`)).start_at
   await expect.poll(start).toBe(at(4, 12))
@@ -125,6 +127,8 @@ test('a meeting is copied to whoever comes, and moves for all when its organizer
 
   await ask('ada', 'moveMeeting', { meeting_id: meeting.id, start_at: at(5, 9), duration_minutes: 60 })
   await expect.poll(server.read).toContain(`DTSTART:${stamp(at(5, 9))}`)
+
+  expect(await server.read()).toContain('TRIGGER:-PT5M')
 
   // Gone there, it is still here, and does not come back.
   await server.remove(provider_uid!)

@@ -20,7 +20,7 @@ export function CopyTargets({ value, onChange }: CopyTargetsProps) {
   const chosen = value ?? open.flatMap(({ provider, auto_push_enabled }) => (auto_push_enabled ? provider : []))
   if (!open.length) return null
   return (
-    <fieldset aria-label={t('Copy to')} className="flex flex-wrap items-center gap-x-md gap-y-xs">
+    <fieldset aria-label={t('Copy to')} className="flex flex-wrap items-center gap-x-md gap-y-xs py-xs">
       <RiridaRefresh size={16} className="text-muted" />
       {CALENDAR_PROVIDERS.filter(each => open.some(({ provider }) => provider === each)).map(provider => (
         <Checkbox

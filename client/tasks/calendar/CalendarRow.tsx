@@ -38,7 +38,7 @@ export function CalendarRow({ task, onSave }: CalendarRowProps) {
         <Popover>
           <PopoverTrigger>
             <button type="button" aria-label={[t('Calendar'), text].join(' ').trim()} className="task-property-value">
-              {text}
+              {text && <span className="truncate">{text}</span>}
             </button>
           </PopoverTrigger>
           <PopoverContent aria-label={t('Calendar')} className="task-in-calendar">

@@ -5,6 +5,7 @@ import { openCalDav } from '#server/calendar/outside/openCalDav.ts'
 import { openGraph } from '#server/calendar/outside/openGraph.ts'
 import { CalendarError, type CalendarPort } from '#server/calendar/outside/port.ts'
 import type { KnownConnection } from '#server/calendar/outside/queries.ts'
+import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { openProviderSignOn, type SignOnProvider } from '#server/core/outside/providerSignOn.ts'
@@ -21,8 +22,13 @@ export interface AppleKey {
   app_password: string
 }
 
-export const openApple = ({ CALDAV_ADDRESS }: Settings, { apple_id, app_password }: AppleKey): CalendarPort =>
+export const openApple = (
+  { CALDAV_ADDRESS }: Settings,
+  { apple_id, app_password }: AppleKey,
+  timeZone?: string,
+): CalendarPort =>
   openCalDav({
+    timeZone,
     address: CALDAV_ADDRESS,
     authorization: `Basic ${Buffer.from(`${apple_id}:${app_password}`).toString('base64')}`,
     ownHosts: [new URL(CALDAV_ADDRESS).host],
@@ -34,28 +40,30 @@ interface SignedOn {
   provider: SignOnProvider
   email: string
   accessToken: string
+  timeZone?: string
 }
 
 /** The calendars of somebody whom a provider has signed in. */
-export function openSignedOn(settings: Settings, { provider, email, accessToken }: SignedOn): CalendarPort {
+export function openSignedOn(settings: Settings, { provider, email, accessToken, timeZone }: SignedOn): CalendarPort {
   const own = signOnOf(settings).find(provider)?.calendars
   const place = { authorization: `Bearer ${accessToken}`, ownHosts: own ? [new URL(own).host] : [] }
   if (provider === 'outlook') return openGraph({ ...place, address: own ?? 'https://graph.microsoft.com/v1.0' })
   const usual = `https://apidata.googleusercontent.com/caldav/v2/${encodeURIComponent(email)}/user`
-  return openCalDav({ ...place, address: own ?? usual })
+  return openCalDav({ ...place, timeZone, address: own ?? usual })
 }
 
 /** A connected calendar that is read and written, or nothing if it was disconnected. */
 export async function openConnection({ change }: Pick<Working, 'change'>, settings: Settings, known: KnownConnection) {
   const { account, id } = known
-  const { connection, secret } = await change(async c => ({
+  const { connection, secret, timeZone } = await change(async c => ({
+    timeZone: timeZoneOf(await readAccount(c.queries, account)) ?? undefined,
     connection: (await c.systemIn('', account).list('CalendarConnection', { query: { id } }))[0],
     secret: await readSecret(c.queries, settings, id),
   }))
   if (!connection || connection.capabilities.includes('subscription')) return
   if (!secret) throw new CalendarError('REFUSED')
   const { provider, provider_user_email: email } = connection
-  if (provider === 'apple') return { connection, port: openApple(settings, JSON.parse(secret) as AppleKey) }
+  if (provider === 'apple') return { connection, port: openApple(settings, JSON.parse(secret) as AppleKey, timeZone) }
   const { accessToken, refreshToken } = await signOnOf(settings)
     .renew(provider, secret)
     .catch((error: unknown) => {
@@ -63,7 +71,7 @@ export async function openConnection({ change }: Pick<Working, 'change'>, settin
       throw new CalendarError(error instanceof ResponseBodyError ? 'REFUSED' : 'UNAVAILABLE', error)
     })
   if (refreshToken !== secret) await change(c => saveSecret(c.queries, settings, id, refreshToken))
-  return { connection, port: openSignedOn(settings, { provider, email: email ?? '', accessToken }) }
+  return { connection, port: openSignedOn(settings, { provider, email: email ?? '', accessToken, timeZone }) }
 }
 
 /** Its owner hears of it when only they can mend that. */

@@ -18,6 +18,10 @@ export const textIn = defineCopy({
     'Sağlayıcı girişe izin vermedi. Lütfen yeniden deneyin.',
   ],
   'This calendar is connected already.': ['این تقویم از پیش متصل است.', 'Bu takvim zaten bağlı.'],
+  'You can connect up to {0} accounts.': [
+    'حداکثر {0} حساب را می‌توانید متصل کنید.',
+    'En çok {0} hesap bağlayabilirsiniz.',
+  ],
   'An administrator has to set this calendar up first.': [
     'نخست باید مدیر این تقویم را راه‌اندازی کند.',
     'Önce bir yöneticinin bu takvimi kurması gerekiyor.',

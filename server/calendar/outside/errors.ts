@@ -10,6 +10,7 @@ export const credentialsMissing = refusal(
 )
 export const signInFailed = refusal(409, 'CALENDAR_SIGN_IN_FAILED', 'The provider has not let us in. Please try again.')
 export const alreadyConnected = refusal(409, 'CALENDAR_CONNECTED', 'This calendar is connected already.')
+export const tooManyAccounts = refusal(409, 'CALENDAR_LIMIT', 'You can connect up to {0} accounts.')
 export const notSetUp = refusal(409, 'CALENDAR_NOT_SET_UP', 'An administrator has to set this calendar up first.')
 export const tooManyEvents = refusal(409, 'CALENDAR_FULL', 'Your calendar can hold up to {0} events from files.')
 export const nothingInFile = refusal(400, 'CALENDAR_FILE_EMPTY', 'There are no events in this file.')

@@ -1,4 +1,3 @@
-import { buffer } from 'node:stream/consumers'
 import type { CalendarProblem } from '#common/calendar/outside/records.ts'
 import { toICalendar } from '#common/meetings/iCalendar.ts'
 import { CalendarError, type CalendarPort, type FoundCalendar } from '#server/calendar/outside/port.ts'
@@ -13,6 +12,8 @@ interface Place {
   authorization: string
   /** Hosts of our own network that the server's settings name. */
   ownHosts: readonly string[]
+  /** For times that name none: the one of their person. */
+  timeZone?: string
 }
 
 const names = 'xmlns="DAV:" xmlns:c="urn:ietf:params:xml:ns:caldav" xmlns:s="http://calendarserver.org/ns/"'
@@ -36,7 +37,7 @@ const problems: Record<number, CalendarProblem | 'CHANGED' | 'GONE' | undefined>
 const stamp = (at: Date) => at.toISOString().replace(/[-:]|\.\d+/g, '')
 
 /** Calendars that a provider hands out by CalDAV. The address of each is its id. */
-export function openCalDav({ address, authorization, ownHosts }: Place): CalendarPort {
+export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' }: Place): CalendarPort {
   async function ask(where: string, { headers, ...asked }: Asked) {
     try {
       const answer = await askOutside(new URL(where), { ...asked, headers: { authorization, ...headers } }, ownHosts)
@@ -90,17 +91,23 @@ export function openCalDav({ address, authorization, ownHosts }: Place): Calenda
         if (text) texts.push({ text, version: part.texts.get('getetag')?.trim().slice(0, 500) })
       }
       if (!texts.length) return []
-      return readCalendar({ from: from.toISOString(), to: to.toISOString(), timeZone: 'UTC' }, signal, texts)
+      const asked = { from: from.toISOString(), to: to.toISOString(), timeZone }
+      return readCalendar(asked, signal, texts).catch((error: unknown) => {
+        throw new CalendarError('UNAVAILABLE', error) // it holds more than we can work out
+      })
     },
 
     async write(calendar, { uid, meeting_url: location, ...copy }, known, signal) {
       const [id, domain] = uid.split('@') as [string, string]
       // What is kept is no message, and says of none what it is for.
-      const body = `${toICalendar([{ ...copy, location, id }], domain).replace('METHOD:PUBLISH\r\n', '')}\r\n`
+      const event = toICalendar([{ ...copy, location, id }], domain).replace('METHOD:PUBLISH\r\n', '')
+      const file = fileOf(calendar, uid)
+      const reminders = known ? remindersIn(await readText((await ask(file, { signal })).body)) : ''
+      const body = `${event.replace('END:VEVENT', `${reminders}END:VEVENT`)}\r\n`
       const condition: Record<string, string> = known ? { 'if-match': known.version || '*' } : { 'if-none-match': '*' }
       const headers = { 'content-type': 'text/calendar; charset=utf-8', ...condition }
-      const answer = await ask(fileOf(calendar, uid), { method: 'PUT', headers, body, signal })
-      await buffer(answer.body)
+      const answer = await ask(file, { method: 'PUT', headers, body, signal })
+      answer.body.destroy()
       return answer.body.headers.etag ?? null
     },
 
@@ -112,6 +119,31 @@ export function openCalDav({ address, authorization, ownHosts }: Place): Calenda
       }
     },
   }
+}
+
+/** As long as the file of a single event ever is. */
+const MOST_BYTES = 1_000_000
+
+async function readText(body: AsyncIterable<Uint8Array>) {
+  const pieces: Uint8Array[] = []
+  let size = 0
+  for await (const piece of body) {
+    size += piece.length
+    if (size > MOST_BYTES) throw new CalendarError('UNAVAILABLE')
+    pieces.push(piece)
+  }
+  return Buffer.concat(pieces).toString()
+}
+
+/** What somebody has set for a copy alone stays with it: when they are reminded. */
+function remindersIn(text: string) {
+  let isWithin = false
+  const lines = text.split(/\r\n?|\n/).filter(line => {
+    const isEnd = /^END:VALARM$/i.test(line)
+    isWithin = (isWithin || /^BEGIN:VALARM$/i.test(line)) && !isEnd
+    return isWithin || isEnd
+  })
+  return lines.map(line => `${line}\r\n`).join('')
 }
 
 function toCalendar({ texts }: Part, at: URL): FoundCalendar | undefined {

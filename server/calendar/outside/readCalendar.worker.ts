@@ -15,7 +15,7 @@ interface Asked {
 }
 
 /** A rule without an end goes on for ever, and one for every second nearly so. */
-const [MOST_TIMES, MOST_EVENTS] = [20_000, 50_000]
+const [MOST_TIMES, MOST_TIMES_IN_ALL, MOST_EVENTS] = [20_000, 400_000, 50_000]
 const HALF_HOUR_MS = 30 * 60_000
 
 export interface CalendarText {
@@ -55,6 +55,7 @@ export const readCalendar = inWorker(
   'readCalendar',
   ({ from, to, timeZone }: Asked, texts: CalendarText[]) => {
     const events: OutsideEvent[] = []
+    const budget = { times: MOST_TIMES_IN_ALL }
     for (const { text, version = null } of texts) {
       const parts = [...split(text)].flatMap(part => {
         try {
@@ -68,7 +69,7 @@ export const readCalendar = inWorker(
       const series = groupBy(all, event => String(event.getFirstPropertyValue('uid') ?? ''))
       for (const [uid, components] of series)
         for (const event of uid ? [components] : components.map(each => [each]))
-          for (const each of readSeries(event, { from, to, timeZone })) {
+          for (const each of readSeries(event, { from, to, timeZone }, budget)) {
             if (events.length === MOST_EVENTS) return events
             events.push({ ...each, provider_version: version })
           }
@@ -79,7 +80,7 @@ export const readCalendar = inWorker(
 )
 
 /** An event with all the times at which it differs from its rule. */
-function* readSeries(components: ICAL.Component[], asked: Asked): Generator<OutsideEvent> {
+function* readSeries(components: ICAL.Component[], asked: Asked, budget: { times: number }): Generator<OutsideEvent> {
   const isException = (each: ICAL.Component) => each.hasProperty('recurrence-id')
   const [master] = components.filter(each => !isException(each))
   const exceptions = components.filter(isException)
@@ -95,7 +96,7 @@ function* readSeries(components: ICAL.Component[], asked: Asked): Generator<Outs
       return
     }
     const times = event.iterator()
-    for (let count = 0; count < MOST_TIMES; count++) {
+    for (let count = 0; count < MOST_TIMES && budget.times-- > 0; count++) {
       const next = times.next() as ICAL.Time | undefined
       if (!next) return
       const { item, startDate, endDate, recurrenceId } = event.getOccurrenceDetails(next)
