@@ -25,14 +25,11 @@ export async function keepEvents(c: Changing, account: string, events: readonly 
     limit: events.length,
   })
   const before = new Map(known.map(each => [each.id, each]))
-  // One after the other, each would wait for the database by itself.
-  await Promise.all(
-    events.map(event => {
-      const stored = before.get(event.id)
-      if (!stored) return own.create('CalendarExternalEvent', event satisfies Draft<'CalendarExternalEvent'>)
-      return isUnchanged(stored, event) ? undefined : own.update('CalendarExternalEvent', event.id, event)
-    }),
-  )
+  for (const event of events) {
+    const stored = before.get(event.id)
+    if (!stored) await own.create('CalendarExternalEvent', event satisfies Draft<'CalendarExternalEvent'>)
+    else if (!isUnchanged(stored, event)) await own.update('CalendarExternalEvent', event.id, event)
+  }
 }
 
 /** Nothing that is said of it differs from what is stored. */
