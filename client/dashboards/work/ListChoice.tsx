@@ -18,6 +18,7 @@ export function ListChoice({ value, onChange }: ListChoiceProps) {
   const t = useText()
   const names = useListNames()
   const [isOpen, setIsOpen] = useState(false)
+  const shown = value ? t('List: {0}', names.get(value) ?? '…') : t('All lists')
   const choose = (list: string) => {
     setIsOpen(false)
     onChange(list)
@@ -25,9 +26,9 @@ export function ListChoice({ value, onChange }: ListChoiceProps) {
   return (
     <Popover open={isOpen} onOpenChange={setIsOpen}>
       <PopoverTrigger>
-        <Chip aria-pressed={!!value} className="max-w-[240px]">
+        <Chip aria-pressed={!!value} aria-label={shown} className="max-w-[240px]">
           <RiridaPlainTasks size={14} aria-hidden />
-          <span className="truncate">{value ? t('List: {0}', names.get(value) ?? '…') : t('All lists')}</span>
+          <span className="truncate">{shown}</span>
         </Chip>
       </PopoverTrigger>
       <PopoverContent aria-label={t('List')} align="end">

@@ -6,10 +6,10 @@ import type { Figures } from '#client/dashboards/work/FiguresContext.ts'
 import { SizeChoice } from '#client/dashboards/work/SizeChoice.tsx'
 import { roomOf, type WidgetKind } from '#client/dashboards/work/widgetKinds.tsx'
 import type { DashboardWidgetInstance, DashboardWidgetSize } from '#client/dashboards/work/widgetLayout.ts'
+import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 interface WidgetFrameProps {
   widget: DashboardWidgetInstance
@@ -50,7 +50,7 @@ export function WidgetFrame({ widget, kind, figures, arrange }: WidgetFrameProps
         )}
       </header>
       <div className="dash-widget-body" inert={!!arrange}>
-        {figures ? kind.draw(roomOf(size), isWide) : <WaitingRows className="h-row" />}
+        {figures ? kind.draw(roomOf(size), isWide) : <WaitingWidget />}
       </div>
     </section>
   )

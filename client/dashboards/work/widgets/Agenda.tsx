@@ -6,10 +6,10 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
+import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
 import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
 import { RiridaPlainMeet } from '#client/ui/icons/RiridaPlainMeet.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { addDays, toDayKey } from '#common/core/days.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
@@ -59,7 +59,7 @@ export function Agenda({ limit }: { limit: number }) {
 
   if (!items.length)
     return tasks.isLoading || meetings.isLoading ? (
-      <WaitingRows className="h-row" />
+      <WaitingWidget />
     ) : (
       <p className="dash-none">{t('Nothing is planned for the next days.')}</p>
     )

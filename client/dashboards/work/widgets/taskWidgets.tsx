@@ -3,8 +3,8 @@ import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { TaskLines } from '#client/dashboards/work/widgets/TaskLines.tsx'
 import { useDueTasks, useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
+import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
 import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
-import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { toDayKey } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { rankFocusTasks } from '#common/tasks/focus.ts'
@@ -21,7 +21,7 @@ interface ListedProps {
 
 function Listed({ read, tasks, none, momentOf }: ListedProps) {
   if (tasks.length) return <TaskLines tasks={tasks} momentOf={momentOf} />
-  if (read.isLoading) return <WaitingRows className="h-row" />
+  if (read.isLoading) return <WaitingWidget />
   if (read.error) return <UnreadHint onRetry={read.reload} />
   return <p className="dash-none">{none}</p>
 }
