@@ -68,10 +68,10 @@ test('leave is asked for once, decided by a lead on a phone and then by whoever 
   const from = new Date().toISOString().slice(0, 10)
   const plan = new URLSearchParams({ planning: '1', p_view: 'workload', p_from: from, p_to: addDays(from, 4) })
   await gil.goto(`/Reports?${plan.toString()}&p_person=bea@example.com`)
-  await gil.getByText('40h').waitFor()
+  await gil.getByText('40 hr').waitFor()
   await ada.getByRole('button', { name: 'Approve' }).click()
   await ada.getByText('Leave accepted').waitFor()
-  await gil.getByText('16h').waitFor()
+  await gil.getByText('16 hr').waitFor()
   await bea.getByText('Approved by Ada').waitFor()
   if (process.env.SHOTS) await ada.screenshot({ path: '/tmp/e-away.png' })
 
