@@ -5,7 +5,7 @@ import { formatDate } from '#common/core/text/dates.ts'
 import { endWork, takeOpenRecord } from '#server/attendance/clock.ts'
 import { textIn } from '#server/attendance/copy.ts'
 import { readWorkIntervals } from '#server/calendar/shared/readWorkIntervals.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPeople, readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 import { readPresence } from '#server/core/live/presence.ts'
@@ -62,6 +62,7 @@ export async function endIfForgotten({ employee_email, clock_in_at }: RecordOf<'
   if (!open || open.clock_in_at !== clock_in_at) return
   await endWork(c, workspace, open.id, end)
   if (!person) return
+  const timeZone = timeZoneOf(await readAccount(c.queries, person.id)) ?? schedule.timezone
   const moment = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
   await c.start(notify, {
     to: [person.id],
@@ -69,10 +70,7 @@ export async function endIfForgotten({ employee_email, clock_in_at }: RecordOf<'
     type: 'CLOCKED_OUT',
     title: inEachLanguage(language => textIn(language)('You did not clock out')),
     message: inEachLanguage(language =>
-      textIn(language)(
-        'Your work counts until {0}.',
-        formatDate(end, language, { ...moment, timeZone: schedule.timezone }),
-      ),
+      textIn(language)('Your work counts until {0}.', formatDate(end, language, { ...moment, timeZone })),
     ),
     url: '/Attendance?section=hours',
     workspace,

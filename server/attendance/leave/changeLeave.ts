@@ -13,6 +13,7 @@ import {
   leaveInPast,
   leaveOverlaps,
   leaveTooLong,
+  leaveWaits,
 } from '#server/attendance/leave/errors.ts'
 import { type FindPosts, openPosts } from '#server/attendance/leave/posts.ts'
 import { type Leave, openView } from '#server/attendance/leave/showLeave.ts'
@@ -26,6 +27,9 @@ import type { Changing } from '#server/core/feature.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 
 const longestMs = 366 * 86_400_000
+
+/** Others hear of each. Nobody plans more days off at once. */
+const MOST_WAITING = 50
 
 /** Whatever happens to somebody's leave happens one after the other. */
 const waitForLeaveOf = (c: Changing, account: string) => waitForTurn(c.queries, `leave of ${account}`)
@@ -75,6 +79,8 @@ export async function setLeave(
   c: Changing,
 ): Promise<AnswerOf<typeof functions.setLeave>> {
   await waitForLeaveOf(c, c.caller.account)
+  const waiting = await listLeave(c.queries, [c.caller.account], { statuses: ['PENDING'], limit: MOST_WAITING })
+  if (waiting.length === MOST_WAITING) throw leaveWaits()
   const findPosts = openPosts(c)
   const { fields, asked } = await readWish(c, findPosts, wish, allowPastDates)
   const leave = await c.systemIn('').create('LeaveRequest', { ...fields, user_email: c.caller.email, revision: 1 })

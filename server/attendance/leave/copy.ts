@@ -14,6 +14,10 @@ defineCopy({
     'برای این زمان قبلاً درخواست مرخصی داده‌اید.',
     'Bu zaman için zaten izin istediniz.',
   ],
+  'Too many of your requests are still waiting for an answer.': [
+    'درخواست‌های زیادی از شما هنوز در انتظار پاسخ است.',
+    'Çok sayıda isteğiniz hâlâ yanıt bekliyor.',
+  ],
   'This request has changed in the meantime. Please look at it again.': [
     'این درخواست در این فاصله تغییر کرده است. لطفاً دوباره نگاهش کنید.',
     'Bu istek bu arada değişti. Lütfen yeniden bakın.',
