@@ -16,6 +16,29 @@ export interface WorkIntervals {
   leave: readonly WorkInterval[]
 }
 
+/** What clocks show is the same for a thousand people, and to ask for it takes longer than all else here. */
+const MOST_KNOWN = 20_000
+function recall<Value>(known: Map<string, Value>, key: string, find: () => Value) {
+  const found = known.get(key)
+  if (found !== undefined) return found
+  if (known.size >= MOST_KNOWN) known.clear()
+  const value = find()
+  known.set(key, value)
+  return value
+}
+
+const QUARTER_MS = 900_000
+const days = new Map<string, Day>()
+/** The day at an instant. Clocks differ by whole quarters of an hour. */
+function dayAt(timeZone: string, at: number) {
+  const quarter = Math.floor(at / QUARTER_MS)
+  return recall(days, `${timeZone} ${quarter}`, () => clockIn(timeZone, new Date(quarter * QUARTER_MS)).day)
+}
+
+const instants = new Map<string, number>()
+const timeAt = (timeZone: string, day: Day, time: string) =>
+  recall(instants, `${timeZone} ${day} ${time}`, () => instantIn(timeZone, day, time).getTime())
+
 /** In ms, as `Date.now()`. */
 export interface WorkPeriod {
   start: number
@@ -56,19 +79,19 @@ const inOrder = (intervals: readonly WorkInterval[]): WorkPeriod[] =>
 /** Shifts may overlap, and begin before the instant. */
 function* plannedPeriods(schedule: WorkSchedule, from: Date, shifts: WorkPeriod[]): Generator<WorkPeriod, void> {
   const { timezone, start_time, end_time } = schedule
-  const dayOf = ({ start }: WorkPeriod) => clockIn(timezone, new Date(start)).day
+  const dayOf = ({ start }: WorkPeriod) => dayAt(timezone, start)
   const weekOf = weeksOf(schedule)
   const weeksWithShifts = new Set(shifts.map(shift => weekOf(dayOf(shift))))
   const waiting = shifts.filter(({ end }) => end > from.getTime()).map(shift => ({ ...shift, day: dayOf(shift) }))
 
-  let day = addDays(clockIn(timezone, from).day, -1)
+  let day = addDays(dayAt(timezone, from.getTime()), -1)
   for (let days = 0; days < mostDays; days++, day = addDays(day, 1)) {
     while (waiting[0] && waiting[0].day <= day) yield waiting.shift()!
     if (weeksWithShifts.has(weekOf(day)) || !isWorkday(schedule, day)) continue
     const [lastDay, lastTime] =
       end_time === '24:00' ? [addDays(day, 1), '00:00'] : [end_time > start_time ? day : addDays(day, 1), end_time]
-    const end = instantIn(timezone, lastDay, lastTime).getTime()
-    if (end > from.getTime()) yield { start: instantIn(timezone, day, start_time).getTime(), end }
+    const end = timeAt(timezone, lastDay, lastTime)
+    if (end > from.getTime()) yield { start: timeAt(timezone, day, start_time), end }
   }
 }
 

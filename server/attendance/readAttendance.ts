@@ -86,7 +86,7 @@ export async function readHrOperations(
   input: InputOf<typeof functions.hrOperations>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.hrOperations>> {
-  const period = readPeriod(input, 100)
+  const period = readPeriod(input, 40)
   const posts = await takePart(c)
   const charges = openCharges(c, posts)
   const [people, colleagues] = await Promise.all([
