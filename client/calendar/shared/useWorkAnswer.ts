@@ -1,6 +1,4 @@
 import { useMemo, useSyncExternalStore } from 'react'
-import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 
@@ -12,8 +10,6 @@ const nothing = async () => undefined
 
 /** What the server answers about the work of people, for as long as a screen shows it. `key` says what was asked, if anything is. */
 export function useWorkAnswer<Answer>(key: string | null, read: () => Promise<Answer>) {
-  const workspaceId = useWorkspaceAccess().workspace?.id
-  useLeaveNews(key === null ? null : workspaceId)
   const live = useMemo(
     () => createLiveAnswer<Answer | undefined>(key === null ? nothing : read, concerns),
     // oxlint-disable-next-line react-hooks/exhaustive-deps -- the key stands for what is read

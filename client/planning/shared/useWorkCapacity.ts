@@ -1,3 +1,4 @@
+import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { workCapacity } from '#client/calendar/shared/data.ts'
 import { useWorkAnswer } from '#client/calendar/shared/useWorkAnswer.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -14,7 +15,9 @@ interface Asked {
 
 /** For how many hours each person works in a period, by e-mail, as far as anybody has said when they work. */
 export function useWorkCapacity({ from, to, person }: Asked) {
-  const isAsked = useWorkspaceAccess().canAccessApp('rollcall') && !!from && !!to && from <= to
+  const { workspace, canAccessApp } = useWorkspaceAccess()
+  const isAsked = canAccessApp('rollcall') && !!from && !!to && from <= to
+  useLeaveNews((isAsked && workspace?.id) || null)
   const asked = { from: from!, to: to!, person, timeZone: browserTimeZone() }
   return useWorkAnswer(isAsked ? JSON.stringify(asked) : null, () => workCapacity(asked))?.hours
 }
