@@ -18,6 +18,9 @@ const HOUR_MS = 3_600_000
 /** Nobody works longer at a stretch, unless a shift says so. */
 const LONGEST_MS = 16 * HOUR_MS
 
+/** What counts where nothing was planned, and the person has been here again since. */
+const USUAL_MS = 8 * HOUR_MS
+
 /** Some begin hours before what was planned, and many stay for longer. */
 const LEEWAY_MS = 4 * HOUR_MS
 
@@ -32,7 +35,7 @@ interface Begun {
 /** When work has ended out of which nobody has clocked, or nothing while it may still go on. */
 export function forgottenEnd({ start, planned, seen = start }: Begun, now: number) {
   if (now < Math.max(start + LONGEST_MS, (planned ?? 0) + LEEWAY_MS)) return
-  return planned ?? Math.min(Math.max(seen, start), start + LONGEST_MS)
+  return planned ?? (seen < start + LONGEST_MS ? Math.max(seen, start) : start + USUAL_MS)
 }
 
 /** Ends what somebody has forgotten to end, and tells them until when it counts. */
