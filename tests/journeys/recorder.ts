@@ -95,3 +95,15 @@ test('what is recorded for a comment lands in it while the task is open, and pla
   const clips = await clipsOf(ada, 'ada')
   expect((await clipsOf(ada, 'bea')).length).toBe(clips.length - 1) // it is hers alone in the library
 })
+
+test('a recording ends by itself before it is larger than the server takes, and is saved', async () => {
+  const ada = await visit('/Clips', { person: 'ada' })
+  await ada.route('**/api/uploads/config', async route => {
+    const limits = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...limits, recording_max_file_size_mb: 0.05 } })
+  })
+  await ada.getByRole('button', { name: 'Record' }).first().click()
+  await ada.getByRole('button', { name: 'Start recording' }).click()
+  await ada.getByText('The recording is as large as it may be.').waitFor()
+  await ada.getByText('The clip is ready').waitFor()
+})

@@ -1,6 +1,7 @@
 import { addClip } from '#client/clips/data.ts'
 import { describeFilm } from '#client/clips/shared/describeFilm.ts'
 import { goOnWithAll } from '#client/files/shared/goOnWithAll.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import type { UploadTarget } from '#client/files/shared/uploadFiles.tsx'
 
 const PREFIX = 'clips:'
@@ -14,21 +15,23 @@ const idOf = (address: string) => {
   return key ? key.replace(/^(.{8})(.{4}).(.{3}).(.{3})(.{12}).*/, '$1-$2-4$3-8$4-$5') : crypto.randomUUID()
 }
 
+/** Makes a clip of an uploaded film. Its still picture follows. */
+export async function addFilm(
+  { file_url, file_name }: Pick<StoredFile, 'file_url' | 'file_name'>,
+  workspace_id: string,
+  more: { is_private?: boolean } = {},
+) {
+  const { duration_ms, addPicture } = await describeFilm(file_url, workspace_id)
+  const name = (file_name.replace(/\.[^.]*$/, '').trim() || 'Clip').slice(0, 300)
+  const { clip } = await addClip({ ...more, workspace_id, id: idOf(file_url), name, duration_ms, file_url })
+  void addPicture(clip).catch(() => {}) // it plays without one
+  return clip
+}
+
 export const clipTarget = (workspace_id: string): UploadTarget => ({
   purpose: 'clip',
   workspaceId: workspace_id,
-  async onUploaded({ file_url, file_name }) {
-    const { duration_ms, addPicture } = await describeFilm(file_url, workspace_id)
-    const name = file_name.replace(/\.[^.]*$/, '').trim() || 'Clip'
-    const { clip } = await addClip({
-      workspace_id,
-      id: idOf(file_url),
-      name: name.slice(0, 300),
-      duration_ms,
-      file_url,
-    })
-    void addPicture(clip).catch(() => {}) // it plays without one
-  },
+  onUploaded: file => addFilm(file, workspace_id),
 })
 
 /** Goes on with films that an earlier page has left half-way. */

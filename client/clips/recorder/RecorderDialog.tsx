@@ -90,14 +90,18 @@ export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) 
     <Dialog open onOpenChange={isOpen => isOpen || closeRecorder()}>
       <DialogContent savesItself>
         <DialogHeader>
-          <DialogTitle>{t('Record a clip')}</DialogTitle>
+          <DialogTitle>{canRecordScreen() ? t('Record a clip') : t('Upload video')}</DialogTitle>
           <DialogDescription>
             {returnContext
               ? t('It lands in what you are writing. Among the clips of {0} only you see it.', workspace)
               : t('Everybody in {0} will find it among the clips.', workspace)}
           </DialogDescription>
         </DialogHeader>
-        {problem && <Notice tone="danger">{problem}</Notice>}
+        {problem && (
+          <Notice tone="danger" className="recorder-note">
+            {problem}
+          </Notice>
+        )}
         {canRecordScreen() ? (
           <div className="recorder-choices">
             <SegmentedControl
@@ -153,7 +157,9 @@ export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) 
             </Switch>
           </div>
         ) : (
-          <Notice>{t('This browser can not record the screen. You can upload a video.')}</Notice>
+          <Notice className="recorder-note">
+            {t('This browser can not record the screen. You can upload a video.')}
+          </Notice>
         )}
         {returnContext && <ClipChoices workspaceId={workspaceId} onChoose={clip => void choose(clip)} />}
         <DialogFooter>

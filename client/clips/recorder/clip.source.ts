@@ -1,5 +1,5 @@
-import { addClip } from '#client/clips/data.ts'
 import { recordClip } from '#client/clips/shared/recordClip.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { FileSource } from '#client/files/shared/FileSource.ts'
 import { RiridaClips } from '#client/ui/icons/RiridaClips.ts'
 import { clipAttachment } from '#common/clips/clipAttachment.ts'
@@ -22,9 +22,9 @@ export default {
       upload: films =>
         add(films, {
           purpose: 'clip',
-          async onUploaded({ file_url, file_name: name, duration_ms = 0 }) {
-            const film = { workspace_id: workspaceId ?? undefined, file_url, name, duration_ms, is_private: true }
-            await take((await addClip({ id: crypto.randomUUID(), ...film })).clip)
+          onUploaded: async film => {
+            const { addFilm } = await import('#client/clips/library/uploads.ts')
+            await take(await addFilm(film, workspaceId ?? getActiveWorkspaceId(), { is_private: true }))
           },
         }),
     })

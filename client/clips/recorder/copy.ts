@@ -11,6 +11,7 @@ export const { useText, textIn } = defineCopy({
     'همهٔ اعضای {0} آن را در میان کلیپ‌ها پیدا می‌کنند.',
     '{0} içindeki herkes onu kliplerde bulur.',
   ],
+  'Upload video': ['بارگذاری ویدیو', 'Video yükle'],
   'What to record': ['چه چیزی ضبط شود', 'Ne kaydedilecek'],
   Tab: ['زبانه', 'Sekme'],
   Window: ['پنجره', 'Pencere'],

@@ -19,6 +19,8 @@ interface Capture {
   stream: MediaStream
   camera?: MediaStream
   readLevel?: () => number
+  /** Whether the screen is still shared. The picture that is made of it goes on without it. */
+  isShared: () => boolean
   release: () => void
 }
 
@@ -122,7 +124,8 @@ async function capture(preferences: RecorderPreferences): Promise<Capture> {
     // The browser has a button of its own that ends it.
     seen.addEventListener('ended', () => void stopScreenRecording('save'))
     const stream = new MediaStream([picture?.track ?? seen, ...(sound ? [sound.track] : [])])
-    return { stream, camera, readLevel: microphone && sound && (() => sound.readLevel()), release }
+    const readLevel = microphone && sound && (() => sound.readLevel())
+    return { stream, camera, readLevel, isShared: () => seen.readyState === 'live', release }
   } catch (error) {
     release()
     throw error
@@ -222,19 +225,17 @@ export async function stopScreenRecording(intent: StopIntent) {
   const t = textIn()
   show({ phase: 'stopping', run })
   try {
-    if (intent === 'save') {
-      if (returnContext) returnClipTo(facts.clipId, returnContext)
-      await recording.stop()
-    } else if (intent === 'leave') await recording.leave()
+    if (returnContext) returnClipTo(facts.clipId, returnContext)
+    if (intent === 'save') await recording.stop()
+    else if (intent === 'leave') await recording.leave()
     else await recording.discard()
     if (intent !== 'restart') return
-    if (capture.stream.getVideoTracks()[0]?.readyState !== 'live')
-      throw new Explained(t('The selected screen is no longer available'))
+    if (!capture.isShared()) throw new Explained(t('The selected screen is no longer available'))
     await record(run)
     toast({ title: t('The recording has begun anew') })
   } catch (error) {
     console.error('A recording did not end as it should', error)
-    fail(t('The recording could not start'), error)
+    fail(explain(error))
     if (intent === 'restart') end()
   } finally {
     if (intent !== 'restart') end()
