@@ -6,7 +6,7 @@ import { openApple } from '#server/calendar/outside/connections.ts'
 import { within } from '#server/calendar/outside/connections.ts'
 import { alreadyConnected, credentialsMissing, refuse, tooManyAccounts } from '#server/calendar/outside/errors.ts'
 import { copyAll, forgetCalendar, pullCalendar } from '#server/calendar/outside/jobs.ts'
-import { BATCH } from '#server/calendar/outside/keepEvents.ts'
+import { forgetEvents } from '#server/calendar/outside/keepEvents.ts'
 import type { FoundCalendar } from '#server/calendar/outside/port.ts'
 import { withChoice } from '#server/calendar/outside/pullCalendar.ts'
 import { countAttempt } from '#server/core/accounts/attempts.ts'
@@ -112,13 +112,5 @@ export async function updatePreferences(
 }
 
 export function serveDisconnecting(f: Registry<Record<never, never>>) {
-  f.job(forgetCalendar, async ({ account, id }, { change }) => {
-    for (let isRest = true; isRest;)
-      isRest = await change(async c => {
-        const own = c.systemIn('', account)
-        const events = await own.list('CalendarExternalEvent', { query: { provider_account_id: id }, limit: BATCH })
-        for (const event of events) await own.remove('CalendarExternalEvent', event.id)
-        return events.length === BATCH
-      })
-  })
+  f.job(forgetCalendar, ({ account, id }, working) => forgetEvents(working, account, { provider_account_id: id }))
 }

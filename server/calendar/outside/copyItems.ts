@@ -147,10 +147,9 @@ export function serveCopies(f: Registry<Record<never, never>>) {
   f.follow('Task', async (changes, c) => {
     const seen = changes.filter(({ action, changed }) => action !== 'updated' || SHOWN.some(field => field in changed))
     if (!seen.length) return
-    const holders = await findHolders(
-      c.queries,
-      seen.map(({ id }) => id),
-    )
+    const older = seen.filter(({ action }) => action !== 'created')
+    const ids = older.map(({ id }) => id)
+    const holders = ids.length ? await findHolders(c.queries, ids) : []
     await startAll(c, 'task', [...holders, ...(await findPlaced(seen, c))])
   })
 }

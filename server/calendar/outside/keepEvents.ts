@@ -1,7 +1,9 @@
 import { hash } from 'node:crypto'
 import { isSame } from '#common/core/isSame.ts'
 import type { Draft, Records } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
 import type { Changing } from '#server/core/feature.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 
 export type KeptEvent = Records['CalendarExternalEvent']
@@ -30,6 +32,21 @@ export async function keepEvents(c: Changing, account: string, events: readonly 
     if (!stored) await own.create('CalendarExternalEvent', event satisfies Draft<'CalendarExternalEvent'>)
     else if (!isUnchanged(stored, event)) await own.update('CalendarExternalEvent', event.id, event)
   }
+}
+
+/** Lets go of all events of an account that fit, some at a time. */
+export async function forgetEvents(
+  { change }: Pick<Working, 'change'>,
+  account: string,
+  query: SearchOf<'CalendarExternalEvent'>['query'],
+) {
+  for (let isRest = true; isRest;)
+    isRest = await change(async c => {
+      const own = c.systemIn('', account)
+      const events = await own.list('CalendarExternalEvent', { query, limit: BATCH })
+      for (const { id } of events) await own.remove('CalendarExternalEvent', id)
+      return events.length === BATCH
+    })
 }
 
 /** Nothing that is said of it differs from what is stored. */
