@@ -37,10 +37,14 @@ const settings = z.object({
 const providers = z.array(z.enum(CALENDAR_PROVIDERS)).max(3)
 const title = z.string().trim().min(1).max(300)
 
+/** Further away, other time zones and reminders would lead to years that no calendar knows. */
+const isNear = (text: string) => /^(19|2\d)/.test(text)
+const tooFar = 'The year must lie between 1900 and 2999.'
+
 const plan = {
   title,
   agenda: z.string().trim().max(20_000),
-  start_date: z.iso.date(),
+  start_date: z.iso.date().refine(isNear, tooFar),
   start_time: dayTime,
   timezone: timeZone,
   duration_minutes: z.int().min(1).max(1440),
@@ -158,7 +162,11 @@ export default feature(functions, f => {
     'moveMeeting',
     {
       ...ofMeeting,
-      input: { meeting_id: id, start_at: z.iso.datetime(), duration_minutes: plan.duration_minutes },
+      input: {
+        meeting_id: id,
+        start_at: z.iso.datetime().refine(isNear, tooFar),
+        duration_minutes: plan.duration_minutes,
+      },
     },
     moveMeeting,
   )

@@ -257,6 +257,7 @@ test('a meeting that is put elsewhere keeps its time zone, its people and its re
   const [meeting] = await schedule('ada', { invitees: ['bea@example.com'], timezone, agenda: 'Money' })
   const to = { meeting_id: meeting!.id, start_at: '2099-03-04T20:30:00Z', duration_minutes: 45 }
   expect(await change('bea', 'moveMeeting', to)).toBe('403 NOT_ORGANIZER')
+  expect(await change('ada', 'moveMeeting', { ...to, start_at: '9999-12-31T23:59:00Z' })).toBe('400 WRONG_INPUT')
   expect((await change('ada', 'moveMeeting', to)).meeting).toMatchObject({
     start_at: '2099-03-04T20:30:00.000Z',
     end_at: '2099-03-04T21:15:00.000Z',

@@ -321,6 +321,14 @@ test('half an emoji, as pasted from elsewhere, is refused as what it is', async 
   expect(await edit('ada', seen, { title: 'Cut \ud83d' })).toBe('400 WRONG_INPUT')
 })
 
+test('a task never ends in the calendar before it begins there', async () => {
+  const at = (hour: number) => `2026-03-09T${hour}:00:00.000Z`
+  const task = await create('swim', { calendar_enabled: true, calendar_start_at: at(10), calendar_end_at: at(12) })
+  const moved = await edit('ada', task, { calendar_start_at: at(14) })
+  expect(moved.task).toMatchObject({ calendar_start_at: at(14), calendar_end_at: at(15) })
+  expect(await edit('ada', task, { calendar_start_at: 'soon' })).toBe('400 WRONG_INPUT')
+})
+
 test('a task keeps a title, and no amount below nothing', async () => {
   const task = await create('rope')
   const wrong = [{ title: ' ' }, { name: '' }, { time_estimate_minutes: -1 }, { progress_percent: 101 }]

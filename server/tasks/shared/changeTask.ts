@@ -1,6 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import { taskReaderEmails } from '#common/access/sharing.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { withAllNames } from '#common/tasks/fieldNames.ts'
 import { changedKeys, companions, isSame } from '#common/tasks/mergeTaskEdit.ts'
 import { taskCapabilities } from '#common/tasks/taskCapabilities.ts'
@@ -77,7 +78,7 @@ export async function createTask(
   const task_number = await nextNumber(c.queries, c.caller.workspace, 'Task')
   const codes = codesOf({ id, task_number }, { list, space })
   const named = { id, task_number, task_code: await takeCode(c.queries, id, codes) }
-  const fields = withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named }))
+  const fields = withCalendarEnd(withPin(withAllNames({ ...placed, ...withStatus(placed, workflow), ...named })))
   const task = await c.asSystem.create('Task', fields, { created })
   if (task.attachments?.length) await checkSharedStorage(c, space?.interaction_access)
   // With an id of its own, since a repeated draft gets the task that is there already.
@@ -91,6 +92,12 @@ export async function createTask(
 /** Maps find their tasks by this, among all others. */
 const withPin = <P extends TaskPatch>(patch: P): P =>
   patch.location === undefined ? patch : { ...patch, is_on_map: isOnMap(patch) || null }
+
+/** Two people may have moved its beginning and its end: it never ends before it begins. */
+function withCalendarEnd<P extends TaskPatch>(patch: P, before?: Task): P {
+  const { calendar_start_at: start, calendar_end_at: end } = { ...before, ...patch }
+  return start && end && end <= start ? { ...patch, calendar_end_at: addMinutesIso(start, 60) } : patch
+}
 
 type TaskChange = (task: Task) => TaskPatch | Promise<TaskPatch>
 
@@ -132,7 +139,8 @@ async function store(c: Changing, id: string, isQuiet: boolean, change: TaskChan
   const { asSystem } = isQuiet ? c.because({ isQuiet }) : c
   const after = await asSystem.update('Task', id, async task => {
     before = task
-    patch = await withFieldKeys(c, withMilestones(await withSprint(c, await change(task), task), task), task)
+    const changed = withCalendarEnd(await change(task), task)
+    patch = await withFieldKeys(c, withMilestones(await withSprint(c, changed, task), task), task)
     await checkPeople(c, { ...task, ...patch }, task)
     return patch
   })
