@@ -8,6 +8,7 @@ import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { PopoverClose } from '#client/ui/kit/Popover.tsx'
 import { taskCalendarEnd, taskCalendarStart } from '#common/calendar/events/taskCalendarTimes.ts'
+import { addDays } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -42,9 +43,13 @@ export function CalendarTimes({ task, timeZone, onSave }: CalendarTimesProps) {
   const [to, setTo] = useState((last && last.time) || '10:00')
   const [targets, setTargets] = useState(task.calendar_enabled ? task.calendar_provider_targets : null)
   const start = instantIn(timeZone, day, from)
+  // Somebody has dragged it over midnight.
+  const isOverNight = !!first && !!last && last.day > first.day && to <= from
   // Until midnight means until the end of the day.
   const end =
-    to === '00:00' ? new Date(instantIn(timeZone, day, '23:59').getTime() + 60_000) : instantIn(timeZone, day, to)
+    to === '00:00'
+      ? new Date(instantIn(timeZone, day, '23:59').getTime() + 60_000)
+      : instantIn(timeZone, isOverNight ? addDays(day, 1) : day, to)
   const isBackwards = end <= start
 
   const save = () =>

@@ -234,6 +234,26 @@ export function TimeGrid<Entry extends CalendarEntry>({
 
   const heldId = held?.entry?.id
   const isNow = days.includes(now.day)
+  // Hundreds of entries stay as they are while one is dragged over them.
+  const columns = useMemo(
+    () =>
+      days.map(day => (
+        <section key={day} data-day={day} className="hours-day" aria-label={calendar.longDate(day)}>
+          <WorkHours work={workOn(day)} />
+          {placedOn.get(day)!.map(placed => (
+            <PlacedEntry
+              key={placed.entry.id}
+              {...placed}
+              draw={draw}
+              isHeld={placed.entry.id === heldId}
+              isOpen={placed.entry.id === openId}
+            />
+          ))}
+          {day === now.day && <i className="hours-now" style={{ '--from': now.minutes / 60 } as CSSProperties} />}
+        </section>
+      )),
+    [days, calendar, workOn, placedOn, draw, heldId, openId, now],
+  )
   return (
     <div className="hours" data-days={days.length}>
       {across.length > 0 && (
@@ -284,21 +304,7 @@ export function TimeGrid<Entry extends CalendarEntry>({
             </b>
           )}
         </div>
-        {days.map(day => (
-          <section key={day} data-day={day} className="hours-day" aria-label={calendar.longDate(day)}>
-            <WorkHours work={workOn(day)} />
-            {placedOn.get(day)!.map(placed => (
-              <PlacedEntry
-                key={placed.entry.id}
-                {...placed}
-                draw={draw}
-                isHeld={placed.entry.id === heldId}
-                isOpen={placed.entry.id === openId}
-              />
-            ))}
-            {day === now.day && <i className="hours-now" style={{ '--from': now.minutes / 60 } as CSSProperties} />}
-          </section>
-        ))}
+        {columns}
         {held &&
           // They stay the same elements on their way: to put them into each day anew would cost the browser frames.
           partsOf(held).map(({ day, from, to }, part) => (
