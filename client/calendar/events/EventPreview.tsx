@@ -83,7 +83,8 @@ function useWhen(timeZone: string) {
   const calendar = useCalendarPeriods()
   return (event: CalendarEvent) => {
     const { day, lastDay, from, to } = toEntry(event, quickClock(timeZone), false)
-    if (event.all_day) return `${calendar.longDate(day)} · ${t('All-day')}`
+    if (event.all_day)
+      return `${day === lastDay ? calendar.longDate(day) : calendar.range(day, lastDay)} · ${t('All-day')}`
     const [start, end] = clock.range(from, to)
     return `${calendar.longDate(day)} · ${start} – ${day === lastDay ? '' : `${calendar.shortDate(lastDay)}, `}${end}`
   }
