@@ -97,6 +97,12 @@ export function TimeGrid<Entry extends CalendarEntry>({
     if (element) element.scrollTop = (height * firstMinute.current) / DAY_MINUTES - LABEL
   }, [])
 
+  // With a pointer people see where it goes.
+  const byKey = held?.isByKey ? held : null
+  useEffect(() => {
+    if (byKey) grid.current?.querySelector('.is-moving')?.scrollIntoView({ block: 'nearest' })
+  }, [byKey])
+
   const say = ({ day, from, length }: Stretch) =>
     `${calendar.longDate(day)} · ${clock.range(from, from + length).join(' – ')}`
 
