@@ -136,6 +136,12 @@ export const { useText } = defineCopy({
   ],
   'Save transcript': ['ذخیرهٔ رونوشت', 'Transkripti kaydet'],
   'Transcript saved': ['رونوشت ذخیره شد', 'Transkript kaydedildi'],
+  'Somebody else has changed the transcript meanwhile.': [
+    'در این میان کس دیگری رونوشت را تغییر داده است.',
+    'Bu arada transkripti başka biri değiştirdi.',
+  ],
+  'Take theirs': ['متن او بیاید', 'Onunki gelsin'],
+  'Keep mine': ['متن من بماند', 'Benimki kalsın'],
   'The transcript was not saved': ['رونوشت ذخیره نشد', 'Transkript kaydedilemedi'],
   'Nobody says anything in it.': ['کسی در آن چیزی نمی‌گوید.', 'İçinde kimse bir şey söylemiyor.'],
   'Write down what is said': ['نوشتن گفته‌ها', 'Söylenenleri yazıya dök'],

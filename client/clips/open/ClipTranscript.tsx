@@ -30,12 +30,16 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
   const canWriteDown = useHasService('models')
   const { records, isLoading, error, reload } = transcript
   const [saved] = records
-  /** What somebody has changed, and of which transcript. */
-  const [draft, setDraft] = useState<{ text: string; revision?: string }>()
+  /** What somebody has changed, of which transcript, and which one it has become. */
+  const [typed, setTyped] = useState<{ text: string; revision?: string; savedAs?: string }>()
+  // Until the list has what was just saved, people go on from that.
+  const draft = typed?.savedAs && saved && saved.record_revision >= typed.savedAs ? undefined : typed
   const [sought, setSought] = useState('')
   const [isBusy, setIsBusy] = useState(false)
   // An empty text that only stands for a failed answer would take the place of the real one.
-  const isKnown = !isLoading && !error
+  const isKnown = !!saved || (!isLoading && !error)
+  /** Somebody else has saved one since. */
+  const isOutdated = !!draft && !draft.savedAs && !isBusy && saved?.record_revision !== draft.revision
   const text = draft?.text ?? saved?.text ?? ''
   const isHeard = saved?.status === 'PROCESSING'
   const found = sought.trim()
@@ -47,13 +51,17 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
 
   async function save() {
     if (!draft) return
+    const { text, revision } = draft
     setIsBusy(true)
-    const isSaved = await attempt(() => saveClipTranscript({ clip_id: clip.id, ...draft }), {
-      failed: t('The transcript was not saved'),
-      done: t('Transcript saved'),
-    })
+    await attempt(
+      async () => {
+        const { transcript } = await saveClipTranscript({ clip_id: clip.id, text, revision })
+        const savedAs = transcript.record_revision
+        setTyped(now => (now?.text === text ? { ...now, savedAs } : now && { ...now, revision: savedAs }))
+      },
+      { failed: t('The transcript was not saved'), done: t('Transcript saved') },
+    )
     setIsBusy(false)
-    if (isSaved) setDraft(undefined)
   }
   const hear = () => attempt(() => writeClipDown({ clip_id: clip.id }), { failed: t('The clip is not written down') })
 
@@ -105,11 +113,34 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
             disabled={!isKnown}
             value={text}
             onChange={({ target }) =>
-              setDraft(now => ({ revision: now ? now.revision : saved?.record_revision, text: target.value }))
+              setTyped({
+                revision: draft ? (draft.savedAs ?? draft.revision) : saved?.record_revision,
+                text: target.value,
+              })
             }
           />
           {!text && saved?.source === 'OPENAI_STT' && saved.status === 'READY' && (
             <p>{t('Nobody says anything in it.')}</p>
+          )}
+          {isOutdated && (
+            <Notice
+              action={
+                <>
+                  <Button size="sm" variant="outline" onClick={() => setTyped(undefined)}>
+                    {t('Take theirs')}
+                  </Button>
+                  <Button
+                    size="sm"
+                    variant="outline"
+                    onClick={() => setTyped({ text: draft.text, revision: saved?.record_revision })}
+                  >
+                    {t('Keep mine')}
+                  </Button>
+                </>
+              }
+            >
+              {t('Somebody else has changed the transcript meanwhile.')}
+            </Notice>
           )}
           {saved?.status === 'FAILED' && <Notice tone="danger">{t('The clip is not written down')}</Notice>}
           <div className="clip-transcript-tools">
@@ -117,7 +148,7 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
               size="sm"
               variant="secondary"
               busy={isBusy}
-              disabled={!isKnown || !draft}
+              disabled={!isKnown || !draft || !!draft.savedAs || isOutdated}
               onClick={() => void save()}
             >
               {t('Save transcript')}

@@ -26,11 +26,11 @@ async function open(settings = {}) {
   const { file_url } = await (await fetch(`${address}/api/uploads`, { method: 'POST', body: form, headers })).json()
   const { clip } = await ask('ada', 'addClip', { id: randomUUID(), name: 'Tour', duration_ms: 120_000, file_url })
   const read = (kind: string, person = 'bea') => call(person, `GET /entities/${kind}?clip_id=${clip.id}`)
-  return { ask, call, read, clip_id: clip.id as string }
+  return { ask, call, door, read, clip_id: clip.id as string }
 }
 
 test('people write a transcript together, and nobody loses what another has saved', async () => {
-  const { ask, call, read, clip_id } = await open()
+  const { ask, call, read, clip_id, door } = await open()
   const save = (person: string, text: string, revision?: string) =>
     ask(person, 'saveClipTranscript', { clip_id, text, revision })
   const { transcript } = await save('bea', ' First ')
@@ -40,6 +40,10 @@ test('people write a transcript together, and nobody loses what another has save
   expect(await save('bea', 'Third', transcript.record_revision)).toBe('409 TRANSCRIPT_CHANGED')
   expect(await read('ScreenClipTranscript')).toMatchObject([{ text: 'Second' }])
   expect(await save('gil', 'Hello')).toBe('404 NOT_FOUND')
+  const find = (person: string) =>
+    door.change({ account: person, email: `${person}@example.com` }, c => c.find('second', 10))
+  expect(await find('bea')).toMatchObject([{ entity: 'ScreenClipTranscript', kind: 'clip', title: 'Second', clip_id }])
+  expect(await find('gil')).toEqual([])
 
   const note = await call('bea', 'POST /entities/ScreenClipAnnotation', { clip_id, body: 'Too fast', at_seconds: 3 })
   expect(await call('ada', `GET /entities/ScreenClip/${clip_id}`)).toMatchObject({ comment_count: 1 })
