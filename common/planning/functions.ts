@@ -20,3 +20,6 @@ export const getWorkFigures = read<(input: WorkFiguresRequest) => WorkFigures>({
 
 /** The tasks of a chart that somebody has built, in groups: those with the most first. */
 export const getTaskChart = read<(input: TaskChartRequest) => TaskChartGroup[]>({ persistMs: 7 * 86_400_000 })
+
+/** Which tasks had the most changes and comments in the last seven days. */
+export const getBusiestTasks = read<(input: object) => { task_id: string; count: number }[]>()

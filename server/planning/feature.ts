@@ -7,6 +7,7 @@ import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
+import { readBusiestTasks } from '#server/planning/readBusiestTasks.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
 import { readTaskChart } from '#server/planning/readTaskChart.ts'
 import { readWorkFigures } from '#server/planning/readWorkFigures.ts'
@@ -115,6 +116,7 @@ export default feature(functions, f => {
     { input: { timeZone, project: z.string().max(100).optional() }, access: member },
     readWorkFigures,
   )
+  f.function('getBusiestTasks', { input: {}, access: member }, readBusiestTasks)
   f.function(
     'getTaskChart',
     {

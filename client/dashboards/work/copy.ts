@@ -128,6 +128,8 @@ export const { useText } = defineCopy({
   Accepted: ['پذیرفته‌شده', 'Kabul edildi'],
   'Not answered yet': ['هنوز بی‌پاسخ', 'Henüz yanıtlanmadı'],
   Declined: ['ردشده', 'Reddedildi'],
+  'Gaining speed': ['در حال اوج گرفتن', 'Hız kazananlar'],
+  'Most changes and comments this week': ['بیشترین تغییر و نظر در این هفته', 'Bu hafta en çok değişen ve konuşulan'],
   'What comes next': ['آنچه پیش رو است', 'Sırada ne var'],
   'Meetings and tasks in their order': ['جلسه‌ها و تسک‌ها به ترتیب', 'Sırasıyla toplantılar ve görevler'],
   'What there is': ['آنچه هست', 'Neler var'],

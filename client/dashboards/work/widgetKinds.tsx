@@ -17,7 +17,7 @@ import {
 import { Glance } from '#client/dashboards/work/widgets/Glance.tsx'
 import { Pulse } from '#client/dashboards/work/widgets/Pulse.tsx'
 import { StatusShares } from '#client/dashboards/work/widgets/StatusShares.tsx'
-import { LateTasks, PressingTasks, RecentTasks } from '#client/dashboards/work/widgets/taskWidgets.tsx'
+import { BusiestTasks, LateTasks, PressingTasks, RecentTasks } from '#client/dashboards/work/widgets/taskWidgets.tsx'
 import { WeekAhead } from '#client/dashboards/work/widgets/WeekAhead.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
@@ -95,6 +95,15 @@ export const widgetKinds: readonly WidgetKind[] = [
     about: 'What should have been done by now',
     leadsTo: 'MyTasks?due=overdue',
     draw: ({ rows }) => <LateTasks limit={rows} />,
+  },
+  {
+    id: 'trending-tasks',
+    icon: RiridaActivity,
+    size: 'square',
+    title: 'Gaining speed',
+    about: 'Most changes and comments this week',
+    leadsTo: 'MyTasks',
+    draw: ({ rows }) => <BusiestTasks limit={rows} />,
   },
   {
     id: 'calendar-agenda',

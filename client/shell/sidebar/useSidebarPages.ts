@@ -9,6 +9,7 @@ import { normalizeSidebarNavEntries, SIDEBAR_PAGES } from '#client/shell/sidebar
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { iconByName } from '#client/ui/icons/NamedIcon.tsx'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaDoor } from '#client/ui/icons/RiridaDoor.ts'
 import { RiridaHome } from '#client/ui/icons/RiridaHome.ts'
 import { RiridaPlainInbox } from '#client/ui/icons/RiridaPlainInbox.ts'
@@ -31,7 +32,7 @@ export const pageEntries: Record<string, Entry> = {
   Meet: { label: 'Meetings', icon: RiridaPlainMeet, counts: 'meetings', counted: '{0} meeting notifications' },
   Rooms: { label: 'Rooms', icon: RiridaDoor },
   ViewPage: { label: 'Views', icon: RiridaBookmark },
-  Dashboards: { label: 'Dashboards', icon: iconByName('RiridaDashboard') },
+  Dashboards: { label: 'Dashboards', icon: RiridaDashboard },
   Reports: { label: 'Reports', icon: iconByName('RiridaChart') },
   Automations: { label: 'Automations', icon: iconByName('RiridaAutomations') },
   Templates: { label: 'Templates', icon: iconByName('RiridaTemplates') },

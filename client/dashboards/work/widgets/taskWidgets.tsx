@@ -1,6 +1,9 @@
+import { useState, useSyncExternalStore } from 'react'
+import { createCounting } from '#client/core/data/createCounting.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
+import { getBusiestTasks } from '#client/dashboards/work/data.ts'
 import { TaskLines } from '#client/dashboards/work/widgets/TaskLines.tsx'
 import { useDueTasks, useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
 import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
@@ -45,6 +48,20 @@ export function LateTasks({ limit }: { limit: number }) {
     return !!day && day < today
   }
   return <Listed read={read} tasks={read.records.filter(isLate).slice(0, limit)} none={t('Nothing is overdue.')} />
+}
+
+/** What people have changed and said the most about in a week. */
+export function BusiestTasks({ limit }: { limit: number }) {
+  const t = useText()
+  const [{ subscribe, getSnapshot, reload }] = useState(() =>
+    createCounting(isFresh => getBusiestTasks({ __fresh: isFresh }), ['Task', 'Comment']),
+  )
+  const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)
+  const ids = counted?.map(({ task_id }) => task_id) ?? []
+  const found = useWorkTasks(ids.length ? { query: { id: ids }, limit: 100 } : null)
+  const read = counted ? found : { isLoading: !error, error: (error as Error | undefined) ?? null, reload }
+  const tasks = found.records.toSorted((one, other) => ids.indexOf(one.id) - ids.indexOf(other.id))
+  return <Listed read={read} tasks={tasks.slice(0, limit)} none={t('Nothing here yet.')} />
 }
 
 export function RecentTasks({ limit }: { limit: number }) {

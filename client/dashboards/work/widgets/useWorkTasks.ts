@@ -3,11 +3,12 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
 
-/** Tasks among those that the dashboard counts. */
-export function useWorkTasks({ query, where = [], ...search }: PageSearchOf<'Task'>) {
+/** Tasks among those that the dashboard counts. Without a search there are none. */
+export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {
   const { isWide, project } = useFigures()
   const email = useAuth().user?.email.toLowerCase() ?? ''
-  return useRecords('Task', {
+  const { query, where = [], ...search } = wanted ?? {}
+  const whole: PageSearchOf<'Task'> = {
     query: { ...query, ...(project && { list_id: project }) },
     where: [
       ...where,
@@ -17,7 +18,8 @@ export function useWorkTasks({ query, where = [], ...search }: PageSearchOf<'Tas
     ],
     projection: 'task_list',
     ...search,
-  })
+  }
+  return useRecords('Task', wanted && whole)
 }
 
 /** Open ones, those that are due first at the front. */
