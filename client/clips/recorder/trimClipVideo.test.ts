@@ -14,7 +14,7 @@ import { expect, test } from 'vitest'
 import { trimClipVideo } from '#client/clips/recorder/trimClipVideo.ts'
 
 /** Six seconds with a whole picture in each, which holds nothing but its number. */
-async function makeFilm() {
+async function makeFilm(wholeEach = 2) {
   const target = new BufferTarget()
   const output = new Output({ format: new WebMOutputFormat(), target })
   const source = new EncodedVideoPacketSource('vp8')
@@ -23,7 +23,7 @@ async function makeFilm() {
   const decoderConfig = { codec: 'vp8', codedWidth: 16, codedHeight: 16 }
   for (let half = 0; half < 12; half++) {
     const picture = new Uint8Array(50).fill(Math.floor(half / 2))
-    await source.add(new EncodedPacket(picture, half % 2 ? 'delta' : 'key', half / 2, 0.5), { decoderConfig })
+    await source.add(new EncodedPacket(picture, half % wholeEach ? 'delta' : 'key', half / 2, 0.5), { decoderConfig })
   }
   await output.finalize()
   return new BufferSource(target.buffer!)
@@ -39,3 +39,7 @@ test('a trimmed clip holds nothing from outside its range', async () => {
   expect([...pictures]).toEqual([2, 3])
   await expect(trimClipVideo(await makeFilm(), 2, 2)).rejects.toThrow('Invalid trim range')
 })
+
+test('where no whole picture is near, the film is made anew, and never comes without its picture', () =>
+  // This needs a browser.
+  expect(makeFilm(12).then(film => trimClipVideo(film, 2, 4))).rejects.toThrow('not supported'))

@@ -23,11 +23,13 @@ export async function trimClipVideo(source: Source, start: number, end: number) 
     const isMp4 = (await input.getFormat()) === MP4
     const target = new BufferTarget()
     const output = new Output({ target, format: isMp4 ? new Mp4OutputFormat() : new WebMOutputFormat() })
+    const beginning = await findBeginning(input, start, end)
     const conversion = await Conversion.init({
       input,
       output,
-      trim: { start: await findBeginning(input, start), end },
-      copy: { boundaryPolicy: 'shrink', boundaryTolerance: MOST_SECONDS_LOST, shiftTolerance: Infinity },
+      trim: { start: beginning ?? start, end },
+      video: { forceTranscode: beginning === undefined },
+      copy: { boundaryPolicy: 'shrink', shiftTolerance: Infinity },
       showWarnings: false,
     })
     if (!conversion.isValid || conversion.discardedTracks.length)
@@ -40,15 +42,18 @@ export async function trimClipVideo(source: Source, start: number, end: number) 
   }
 }
 
-/** The next whole picture, if it is near: sound and picture then begin together. */
-async function findBeginning(input: Input, start: number) {
+/**
+ * The next whole picture, if it is near: sound and picture then begin together. Where nothing moves there may be none for long, and the
+ * one that shows at the beginning has to be made anew.
+ */
+async function findBeginning(input: Input, start: number, end: number) {
   const track = await input.getPrimaryVideoTrack()
   if (!track) return start
   const pictures = new EncodedPacketSink(track)
   const before = await pictures.getKeyPacket(start)
-  if (!before || before.timestamp === start) return start
-  const next = (await pictures.getNextKeyPacket(before))?.timestamp ?? Infinity
-  return next - start <= MOST_SECONDS_LOST ? next : start
+  if (before?.timestamp === start) return start
+  const next = before ? await pictures.getNextKeyPacket(before) : await pictures.getFirstKeyPacket()
+  return next && next.timestamp < Math.min(end, start + MOST_SECONDS_LOST) ? next.timestamp : undefined
 }
 
 const lengthOf = (film: ArrayBuffer) =>
