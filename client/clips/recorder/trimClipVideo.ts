@@ -11,6 +11,7 @@ import {
   WEBM,
   WebMOutputFormat,
 } from 'mediabunny'
+import { remakeRange } from '#client/clips/recorder/remakeRange.ts'
 
 /** So much may be missing at the beginning of the range. Where the next whole picture comes later, the film is made anew. */
 const MOST_SECONDS_LOST = 1.2
@@ -24,17 +25,16 @@ export async function trimClipVideo(source: Source, start: number, end: number) 
     const target = new BufferTarget()
     const output = new Output({ target, format: isMp4 ? new Mp4OutputFormat() : new WebMOutputFormat() })
     const beginning = await findBeginning(input, start, end)
-    const conversion = await Conversion.init({
-      input,
-      output,
-      trim: { start: beginning ?? start, end },
-      video: { forceTranscode: beginning === undefined },
-      copy: { boundaryPolicy: 'shrink', shiftTolerance: Infinity },
-      showWarnings: false,
-    })
-    if (!conversion.isValid || conversion.discardedTracks.length)
-      throw new Error('Trimming is not supported in this browser')
-    await conversion.execute()
+    if (beginning === undefined) {
+      if (!('VideoEncoder' in globalThis)) throw new Error('Trimming is not supported in this browser')
+      await remakeRange(input, output, start, end)
+    } else {
+      const trim = { start: beginning, end }
+      const copy = { mode: 'forced', boundaryPolicy: 'shrink', shiftTolerance: Infinity } as const
+      const conversion = await Conversion.init({ input, output, trim, copy, showWarnings: false })
+      if (!conversion.isValid || conversion.discardedTracks.length) throw new Error('This film can not be trimmed.')
+      await conversion.execute()
+    }
     const type = isMp4 ? 'video/mp4' : 'video/webm'
     return { film: new Blob([target.buffer!], { type }), seconds: await lengthOf(target.buffer!) }
   } finally {
