@@ -28,6 +28,12 @@ test('without a model, a summary is made of its longer sentences', () => {
   expect(extractiveSummary('So. '.repeat(500))).toHaveLength(800)
 })
 
+test('what is written without spaces gives short chapters and summaries too', () => {
+  const text = '我们在这里说话'.repeat(10_000)
+  expect(chaptersFromTranscript(text, 90)[0]!.title.length).toBeLessThan(200)
+  expect(extractiveSummary(text).length).toBeLessThan(3000)
+})
+
 test.each([
   ['65', 65],
   ['1:05', 65],

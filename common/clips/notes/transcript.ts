@@ -1,5 +1,6 @@
 import { readMoment } from '#common/clips/notes/readMoment.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
+import { shorten } from '#common/core/text/plainText.ts'
 
 export interface Chapter {
   title: string
@@ -10,6 +11,8 @@ const MOST_CHAPTERS = 8
 /** Of a summary. */
 const SENTENCES = 4
 const LONGEST_WITHOUT_SENTENCES = 800
+/** Some languages write no spaces, and some people no full stops. */
+const [LONGEST_TITLE, LONGEST_SENTENCE] = [100, 2000]
 
 /** "[1:05] Then we press Save": the moment of a line, if it names one, and what is said there. */
 export function readTranscriptLine(line: string) {
@@ -32,7 +35,7 @@ export function chaptersFromTranscript(text: string, durationSeconds: number): C
     const part = parts[Math.floor((at * parts.length) / count)] ?? ''
     const words = part.replace(/^\[[^\]]*\]\s*/, '').split(/\s+/)
     return {
-      title: words.slice(0, 7).join(' ') || `Chapter ${at + 1}`,
+      title: shorten(words.slice(0, 7).join(' '), LONGEST_TITLE) || `Chapter ${at + 1}`,
       start_seconds: Math.round((Math.max(0, durationSeconds) * at) / count),
     }
   })
@@ -51,5 +54,8 @@ export function extractiveSummary(text: string) {
     .toSorted((one, other) => other.weight - one.weight)
     .slice(0, SENTENCES)
     .toSorted((one, other) => one.at - other.at)
-  return best.map(({ sentence }) => sentence).join(' ') || plain.slice(0, LONGEST_WITHOUT_SENTENCES)
+  return (
+    best.map(({ sentence }) => shorten(sentence, LONGEST_SENTENCE)).join(' ') ||
+    plain.slice(0, LONGEST_WITHOUT_SENTENCES)
+  )
 }

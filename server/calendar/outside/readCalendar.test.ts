@@ -72,6 +72,17 @@ test('what is broken takes nothing from the others', () => {
   expect(read(file).map(({ title, agenda }) => title + agenda)).toEqual(['Long title, \\n', 'After one without an end'])
 })
 
+test.for([
+  ['that never comes true', ['DTSTART:20250102T100000Z', 'RRULE:FREQ=DAILY;BYMONTH=2;BYMONTHDAY=30']],
+  ['that takes longer than the world', ['DTSTART:20250102T100000Z', 'DURATION:P99999999999W']],
+  ['after all days that a record holds', ['DTSTART:99991231T235959']],
+] as const)('an event %s takes nothing from the others', ([, lines]) => {
+  const good = event(`SUMMARY:${'x'.repeat(999)}😀`, 'DTSTART:20250702T100000Z', 'UID:good')
+  const file = ['BEGIN:VEVENT', 'UID:bad', ...lines, 'END:VEVENT', good].join('\r\n')
+  const found = read(file, 'America/New_York')
+  expect(found.map(({ title }) => title)).toEqual(['x'.repeat(999)])
+})
+
 test('our own files are read as they were written', () => {
   const meeting = { title: 'Plan; review, \\ talk\nEND:VEVENT', start_at: '2025-01-02T10:00:00.000Z', id: 'm' }
   expect(read(toICalendar([meeting], 'example.com'))).toMatchObject([

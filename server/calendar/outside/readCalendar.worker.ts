@@ -1,3 +1,4 @@
+import { createContext, Script } from 'node:vm'
 import ICAL from 'ical.js'
 import type { OutsideAttendee } from '#common/calendar/events/records.ts'
 import { groupBy } from '#common/core/groupBy.ts'
@@ -17,6 +18,24 @@ interface Asked {
 /** A rule without an end goes on for ever, and one for every second nearly so. */
 const [MOST_TIMES, MOST_TIMES_IN_ALL, MOST_EVENTS] = [20_000, 400_000, 50_000]
 const HALF_HOUR_MS = 30 * 60_000
+
+/** A rule that never comes true, such as each 30th of February, is looked for without an end. */
+const MOST_MS = 2000
+const place = createContext({ work: () => {} })
+const script = new Script('work()')
+/** What comes in that time. Only a script can be stopped in the middle of what it does. */
+function inTime<Each>(all: Iterable<Each>) {
+  const found: Each[] = []
+  place.work = () => {
+    for (const each of all) found.push(each)
+  }
+  try {
+    script.runInContext(place, { timeout: MOST_MS })
+  } catch {
+    // It takes too long.
+  }
+  return found
+}
 
 export interface CalendarText {
   text: string
@@ -69,7 +88,7 @@ export const readCalendar = inWorker(
       const series = groupBy(all, event => String(event.getFirstPropertyValue('uid') ?? ''))
       for (const [uid, components] of series)
         for (const event of uid ? [components] : components.map(each => [each]))
-          for (const each of readSeries(event, { from, to, timeZone }, budget)) {
+          for (const each of inTime(readSeries(event, { from, to, timeZone }, budget))) {
             if (events.length === MOST_EVENTS) return events
             events.push({ ...each, provider_version: version })
           }
@@ -120,19 +139,23 @@ function instantOf(time: ICAL.Time, name: unknown, timeZone: string) {
   return instantIn(zone ?? timeZone, day, time.toString().slice(11, 19))
 }
 
+/** Half a sign at the end could not be stored. */
+const cut = (text: string, most: number) => text.slice(0, most).replace(/\p{Cs}/gu, '')
 const textOf = (event: ICAL.Event, name: string, most = 20_000) => {
   const value = event.component.getFirstPropertyValue(name)
-  return (typeof value === 'string' ? value : '').trim().slice(0, most)
+  return cut((typeof value === 'string' ? value : '').trim(), most)
 }
 const isLink = (text: string) => /^https?:\/\/\S+$/i.test(text) && URL.canParse(text)
 const addressOf = (property: ICAL.Property) =>
-  String(property.getFirstValue() ?? '')
-    .replace(/^mailto:/i, '')
-    .toLowerCase()
-    .slice(0, 320)
+  cut(
+    String(property.getFirstValue() ?? '')
+      .replace(/^mailto:/i, '')
+      .toLowerCase(),
+    320,
+  )
 const parameter = (property: ICAL.Property | null | undefined, name: string) => {
   const value = property?.getParameter(name)
-  return typeof value === 'string' ? value.slice(0, 500) : undefined
+  return typeof value === 'string' ? cut(value, 500) : undefined
 }
 
 function describe(
@@ -148,9 +171,10 @@ function describe(
   const zone = zoneOf('dtstart')
   const start = instantOf(startDate, zone, timeZone)
   const end = instantOf(endDate, zoneOf('dtend') ?? zone, timeZone)
-  if (Number.isNaN(start.getTime())) return
   const all_day = startDate.isDate
-  const last = end > start ? end.getTime() : start.getTime() + (all_day ? 48 : 1) * HALF_HOUR_MS
+  const last = new Date(end > start ? end : start.getTime() + (all_day ? 48 : 1) * HALF_HOUR_MS)
+  // No record holds a day before the year 0 or after 9999.
+  if (![start, last].every(at => at.getUTCFullYear() >= 0 && at.getUTCFullYear() <= 9999)) return
   const title = textOf(event, 'summary', 1000)
   const start_at = start.toISOString()
   const uid = textOf(event, 'uid', 1000)
@@ -170,7 +194,7 @@ function describe(
     agenda: textOf(event, 'description'),
     location: textOf(event, 'location'),
     start_at,
-    end_at: new Date(last).toISOString(),
+    end_at: last.toISOString(),
     all_day,
     timezone: typeof zone === 'string' && isTimeZone(zone) ? zone : null,
     is_free: textOf(event, 'transp').toUpperCase() === 'TRANSPARENT',

@@ -6,6 +6,7 @@ import { languageNames } from '#common/core/text/language.ts'
 import { openModels } from '#server/assistant/shared/models.ts'
 import { noTranscript } from '#server/clips/notes/errors.ts'
 import { findTranscript } from '#server/clips/notes/transcript.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { Refusal } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -76,6 +77,7 @@ export function openWriter(settings: Settings) {
         generated_by: c.caller.email,
       }
       const summary = await c.change(async c => {
+        await waitForTurn(c.queries, `summary of ${clip_id}`)
         const [known] = await c.list('ScreenClipSummary', { query: { clip_id }, limit: 1 })
         return known
           ? c.asSystem.update('ScreenClipSummary', known.id, written)

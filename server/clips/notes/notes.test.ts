@@ -63,7 +63,11 @@ test('without a model plain rules describe a clip, and nobody is told that one l
   expect(
     (await read('ScreenClipChapter')).map(({ start_seconds }: { start_seconds: number }) => start_seconds),
   ).toEqual(expect.arrayContaining([0, 30, 60, 90]))
-  await ask('ada', 'summarizeClip', { clip_id, language: 'en' })
+  // Two people want it at once.
+  const summaries = await Promise.all(
+    ['ada', 'bea'].map(person => ask(person, 'summarizeClip', { clip_id, language: 'en' })),
+  )
+  expect(summaries).toMatchObject([{ summary: {} }, { summary: {} }])
   expect(await read('ScreenClipSummary')).toMatchObject([{ source: 'TRANSCRIPT_EXTRACTIVE' }])
 })
 

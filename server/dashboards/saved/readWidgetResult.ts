@@ -6,7 +6,7 @@ import { instantIn } from '#common/core/text/timeZones.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/taskConditions.ts'
 
@@ -15,6 +15,8 @@ const ALL = 1_000_000
 
 /** A dashboard asks for all of its widgets together, and again when something has changed. */
 const inLine = fewAtOnce(3)
+/** One that is full of them keeps only its own reader waiting. */
+const inTurn = fewForEach(2)
 
 type TaskField = keyof RecordOf<'Task'>
 
@@ -29,38 +31,40 @@ function between({ dateField, from = '', until = '' }: WidgetQuery, timeZone: st
 }
 
 export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
-  inLine(async () => {
-    const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query
-    const ofStatus = { open: [isOpen, isInUse], completed: [isCompleted] }
-    const where = [isShared, ...(status ? ofStatus[status] : []), ...between(query, timeZone)]
-    const work = ['is_completed', 'is_archived'] as const
-    const field = by?.field as TaskField | undefined
-    const { all, groups } = await c.groups(
-      'Task',
-      { where },
-      { all: { by: [...work, 'is_archived'] }, groups: { by: [...work, field ?? 'is_archived'] } },
-    )
-    const size = (tasks: readonly Tasks[]) => {
-      const { open, completed } = countTasks(tasks)
-      return open + completed
-    }
-    const found = field
-      ? [...groupBy(groups, ({ by: [, , value] }) => value)]
-          .map(([key, alike]) => ({ key, count: size(alike) }))
-          .filter(({ count }) => count)
-          .toSorted((one, other) => other.count - one.count)
-      : []
-    const shown = found.slice(0, limit)
-    const names = await readNames(field, c)
-    return {
-      value: size(all),
-      categories: shown.map(({ key }) => names?.get(key) ?? key),
-      series: shown.map(({ count }) => count),
-      groupKeys: shown.map(({ key }) => key),
-      viewerScoped: !c.caller.isOwner,
-      hasMoreGroups: found.length > shown.length,
-    }
-  })
+  inTurn(c.caller.account, () => inLine(() => count(query, timeZone, c)))
+
+async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> {
+  const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query
+  const ofStatus = { open: [isOpen, isInUse], completed: [isCompleted] }
+  const where = [isShared, ...(status ? ofStatus[status] : []), ...between(query, timeZone)]
+  const work = ['is_completed', 'is_archived'] as const
+  const field = by?.field as TaskField | undefined
+  const { all, groups } = await c.groups(
+    'Task',
+    { where },
+    { all: { by: [...work, 'is_archived'] }, groups: { by: [...work, field ?? 'is_archived'] } },
+  )
+  const size = (tasks: readonly Tasks[]) => {
+    const { open, completed } = countTasks(tasks)
+    return open + completed
+  }
+  const found = field
+    ? [...groupBy(groups, ({ by: [, , value] }) => value)]
+        .map(([key, alike]) => ({ key, count: size(alike) }))
+        .filter(({ count }) => count)
+        .toSorted((one, other) => other.count - one.count)
+    : []
+  const shown = found.slice(0, limit)
+  const names = await readNames(field, c)
+  return {
+    value: size(all),
+    categories: shown.map(({ key }) => names?.get(key) ?? key),
+    series: shown.map(({ count }) => count),
+    groupKeys: shown.map(({ key }) => key),
+    viewerScoped: !c.caller.isOwner,
+    hasMoreGroups: found.length > shown.length,
+  }
+}
 
 async function readNames(field: TaskField | undefined, c: Reading) {
   if (field !== 'list_id' && field !== 'space_id') return

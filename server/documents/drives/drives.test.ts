@@ -88,3 +88,10 @@ test.for<[string, (at: number) => string]>([
   await expect(all(open('webdav').list(''))).rejects.toThrow(/too (much|many)/i)
   hooks.answer = undefined
 })
+
+test('a store that names more at once than it should does not fill our memory', async () => {
+  const body = `<ListBucketResult>${'<Contents/>'.repeat(20_000)}</ListBucketResult>`
+  hooks.answer = (_, response) => !!response.writeHead(200).end(body)
+  await expect(all(open('s3').list(''))).rejects.toThrow('TOO_LARGE')
+  hooks.answer = undefined
+})

@@ -3,6 +3,9 @@ import type { Ask } from '#server/core/outside/askOutside.ts'
 import { type Part, readParts } from '#server/core/outside/readParts.ts'
 import { checkAnswer, type Drive, type DriveEntry, DriveError, toName } from '#server/documents/drives/drive.ts'
 
+/** A store names a thousand at once. Whoever names far more only wants to fill our memory. */
+const MOST_IN_PAGE = 10_000
+
 interface Keys {
   accessKeyId: string
   secretAccessKey: string
@@ -33,7 +36,8 @@ export function openS3(ask: Ask, address: string, keys: Keys): Drive {
         if (next) asked.set('continuation-token', next)
         const page: Part[] = []
         const answer = await send(`${top}/?${asked.toString()}`, 'GET', {}, signal)
-        for await (const part of readParts(answer.body)) page.push(part)
+        for await (const part of readParts(answer.body))
+          if (page.push(part) > MOST_IN_PAGE) throw new DriveError('DOCUMENT_SOURCE_TOO_LARGE')
         const say = (name: string) => page.find(part => part.name === name)?.texts.get(name)
         const decode = say('EncodingType') === 'url' ? decodeKey : String
         for (const part of page) {
