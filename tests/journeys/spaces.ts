@@ -3,7 +3,8 @@ import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
-const row = (page: Page, name: string) => page.locator('.sidebar-row').filter({ hasText: name })
+const row = (page: Page, name: string) =>
+  page.locator('.sidebar-row').filter({ has: page.getByText(name, { exact: true }) })
 const open = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a new space with a folder is there for a colleague too, and so is a list that is dragged into it', async () => {

@@ -1,5 +1,6 @@
 import '#client/ui/kit/Tabs.css'
 import { Link } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -14,7 +15,8 @@ interface DashboardTabsProps {
 /** Leads from somebody's own figures to those that are the same for the whole workspace, and back. */
 export function DashboardTabs({ current }: DashboardTabsProps) {
   const t = useText()
-  const { records } = useRecords('Dashboard', { sort: 'name' })
+  const isGuest = useWorkspaceAccess().roleTier === 'guest' // they have only their own
+  const { records } = useRecords('Dashboard', isGuest ? null : { sort: 'name' })
   const tabs = [
     ...(hasPage('Dashboards') ? [{ id: 'Dashboards', name: t('Mine'), address: createPageUrl('Dashboards') }] : []),
     ...records.map(({ id, name }) => ({
@@ -23,7 +25,8 @@ export function DashboardTabs({ current }: DashboardTabsProps) {
       address: createPageUrl('DashboardView', { id }),
     })),
   ]
-  if (tabs.length < 2) return
+  // It stands there from the start, so that nothing below moves once the others are known.
+  if (isGuest) return
   return (
     <nav aria-label={t('Dashboards')} className="rd-tabs">
       {tabs.map(({ id, name, address }) => (

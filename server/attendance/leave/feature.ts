@@ -17,7 +17,7 @@ import {
   readLeaveRecords,
   readLeaveRequest,
 } from '#server/attendance/leave/listLeave.ts'
-import { member, signedIn } from '#server/core/access.ts'
+import { member, on, signedIn } from '#server/core/access.ts'
 import { type Follower, feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -114,7 +114,7 @@ export default feature(functions, f => {
   f.message(`${LEAVE_NEWS} leave:watch`, { input: {}, access: signedIn }, (_, { enter, email }) => enter(email))
   f.message(
     `${LEAVE_NEWS} leave:watch-colleagues`,
-    { input: { workspaceId: id }, access: member },
+    { input: { workspaceId: id }, access: on('Workspace', 'workspaceId', 'EDIT') },
     (input, { enter }) => enter(input.workspaceId),
   )
 
