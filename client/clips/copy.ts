@@ -13,6 +13,8 @@ export const { useText } = defineCopy({
   'New clips go to': ['کلیپ‌های تازه می‌روند به', 'Yeni klipler şuraya gider'],
   'Clips could not be loaded': ['کلیپ‌ها بارگذاری نشدند', 'Klipler yüklenemedi'],
   'No clip fits': ['کلیپی پیدا نشد', 'Uygun klip yok'],
+  'This folder is empty': ['این پوشه خالی است', 'Bu klasör boş'],
+  'No clip has a star yet': ['هنوز هیچ کلیپی ستاره ندارد', 'Henüz yıldızlı klip yok'],
   'No clips yet': ['هنوز کلیپی نیست', 'Henüz klip yok'],
   'Try another word, or look through all clips.': [
     'واژهٔ دیگری را امتحان کنید یا همهٔ کلیپ‌ها را ببینید.',

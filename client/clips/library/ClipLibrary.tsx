@@ -52,6 +52,15 @@ export function ClipLibrary({ library }: { library: Library }) {
   const onPage = shown.slice((page - 1) * PAGE, page * PAGE)
   const isNarrowed = !!(sought.trim() || folder || show)
 
+  function whyNone() {
+    if (sought.trim())
+      return { title: t('No clip fits'), description: t('Try another word, or look through all clips.') }
+    if (folder) return { title: t('This folder is empty') }
+    if (show) return { title: t('No clip has a star yet') }
+    const description = t('Record your screen instead of writing a long explanation, or upload a video.')
+    return { title: t('No clips yet'), description }
+  }
+
   return (
     <DropZone as="section" className="clips-page" onFiles={creation.id ? files => void uploads.add(files) : undefined}>
       <AppPageHeader
@@ -111,12 +120,7 @@ export function ClipLibrary({ library }: { library: Library }) {
           {!shown.length && !uploads.files.length && (
             <AppEmptyState
               illustration={<EmptyListDrawing />}
-              title={isNarrowed ? t('No clip fits') : t('No clips yet')}
-              description={
-                isNarrowed
-                  ? t('Try another word, or look through all clips.')
-                  : t('Record your screen instead of writing a long explanation, or upload a video.')
-              }
+              {...whyNone()}
               action={
                 isNarrowed && (
                   <Button

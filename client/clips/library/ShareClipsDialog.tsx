@@ -28,7 +28,7 @@ export default function ShareClipsDialog({ onClose, ...sharing }: ClipSharing & 
     toast({ title: what === 'folder' ? t('Folder shared') : t('Clip shared'), description: name })
   }
   const above = (
-    <>
+    <div className="mt-md grid gap-sm empty:hidden">
       {mode !== 'task' && (
         <Input
           aria-label={t('Note')}
@@ -40,7 +40,7 @@ export default function ShareClipsDialog({ onClose, ...sharing }: ClipSharing & 
         />
       )}
       {request.open && <UnconfirmedRequest request={request.open} />}
-    </>
+    </div>
   )
   if (mode === 'chat' || mode === 'reply')
     return (
