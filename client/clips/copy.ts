@@ -58,6 +58,14 @@ export const { useText } = defineCopy({
   'The link could not be created.': ['پیوند ساخته نشد.', 'Bağlantı oluşturulamadı.'],
   'End public links': ['پایان دادن به پیوند‌های عمومی', 'Herkese açık bağlantıları sonlandır'],
   'The links do not open it any more': ['پیوند‌ها دیگر آن را باز نمی‌کنند', 'Bağlantılar artık onu açmıyor'],
+  'Links that others have made still open it': [
+    'پیوند‌هایی که دیگران ساخته‌اند هنوز آن را باز می‌کنند',
+    'Başkalarının oluşturduğu bağlantılar onu hâlâ açıyor',
+  ],
+  'Only its author and admins can end them.': [
+    'فقط سازندهٔ آن و مدیران می‌توانند به آن‌ها پایان دهند.',
+    'Bunları yalnızca oluşturan kişi ve yöneticiler sonlandırabilir.',
+  ],
   'Share externally': ['اشتراک با برنامه‌های دیگر', 'Diğer uygulamalarla paylaş'],
   'Share to chat': ['فرستادن به گفتگو', 'Sohbette paylaş'],
   'Share to task': ['افزودن به تسک', 'Göreve ekle'],

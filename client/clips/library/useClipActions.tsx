@@ -8,6 +8,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
@@ -58,11 +59,14 @@ export function useClipActions({ folders, stars }: Pick<Library, 'folders' | 'st
         { failed },
       ),
     copyLink,
-    endLinks: (kind: 'clip' | 'folder', { id }: Clip | Folder) =>
-      attempt(() => endClipLinks(kind === 'clip' ? { clip_id: id } : { folder_id: id }), {
-        failed,
-        done: t('The links do not open it any more'),
-      }),
+    async endLinks(kind: 'clip' | 'folder', { id }: Clip | Folder) {
+      let left = 0
+      const end = async () => ({ left } = await endClipLinks(kind === 'clip' ? { clip_id: id } : { folder_id: id }))
+      if (!(await attempt(end, { failed }))) return
+      if (!left) return void toast({ title: t('The links do not open it any more') })
+      const description = t('Only its author and admins can end them.')
+      toast({ variant: 'destructive', title: t('Links that others have made still open it'), description })
+    },
     /** Hands a new link to another app of the device. */
     shareOutside: ({ id, name }: Clip) =>
       during(`link ${id}`, () =>

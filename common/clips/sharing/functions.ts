@@ -20,5 +20,6 @@ export const shareClips = change<
   }) => { count: number; message_id?: string; comment_id?: string }
 >({ cooldownMs: 0 })
 
-/** Ends all links to a clip or a folder. */
-export const endClipLinks = change<(input: { clip_id?: string; folder_id?: string }) => { ended: number }>()
+/** Ends the links to a clip or a folder, and says how many are left that only others may end. */
+export const endClipLinks =
+  change<(input: { clip_id?: string; folder_id?: string }) => { ended: number; left: number }>()

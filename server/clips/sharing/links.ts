@@ -58,7 +58,7 @@ export async function endLinks({ clip_id, folder_id }: InputOf<typeof endClipLin
     await closeLinks(c.queries, PURPOSE, subjectOf(link))
     await c.asSystem.remove('ScreenClipLink', link.id)
   }
-  return { ended: ended.length }
+  return { ended: ended.length, left: links.length - ended.length }
 }
 
 /** What somebody sees who has a link, signed in or not: as much as whoever has made it sees by now. */

@@ -98,8 +98,13 @@ test('whoever has the link of a clip plays it without an account, until somebody
   await share('bea')
   expect(await call('bea', `GET /entities/ScreenClip/${clip.id}`)).toMatchObject({ link_count: 2 })
   expect(await ask('gil', 'endClipLinks', { clip_id: clip.id })).toBe('404 NOT_FOUND')
-  expect(await ask('bea', 'endClipLinks', { clip_id: clip.id })).toEqual({ ended: 2 })
+  expect(await ask('bea', 'endClipLinks', { clip_id: clip.id })).toEqual({ ended: 2, left: 0 })
   expect(await look(token)).toBe('404 LINK_EXPIRED')
+
+  // Bea ends her own link to a clip of Ada, and hears that another still opens it.
+  const { id } = await addClip('ada')
+  for (const person of ['ada', 'bea']) await call(person, 'POST /clip-shares', { resourceType: 'clip', resourceId: id })
+  expect(await ask('bea', 'endClipLinks', { clip_id: id })).toEqual({ ended: 1, left: 1 })
 })
 
 test('a folder’s link shows what comes into it, but never a clip that somebody keeps for themselves', async () => {
