@@ -8,11 +8,10 @@ import {
   type TaskChartRequest,
 } from '#common/dashboards/figures/dashboardTaskChart.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
-import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { ALL } from '#server/planning/reportScopes.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
   isCompleted,
@@ -46,18 +45,10 @@ export async function readTaskChart(
 
   if (group === 'status') return toGroups(await count('status'), status => status)
   if (group === 'month') return toGroups(await count({ day: 'created_date', timeZone }), day => day.slice(0, 7))
-  const [tasks, lists, folders, spaces] = await Promise.all([
-    count('list_id'),
-    c.list('List', { limit: ALL }),
-    c.list('Folder', { limit: ALL }),
-    c.list('Space', { limit: ALL }),
-  ])
-  if (group === 'list') {
-    const names = nameApart(lists, [...spaces, ...folders])
-    return toGroups(tasks, list => (names.has(list) ? list : ''), names)
-  }
-  const spaceOf = new Map(lists.map(({ id, space_id }) => [id, space_id]))
-  return toGroups(tasks, list => spaceOf.get(list) ?? '', new Map(spaces.map(({ id, name }) => [id, name])))
+  const [tasks, { listNames, spaceNames, spaceOf }] = await Promise.all([count('list_id'), readPlaces(c)])
+  return group === 'list'
+    ? toGroups(tasks, list => (listNames.has(list) ? list : ''), listNames)
+    : toGroups(tasks, list => spaceOf.get(list) ?? '', spaceNames)
 }
 
 /** Of lists and spaces there may be thousands: all but those with the most tasks are one. */

@@ -10,13 +10,12 @@ import type {
   WorkFiguresRequest,
 } from '#common/dashboards/figures/workFigures.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
-import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
-import { ALL } from '#server/planning/reportScopes.ts'
 import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
 import {
   has,
@@ -52,7 +51,7 @@ export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest,
   })
 
   const search = { query: { list_id: project || undefined }, where: [workspace_wide ? isShared : own] }
-  const [work, again, ...places] = await inLine(() =>
+  const [work, again, places] = await inLine(() =>
     Promise.all([
       c.groups('Task', search, {
         lists: {
@@ -69,9 +68,7 @@ export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest,
         completed: daysOf('completed_at'),
       }),
       countReopened(c, search, { since, timeZone }),
-      c.list('List', { limit: ALL }),
-      c.list('Folder', { limit: ALL }),
-      c.list('Space', { limit: ALL }),
+      readPlaces(c),
     ]),
   )
   const on = (groups: readonly { by: readonly string[]; count: number }[], day: Day) =>
@@ -140,18 +137,11 @@ const countStatuses = (tasks: readonly Tasks[]): StatusFigure[] =>
     .map(({ status, open, completed }) => ({ status, open, completed }))
 
 type TasksOfList = TasksByDue & { counts: { unassigned: number } }
-type Places = [lists: Place[], folders: Place[], spaces: { id: string; name: string }[]]
-interface Place {
-  id: string
-  name: string
-  space_id: string
-  folder_id?: string | null
-}
 
-function countPlaces(tasks: readonly TasksOfList[], [lists, folders, spaces]: Places) {
-  const names = nameApart(lists, [...spaces, ...folders])
-  const spaceOf = new Map(lists.map(({ id, space_id }) => [id, space_id]))
-  const spaceNames = new Map(spaces.map(({ id, name }) => [id, name]))
+function countPlaces(
+  tasks: readonly TasksOfList[],
+  { listNames, spaceNames, spaceOf }: Awaited<ReturnType<typeof readPlaces>>,
+) {
   const bucketsBy = (placeOf: (list: string) => string, nameOf: ReadonlyMap<string, string>) =>
     [...groupBy(tasks, ({ by: [, , list] }) => placeOf(list))].map(([id, group]): WorkBucket => {
       const open = group.filter(isOpenWork)
@@ -172,6 +162,6 @@ function countPlaces(tasks: readonly TasksOfList[], [lists, folders, spaces]: Pl
     })
   return buildWorkInsightRows(
     bucketsBy(list => spaceOf.get(list) ?? '', spaceNames),
-    bucketsBy(list => (names.has(list) ? list : ''), names),
+    bucketsBy(list => (listNames.has(list) ? list : ''), listNames),
   )
 }

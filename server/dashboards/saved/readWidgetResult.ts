@@ -4,14 +4,13 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Condition } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
-import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
+import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/taskConditions.ts'
 
 const MOST_GROUPS = 50
-const ALL = 1_000_000
 
 /** A dashboard asks for all of its widgets together, and again when something has changed. */
 const inLine = fewAtOnce(3)
@@ -68,8 +67,6 @@ async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<
 
 async function readNames(field: TaskField | undefined, c: Reading) {
   if (field !== 'list_id' && field !== 'space_id') return
-  const spaces = await c.list('Space', { limit: ALL })
-  if (field === 'space_id') return new Map(spaces.map(({ id, name }) => [id, name]))
-  const [lists, folders] = await Promise.all([c.list('List', { limit: ALL }), c.list('Folder', { limit: ALL })])
-  return nameApart(lists, [...spaces, ...folders])
+  const { listNames, spaceNames } = await readPlaces(c)
+  return field === 'list_id' ? listNames : spaceNames
 }
