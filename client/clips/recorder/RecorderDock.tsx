@@ -28,6 +28,8 @@ export function RecorderDock() {
     if (!isShown) return
     const using = new AbortController()
     keepFromDialogs(target => target instanceof Node && !!dock.current?.contains(target), using.signal)
+    // A dialog that was there before has hidden all that was to come beside it.
+    dock.current?.dispatchEvent(new Event('radix-aria-hidden-exclude-mount', { bubbles: true, composed: true }))
     return () => using.abort()
   }, [isShown])
   if (!isShown) return null
