@@ -19,6 +19,7 @@ test('a film is found by what is said in it, and plays for whoever has its link,
   await bea.getByRole('searchbox', { name: 'Search clips' }).fill('reader')
   await bea.getByRole('link', { name: 'Gate tour' }).click()
   const [hers, his] = [ada, bea].map(page => page.getByRole('textbox', { name: 'Transcript' }))
+  await expect.poll(() => his!.inputValue()).toContain('reader')
   await his!.pressSequentially(' Then go.')
   await hers!.press('End')
   await hers!.pressSequentially(' Wait.')
