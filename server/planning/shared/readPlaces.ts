@@ -1,8 +1,6 @@
 import { nameApart } from '#common/spaces/nameApart.ts'
 import type { Reading } from '#server/core/feature.ts'
-
-/** More than any workspace has of something. */
-const ALL = 1_000_000
+import { ALL } from '#server/planning/reportScopes.ts'
 
 /** The lists and spaces that somebody sees: what each is called, and in which space a list lies. */
 export async function readPlaces(c: Pick<Reading, 'list'>) {
