@@ -7,6 +7,10 @@ export const { textIn, useText } = defineCopy({
   'Remove from favorites': ['حذف از موارد دلخواه', 'Favorilerden kaldır'],
   'Expand section': ['باز کردن بخش', 'Bölümü genişlet'],
   'Collapse section': ['بستن بخش', 'Bölümü daralt'],
+  'Expand {0}': ['باز کردن {0}', '{0} bölümünü genişlet'],
+  'Collapse {0}': ['بستن {0}', '{0} bölümünü daralt'],
+  '{0} sections': ['بخش‌های {0}', '{0} bölümleri'],
+  Sidebar: ['نوار کناری', 'Kenar çubuğu'],
   'Section options': ['گزینه‌های بخش', 'Bölüm seçenekleri'],
   'Allow a new tab to open the app while keeping your call or upload connected.': [
     'برای باز کردن برنامه و ادامه تماس یا بارگذاری، اجازه باز شدن زبانه جدید را بدهید.',

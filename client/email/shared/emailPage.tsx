@@ -1,0 +1,49 @@
+import { createContext, type ReactNode, use } from 'react'
+import { createPortal } from 'react-dom'
+
+/** Where one copy of a mail was last seen on its server. */
+export interface MessageLocation {
+  /** The mail itself, or another copy of it, such as one in another folder. */
+  kind: 'ORIGINAL' | 'OCCURRENCE'
+  id: string
+  /** Rises with each look at the server. Null only for the mail itself. */
+  observationRevision: number | null
+}
+
+export interface OpenEmail {
+  mailboxId: string
+  messageId: string
+  location?: MessageLocation | null
+}
+
+export interface EmailPage {
+  /** The chosen mailbox, which may also be none: then the person has none yet. */
+  mailboxId: string
+  openMailbox: (mailboxId: string) => void
+
+  /** The open section, as `EmailSection` names it. */
+  section: string
+  openSection: (key: string) => void
+
+  /** The mail that stands beside the list. */
+  opened: OpenEmail | null
+  open: (email: OpenEmail) => void
+  close: () => void
+  /** It has left the list, as after archiving: the next one opens, or none. */
+  openNext: () => void
+}
+
+export const EmailPageContext = createContext<(EmailPage & { pane: HTMLElement | null }) | null>(null)
+
+/** What the page of email shows, and how to go on from there. */
+export function useEmailPage(): EmailPage {
+  const page = use(EmailPageContext)
+  if (!page) throw new Error('useEmailPage must be used on the page of email')
+  return page
+}
+
+/** What a section shows beside its list, such as a mail that has been sent. Where there is one pane, it covers the list. */
+export function EmailPane({ children }: { children: ReactNode }) {
+  const pane = use(EmailPageContext)?.pane
+  return pane && createPortal(children, pane)
+}
