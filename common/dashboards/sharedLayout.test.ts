@@ -4,7 +4,7 @@ import {
   serializeSimpleDashboardLayout,
   type SharedLayoutTitles,
 } from '#common/dashboards/sharedLayout.ts'
-import type { SimpleWidgetItem } from '#common/dashboards/simpleHome.ts'
+import type { SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
 
 type Access = Parameters<typeof serializeSimpleDashboardLayout>[1]
 

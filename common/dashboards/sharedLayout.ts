@@ -1,9 +1,5 @@
-import {
-  availableHomeWidgets,
-  dashboardPinEntry,
-  type PinSource,
-  type SimpleWidgetItem,
-} from '#common/dashboards/simpleHome.ts'
+import { MOST_WIDGETS, type PinSource, type SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
+import { availableHomeWidgets, dashboardPinEntry } from '#common/dashboards/simpleHome.ts'
 
 // A page of the simple home can be handed on as a link. It says which widgets there are and how large, and nothing of what they
 // show: whoever opens it sees their own work in them.
@@ -11,7 +7,6 @@ import {
 const CHARTS = ['my-status-mix', 'status-mix', 'completion-trend', 'space-completion', 'workload'] as const
 const PLANNING_VIEWS = ['health', 'quality', 'progress', 'accuracy'] as const
 const WORK = ['open', 'overdue', 'today', 'unscheduled'] as const
-const MOST_WIDGETS = 48
 const LONGEST_TEXT = 3500
 
 type Access = Parameters<typeof availableHomeWidgets>[0]

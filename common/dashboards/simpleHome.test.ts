@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { PinSource } from '#common/dashboards/simple/widgets.ts'
 import {
   applySourceRecords,
   availableHomeWidgets,
@@ -6,7 +7,6 @@ import {
   dashboardWidgetLink,
   isSameDashboardPin,
   pinSourceScope,
-  type PinSource,
 } from '#common/dashboards/simpleHome.ts'
 
 const counts = { source: 'tasks', measure: 'count', group: 'status', name: 'Open' }

@@ -1,39 +1,5 @@
 import { canOpenTaskAutomation, type ReadAccess } from '#common/access/workspaceAccess.ts'
-
-// The simple home shows widgets: parts of the applications, and charts and reports that people have pinned there.
-
-interface Chart {
-  id?: string
-  /** The application whose records it counts. */
-  source?: string
-  measure?: string
-  group?: string
-  name?: string
-  display?: string
-}
-
-type Report = Record<string, unknown> & { id?: string }
-
-/** What can be pinned: one of `chart`, `report` and `savedWidget`. */
-export interface PinSource {
-  title?: string
-  /** The name of a chart that all know, or how to draw one. */
-  chart?: string | Chart
-  /** The list to which a chart is limited. */
-  project?: string
-  report?: Report
-  libraryId?: string
-  savedWidget?: { app: string; widgetId: string; dashboardId: string }
-  width?: number
-}
-
-export interface SimpleWidgetItem extends PinSource {
-  id: string
-  width: number
-  height: number
-  /** On a phone, if it is to be different there. */
-  mobile?: { width: number; height: number }
-}
+import type { PinSource, SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
 
 interface Page {
   widgets?: SimpleWidgetItem[]

@@ -1,5 +1,6 @@
 import { z } from 'zod'
-import { pinSourceScope, type SimpleWidgetItem, workspaceOfLayout } from '#common/dashboards/simpleHome.ts'
+import type { SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
+import { pinSourceScope, workspaceOfLayout } from '#common/dashboards/simpleHome.ts'
 import { signedIn } from '#server/core/access.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
