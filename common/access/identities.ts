@@ -6,7 +6,7 @@ export interface AccessSettings {
   platformAdminEmails: readonly string[]
   /** The workspace of the product's own staff. */
   staffWorkspaceId: string
-  /** These accounts see what is still being tried out: CRM, e-mail and the assistant. */
+  /** These accounts see what is still being tried out: CRM, e-mail and the assistant. "*" opens the first two to everybody. */
   previewEmails: readonly string[]
   /** With one of these roles, platform administrators and staff keep the apps of a workspace. */
   operatorRolesWithApps: readonly string[]
@@ -72,4 +72,7 @@ export function isPreviewUser(user: AnyUser | undefined, settings: AccessSetting
 
 /** Whether an app is shown at all. `isGated` is off where everybody may try what is new. */
 export const isPreviewAppVisible = (app: string, user: AnyUser | undefined, settings: AccessSettings, isGated = true) =>
-  !isGated || !['crm', 'email'].includes(app.trim().toLowerCase()) || isPreviewUser(user, settings)
+  !isGated ||
+  !['crm', 'email'].includes(app.trim().toLowerCase()) ||
+  settings.previewEmails.includes('*') ||
+  isPreviewUser(user, settings)

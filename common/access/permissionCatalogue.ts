@@ -83,8 +83,8 @@ export const PERMISSION_CATALOGUE: readonly PermissionGroup[] = [
       'Odak kesinti kurallarını yönet',
     ),
     'crm.access': labels('Use the CRM', 'استفاده از مدیریت مشتریان', 'CRM kullan'),
-    send_email_razuvidi: labels('Send email', 'ارسال ایمیل', 'E-posta gönder'),
-    add_email_accounts: labels('Add email accounts', 'افزودن حساب ایمیل', 'E-posta hesabı ekle'),
+    'email.send': labels('Send email', 'ارسال ایمیل', 'E-posta gönder'),
+    'email.connect': labels('Add email accounts', 'افزودن حساب ایمیل', 'E-posta hesabı ekle'),
     git: labels('Use Git in tasks', 'استفاده از Git در تسک‌ها', 'Görevlerde Git kullan'),
   }),
   group(labels('Interns', 'کارآموزان', 'Stajyerler'), {

@@ -34,6 +34,8 @@ export const PERMISSION_ALIASES: Readonly<Record<string, readonly string[]>> = {
   can_manage_tags: ['tags.manage'],
   manage_tags: ['tags.manage'],
   edit_tags: ['tags.manage'],
+  add_email_accounts: ['email.connect'],
+  send_email_razuvidi: ['email.send'],
   can_create_tasks: ['tasks.create'],
   can_delete_tasks: ['tasks.delete'],
   can_view_all_tasks: ['tasks.view_all'],

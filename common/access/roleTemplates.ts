@@ -42,6 +42,8 @@ export const ROLE_TEMPLATES: readonly Readonly<RoleTemplate>[] = [
       'docs.manage',
       'meet.manage',
       'remote.manage',
+      'email.connect',
+      'email.send',
     ],
   },
   {

@@ -157,6 +157,8 @@ const inUse = new Set([
   'meet.manage',
   'remote.manage',
   'focus.policy.manage',
+  'email.connect',
+  'email.send',
   'intern.restricted',
 ])
 const isInUse = ({ key }: { key: string }) => canonicalPermissionKeys(key).every(each => inUse.has(each))

@@ -120,8 +120,27 @@ const schema = z.object({
   PLATFORM_ADMINS: emails('PLATFORM_ADMINS must be e-mail addresses, with commas between them.'),
   /** The id of the workspace in which the platform's own staff work. It is made when it is first needed. */
   STAFF_WORKSPACE: z.string().default('staff'),
-  /** They see what is still being tried out. */
-  PREVIEW_ACCOUNTS: emails('PREVIEW_ACCOUNTS must be e-mail addresses, with commas between them.'),
+  /** They see what is still being tried out. A star opens customers and e-mail to everybody. */
+  PREVIEW_ACCOUNTS: list
+    .pipe(
+      z.array(
+        z
+          .string()
+          .toLowerCase()
+          .pipe(
+            z.union(
+              [z.literal('*'), z.email()],
+              'PREVIEW_ACCOUNTS must be e-mail addresses, with commas between them, or * for everybody.',
+            ),
+          ),
+      ),
+    )
+    .default([]),
+  /** Whoever runs the server lets no mailbox be received for now. */
+  MAIL_PAUSED: z
+    .enum(['0', '1'], 'MAIL_PAUSED must be 1 if no mailbox is to be received for now, or 0.')
+    .default('0')
+    .transform(text => text === '1'),
   /** With one of these, administrators of the platform and its staff do open a workspace's apps. */
   OPERATOR_ROLES: list.default([]),
   /** Where maps come from. Without it they show their pins alone. */

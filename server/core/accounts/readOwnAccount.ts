@@ -30,7 +30,7 @@ export async function readOwnAccount(queries: Queries, id: string, settings: Set
     access_settings: {
       platformAdminEmails: PLATFORM_ADMINS.filter(isOwn),
       staffWorkspaceId: isStaff ? STAFF_WORKSPACE : '',
-      previewEmails: PREVIEW_ACCOUNTS.filter(isOwn),
+      previewEmails: PREVIEW_ACCOUNTS.filter(email => email === '*' || isOwn(email)),
       operatorRolesWithApps: OPERATOR_ROLES.filter(role => role === operator_role),
     },
     services: servicesOf(settings),

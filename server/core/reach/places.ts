@@ -1,8 +1,10 @@
 import { type Circle, placesOf } from '#common/access/circle.ts'
 import { grantOf, type StoredGrant } from '#common/access/effectiveAccess.ts'
-import { isForSome, type Place, reachWithin } from '#common/access/reach.ts'
+import { principalKey } from '#common/access/principals.ts'
+import { type Grant, isForSome, type Place, reachWithin } from '#common/access/reach.ts'
 import type { Kind } from '#common/core/records.ts'
 import type { Queries } from '#server/core/database/database.ts'
+import { only } from '#server/core/reach/people.ts'
 import type { WholeRow } from '#server/core/records/reader.ts'
 
 /** More than a hundred addresses. */
@@ -25,18 +27,19 @@ const addressesIn = (field: string) => {
 
 /**
  * All places. The channel of a team is the
- * team's, whoever has made it.
+ * team's, whoever has made it, and a mailbox its people's.
  */
 export const readPlaces = ({ query }: Queries, workspace: string) =>
   query<Place>(
     `select record.id, nullif(coalesce(above.place, record.parent), record.id) parent, 
       case
         when record.kind = 'Space' then coalesce(record.doc->>'owner_email', record.author)
+        when record.kind = 'MailboxConnection' then null
         when record.kind <> 'ChatChannel' or record.doc->>'type' <> 'TEAM' then record.author
       end creator,
-      record.doc->'is_private' = 'true' "isPrivate", ${addressesIn('member_emails')} members,
+      record.doc->'is_private' = 'true' or record.kind = 'MailboxConnection' "isPrivate", ${addressesIn('member_emails')} members,
       ${addressesIn('denied_member_emails')} denied,
-      case when record.doc->'inherit_access' = 'false' then 'NONE' else 'MANAGE' end others, record.kind = 'ChatChannel' "isClosed",
+      case when record.doc->'inherit_access' = 'false' then 'NONE' else 'MANAGE' end others, record.kind in ('ChatChannel', 'MailboxConnection') "isClosed",
       record.kind in ('Space', 'ChatChannel') and record.doc->'is_read_only' = 'true' "isReadOnly",
       record.kind = 'Space' and exists (
         select from record rules where rules.home = $1 and rules.kind = 'WorkspaceSecurity'
@@ -48,13 +51,28 @@ export const readPlaces = ({ query }: Queries, workspace: string) =>
 
 /** What is granted in them. What is granted on one record alone stands in that. */
 export async function readGrants({ query }: Queries, workspace: string) {
-  const rows = await query<{ place: string; doc: StoredGrant }>(
-    `select granted.parent place, granted.doc from record place join record granted on granted.parent = place.id
-      and granted.kind in ('EntityAccess', 'ListOverride')
-    where place.home = $1 and place.place = place.id`,
-    [workspace],
-  )
-  return rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place }))
+  const [rows, mailboxes] = await Promise.all([
+    query<{ place: string; doc: StoredGrant }>(
+      `select granted.parent place, granted.doc from record place join record granted on granted.parent = place.id
+        and granted.kind in ('EntityAccess', 'ListOverride')
+      where place.home = $1 and place.place = place.id`,
+      [workspace],
+    ),
+    query<{ place: string; users: string[] | null; teams: string[] | null }>(
+      `select id place, doc->'allowedUserIds' users, doc->'allowedTeamIds' teams from record
+      where home = $1 and kind = 'MailboxConnection' and place = id`,
+      [workspace],
+    ),
+  ])
+  return [
+    ...rows.map(({ place, doc }) => ({ ...grantOf({ ...doc, workspace_id: workspace }), place })),
+    ...mailboxes.flatMap(({ place, users, teams }) =>
+      // By their accounts: so a mailbox also has people who are there for e-mail only.
+      [...(users ?? []).map(only), ...(teams ?? []).map(team => principalKey('TEAM', team))].map(
+        (principal): Grant => ({ place, principal, level: 'EDIT' }),
+      ),
+    ),
+  ]
 }
 
 /**

@@ -26,6 +26,8 @@ const gates = [
   'member_emails',
   'direct_member_emails',
   'denied_member_emails',
+  'allowedUserIds',
+  'allowedTeamIds',
 ]
 
 /** The rows of records that a write has answered. */

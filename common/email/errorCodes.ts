@@ -1,0 +1,71 @@
+/** What can go wrong with a mailbox while nobody waits for it, with what people read of it: English, Persian and Turkish. */
+export const EMAIL_ERRORS = {
+  EMAIL_REFUSED: [
+    'The mail server does not take this name and password.',
+    'سرور ایمیل این نام کاربری و رمز عبور را نمی‌پذیرد.',
+    'E-posta sunucusu bu adı ve parolayı kabul etmiyor.',
+  ],
+  EMAIL_UNAVAILABLE: [
+    'The mail server does not answer. Please try again later.',
+    'سرور ایمیل پاسخ نمی‌دهد. لطفاً بعداً دوباره امتحان کنید.',
+    'E-posta sunucusu yanıt vermiyor. Lütfen daha sonra yeniden deneyin.',
+  ],
+  EMAIL_INSECURE: [
+    'The mail server offers no encrypted connection, so it got no password.',
+    'سرور ایمیل اتصال رمزگذاری‌شده ندارد، پس رمز عبوری به آن داده نشد.',
+    'E-posta sunucusu şifreli bağlantı sunmuyor; bu yüzden parola gönderilmedi.',
+  ],
+  EMAIL_NOT_PUBLIC: [
+    'There is no mail server at this address that can be reached from outside.',
+    'در این نشانی سرور ایمیلی نیست که از بیرون در دسترس باشد.',
+    'Bu adreste dışarıdan erişilebilen bir e-posta sunucusu yok.',
+  ],
+  EMAIL_DISCONNECTED: [
+    'This mailbox is disconnected.',
+    'این صندوق ایمیل قطع شده است.',
+    'Bu posta kutusunun bağlantısı kesilmiş.',
+  ],
+  EMAIL_PAUSED: ['Receiving is paused for now.', 'دریافت ایمیل فعلاً متوقف است.', 'E-posta alma şimdilik duraklatıldı.'],
+  EMAIL_TOO_LARGE: [
+    'This mail is too large to be received.',
+    'این ایمیل برای دریافت بیش از اندازه بزرگ است.',
+    'Bu e-posta alınamayacak kadar büyük.',
+  ],
+  EMAIL_UNREADABLE: [
+    'This mail is broken. Its original can be saved.',
+    'این ایمیل خراب است. اصل آن را می‌توان ذخیره کرد.',
+    'Bu e-posta bozuk. Aslı kaydedilebilir.',
+  ],
+  EMAIL_FOLDER_GONE: [
+    'This folder is not on the mail server any more.',
+    'این پوشه دیگر در سرور ایمیل نیست.',
+    'Bu klasör artık e-posta sunucusunda yok.',
+  ],
+  EMAIL_FOLDER_LIST_CHANGED: [
+    'The folders have changed in the meantime. Please look at them again.',
+    'پوشه‌ها در این فاصله تغییر کرده‌اند. لطفاً دوباره نگاه کنید.',
+    'Klasörler bu arada değişti. Lütfen yeniden bakın.',
+  ],
+  EMAIL_MESSAGE_MOVED: [
+    'This mail is not where it was. Please look at it again.',
+    'این ایمیل دیگر سر جای خود نیست. لطفاً دوباره نگاه کنید.',
+    'Bu e-posta artık bulunduğu yerde değil. Lütfen yeniden bakın.',
+  ],
+  EMAIL_REVIEW_CHANGED: [
+    'Somebody has changed these settings in the meantime. Please look at them again.',
+    'کسی این تنظیمات را در این فاصله تغییر داده است. لطفاً دوباره نگاه کنید.',
+    'Biri bu arada bu ayarları değiştirdi. Lütfen yeniden bakın.',
+  ],
+  EMAIL_ATTACHMENT_CHANGED: [
+    'An attachment has changed in the meantime. Please choose it again.',
+    'یک پیوست در این فاصله تغییر کرده است. لطفاً دوباره انتخابش کنید.',
+    'Bir ek bu arada değişti. Lütfen yeniden seçin.',
+  ],
+  EMAIL_SENDER_UNVERIFIED: [
+    'Verify the address of this mailbox before you send from it.',
+    'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',
+    'Bu posta kutusundan göndermeden önce adresini doğrulayın.',
+  ],
+} as const
+export type EmailErrorCode = keyof typeof EMAIL_ERRORS
+export const EMAIL_ERROR_CODES = Object.keys(EMAIL_ERRORS) as [EmailErrorCode, ...EmailErrorCode[]]

@@ -1,0 +1,221 @@
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+
+/** Where a mail server is reached. The password is kept as a secret of the mailbox, and no answer holds it. */
+export interface MailEndpoint {
+  host: string
+  port: number
+  username: string
+}
+
+export const MAIL_PROVIDERS = ['GOOGLE_OAUTH', 'MICROSOFT_OAUTH', 'SERVER'] as const
+export const SENDING_PURPOSES = ['CORRESPONDENCE', 'TRANSACTIONAL', 'SECURITY', 'MARKETING'] as const
+export type SendingPurpose = (typeof SENDING_PURPOSES)[number]
+
+export const SPECIAL_USES = ['INBOX', 'ARCHIVE', 'DRAFTS', 'JUNK', 'SENT', 'TRASH', 'ALL', 'FLAGGED'] as const
+export type SpecialUse = (typeof SPECIAL_USES)[number]
+
+export interface MailAddress {
+  name: string
+  address: string
+}
+
+/** What a list shows of an attachment. Its bytes stand in the mail's file. */
+export interface MailAttachmentSummary {
+  filename: string
+  contentType: string
+  size: number
+  /** Stands within the text, as a picture of a signature does. */
+  inline: boolean
+}
+
+/** Where one copy of a mail was seen on the mail server. */
+export interface MessageLocation {
+  /** ORIGINAL: the copy that was retrieved, by the id of the mail itself. */
+  kind: 'ORIGINAL' | 'OCCURRENCE'
+  id: string
+  /** Rises with each look at the copy that has found something else. */
+  observationRevision: number
+  folderId: string
+  /** Of the folder, as it was called then. */
+  path: string
+  uidValidity: string
+  uid: number
+  seen: boolean
+  flagged: boolean
+  answered: boolean
+}
+
+/** How it goes with receiving, for a mailbox and for each of its folders. */
+export const RECEIVE_STATES = ['DISABLED', 'READY', 'BUSY', 'BACKOFF', 'PAUSED'] as const
+export type ReceiveState = (typeof RECEIVE_STATES)[number]
+export interface ReceiveProgress {
+  state: ReceiveState
+  code?: EmailErrorCode | null
+  lastCompletedAt?: string | null
+  nextDueAt?: string | null
+}
+export interface FolderReceiveProgress extends ReceiveProgress {
+  path: string
+  /** How many old mails are still to come. */
+  left?: number
+}
+
+export const OPERATION_KINDS = ['SET_SEEN', 'MOVE', 'COPY', 'APPEND_SENT', 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
+/**
+ * PENDING: noted, and perhaps sent. ACKNOWLEDGED: the new state was read back from the mail server. REFUSED: nothing has changed
+ * there. UNKNOWN: nobody heard the answer, and the next look will tell.
+ */
+export const OPERATION_OUTCOMES = ['PENDING', 'ACKNOWLEDGED', 'REFUSED', 'UNKNOWN'] as const
+
+/** See `outgoingStatusLabel` for what people call them. */
+export const OUTGOING_STATES = [
+  'QUEUED',
+  'SENDING',
+  'ACCEPTED',
+  'REJECTED',
+  'NOT_SUBMITTED',
+  'UNKNOWN',
+  'BLOCKED',
+  'CANCELLED',
+  'PARTIAL',
+] as const
+export type OutgoingSubmissionState = (typeof OUTGOING_STATES)[number]
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /**
+     * A mailbox, by the connection to its mail server: "connection id" and "mailbox id" are the same. It is a closed place: only those
+     * whom it names read what lies in it, not even the owner of the workspace does.
+     */
+    MailboxConnection: {
+      name: string
+      address: string
+      kind: 'PERSONAL' | 'SHARED'
+      provider: (typeof MAIL_PROVIDERS)[number]
+      /** Of the connection as people configure it, which they send along to change it. Receiving does not count. */
+      revision: number
+      endpoints?: { smtp: MailEndpoint; imap: MailEndpoint } | null
+      /** The folders that are received, and those that the last check has found. */
+      selectedFolders?: string[]
+      verifiedFolders?: string[]
+      /** Since when old mail is received. */
+      historySince?: string | null
+      verifiedAt?: string | null
+      disconnectedAt?: string | null
+      senderVerifiedUntil?: string | null
+      allowedPurposes?: SendingPurpose[]
+      /** Its people, by their accounts, and their teams. A personal one names its person alone. */
+      allowedUserIds: string[]
+      allowedTeamIds?: string[]
+    }
+
+    /** How it goes with receiving a mailbox. There is one for each, whose id is `receivingId`. */
+    MailboxReceiving: ReceiveProgress & {
+      connectionId: string
+      enabled: boolean
+      /** Rises when people change these settings. */
+      revision: number
+      folders: FolderReceiveProgress[]
+    }
+
+    /** A folder of the mail server, as it was seen last. */
+    MailFolder: {
+      connectionId: string
+      path: string
+      /** The last part of the path. */
+      name: string
+      delimiter?: string | null
+      selectable: boolean
+      specialUse?: SpecialUse | null
+      flags?: string[]
+      /** It is not there any more. */
+      remotePathRetired?: boolean
+      remoteReviewRequired?: boolean
+      remoteOperationPending?: boolean
+      /** By which revision of the connection it was seen, and how often the list of folders was by then. */
+      connectionRevision: number
+      observationRevision: number
+      observedAt: string
+    }
+
+    /**
+     * A mail. Its file never changes; its copies on the mail server do. `created_date` is when the mail server got it, by which lists are
+     * sorted. Lists of mails read the projection "row".
+     */
+    RetrievedMessage: {
+      connectionId: string
+      /** The original message, as an .eml file. Missing if it was too large to receive. */
+      file?: string | null
+      size: number
+      /** What lists show of it. All else is read from the file. */
+      parsed: {
+        from: MailAddress[]
+        to: MailAddress[]
+        cc: MailAddress[]
+        replyTo: MailAddress[]
+        subject: string
+        /** How its text begins. */
+        text: string
+        date?: string | null
+        attachments: MailAttachmentSummary[]
+        references: string[]
+        inReplyTo?: string | null
+        messageId?: string | null
+        /** What is strange about it. */
+        review: string[]
+      }
+      /** Why somebody should look at the original elsewhere: it was too large, or is broken. */
+      reviewCode?: EmailErrorCode | null
+      /** The same for all mails of a conversation within the mailbox. */
+      threadId: string
+      locations: MessageLocation[]
+      /** Its folders, and those where it is unread. They follow from the locations. */
+      folderIds: string[]
+      unreadIn: string[]
+      /** More of its text, for searching. The projection "row" leaves it out. */
+      searchText?: string
+      /** By which the same message is known in another folder. */
+      identity: string
+    }
+
+    /** Something done to the mail server, which its people see in the history. It is noted before it is sent. */
+    MailboxOperation: {
+      connectionId: string
+      kind: (typeof OPERATION_KINDS)[number]
+      outcome: (typeof OPERATION_OUTCOMES)[number]
+      /** The mail, if it is about one, and which of its copies. */
+      sourceId?: string | null
+      location?: Pick<MessageLocation, 'kind' | 'id' | 'observationRevision'> | null
+      /** The folder that it is about, or to which it leads. */
+      path?: string | null
+      seen?: boolean | null
+      code?: EmailErrorCode | null
+    }
+
+    /** A message that somebody has asked to send. */
+    OutgoingEmail: {
+      connectionId: string
+      contextKind: 'MAILBOX'
+      formatVersion: 3
+      state: OutgoingSubmissionState
+      subject: string
+      fromAddress: string
+      recipients: {
+        role: 'TO' | 'CC' | 'BCC'
+        address: string
+        name?: string
+        submission?: { state: OutgoingSubmissionState | 'NOT_OBSERVED' }
+      }[]
+      text?: string
+      html?: string
+      attachments: { id: string; filename: string; size: number; contentType?: string; inline?: boolean }[]
+      delivery: { mode: 'NOW' | 'SCHEDULED'; timeZone?: string | null }
+      /** It is not sent before this instant. */
+      notBefore: string
+      messageId?: string | null
+      /** The exact message, as it is sent. */
+      file?: string | null
+      code?: EmailErrorCode | null
+    }
+  }
+}
