@@ -3,7 +3,7 @@ import { attachmentMediaUrl, normalizeAttachment } from '#client/core/files/atta
 import { resolveMediaTicketUrl } from '#client/core/files/mediaTickets.ts'
 import { isAttachmentUploading, type UploadEntry } from '#client/core/files/uploadEntries.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { fileIcons } from '#client/files/fileIcons.ts'
+import { fileIcons } from '#client/files/shared/fileIcons.ts'
 import type { ShownFile } from '#client/files/shared/FileTiles.tsx'
 import { FIRST_FRAME_SECONDS } from '#client/files/shared/player/usePlayback.ts'
 import { apiFilePreviewUrl, kindOfFile } from '#client/files/shared/storedFiles.ts'

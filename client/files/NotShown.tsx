@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { fileIcons } from '#client/files/fileIcons.ts'
+import { fileIcons } from '#client/files/shared/fileIcons.ts'
 
 interface NotShownProps {
   kind: keyof typeof fileIcons
