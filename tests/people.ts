@@ -57,6 +57,15 @@ export function seedPeople(database: Database) {
         `insert into session (token, account, address, device) values ($1, $2, '127.0.0.1', 'a test') on conflict do nothing`,
         [hashToken(name), name],
       )
+      for (const [scope, value] of [
+        ['mode', false],
+        ['introduction-v1', true],
+      ] as const)
+        await query(
+          `insert into record (kind, id, people, author, doc, keys) values ('SimpleView', $1, array[$2], $3, $4, $5)
+          on conflict do nothing`,
+          [`simple-view~${name}~${scope}`, name, email, { scope, revision: 1, value }, [`scope:${scope}`]],
+        )
       if (!role) continue
       const membership = { user_id: name, user_email: email, role_id: `workspace-${role}`, status: 'active' }
       const keys = [`user_id:${name}`]

@@ -78,12 +78,21 @@ export interface PlatformStanding {
  */
 export type Service = 'translator' | 'models' | 'sms' | 'channel_mail'
 
+export interface Choice {
+  /** Counts its changes. */
+  revision: number
+  value: unknown
+}
+
 /** The signed-in person's own account. Others see of it what the kind `User` holds. */
 export interface Account extends Preferences, Profile, PlatformStanding {
   id: string
   email: string
   active_workspace_id: string | null
+  /** Whether the person can choose the simple view at all. */
   simple_view_available: boolean
+  /** Which view they have chosen, and whether they have been asked. What is missing was never saved. */
+  simple_view?: { mode?: Choice; introduction?: Choice }
   /** The person wants quiet: only what they have let through reaches them. */
   focus: RunningFocus | null
   /** What this deployment decides about access, as far as it concerns this person. */

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
 import { pinSourceScope, workspaceOfLayout } from '#common/dashboards/simpleHome.ts'
 import { signedIn } from '#server/core/access.ts'
+import { announceAccount } from '#server/core/accounts/announceAccount.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -48,6 +49,7 @@ export default feature({}, f => {
         await save(c, { ...source, scope: pinSourceScope(workspace!, source.value as unknown as SimpleWidgetItem) })
       const arranged: Content[] = []
       for (const layout of layouts) arranged.push(await save(c, layout))
+      if (!workspace) await announceAccount(c.queries, c.caller.account) // it says which view the person has chosen
       return {
         ...saved,
         introduction: introduction && (await save(c, { ...introduction, scope: 'introduction-v1' })),

@@ -1,13 +1,15 @@
 import { expect, test } from 'vitest'
+import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
+import { readSettings } from '#server/core/settings.ts'
 import dashboards from '#server/dashboards/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([dashboards])
+const { call, database } = await openTestDoor([dashboards])
 const put = (person: string, scope: string, change: object) =>
   call(person, `PUT /auth/simple-view/${encodeURIComponent(scope)}`, change)
 const records = async (person: string) => {
   const found: { scope: string; revision: number }[] = await call(person, 'GET /entities/SimpleView?sort=scope')
-  return found.map(({ scope, revision }) => `${scope} ${revision}`)
+  return found.flatMap(({ scope, revision }) => (/^(mode|intro)/.test(scope) ? [] : `${scope} ${revision}`))
 }
 
 test('a page and the charts on it are stored together, or not at all', async () => {
@@ -21,12 +23,15 @@ test('a page and the charts on it are stored together, or not at all', async () 
   expect(await records('bea')).toEqual([])
 })
 
-test('a choice is the person’s own, and other texts are no scopes', async () => {
-  const introduction = { revision: 0, value: true }
-  expect(await put('bea', 'mode', { revision: 0, value: false, introduction })).toMatchObject({
-    value: false,
-    introduction: { revision: 1 },
+test('a choice is the person’s own, goes with their account, and other texts are no scopes', async () => {
+  const introduction = { revision: 1, value: true }
+  expect(await put('bea', 'mode', { revision: 1, value: true, introduction })).toMatchObject({
+    value: true,
+    introduction: { revision: 2 },
   })
-  expect(await put('ada', 'mode', { revision: 0, value: true })).toMatchObject({ revision: 1 })
+  const chosen = async (person: string) =>
+    (await readOwnAccount(database, person, readSettings({}))).simple_view?.mode?.value
+  expect([await chosen('bea'), await chosen('ada')]).toEqual([true, false])
+  expect(await put('bea', 'mode', { revision: 1, value: false })).toBe('409 STALE')
   expect(await put('ada', 'else', { revision: 0, value: true })).toBe('400 WRONG_INPUT')
 })
