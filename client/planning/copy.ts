@@ -53,7 +53,7 @@ export const { useText } = defineCopy({
   '{0} above target': ['{0} بیشتر از سقف', 'Hedefin {0} üzerinde'],
   'Open assignments': ['تسک‌های باز', 'Açık görevler'],
   'Overdue assignments': ['تسک‌های عقب‌افتاده', 'Gecikmiş görevler'],
-  Completed: ['انجام‌شده', 'Tamamlanan'],
+  Completed: ['تکمیل‌شده', 'Tamamlanan', 'assignments'],
   'High or urgent assignments': ['تسک‌های با اولویت زیاد یا فوری', 'Yüksek veya acil görevler'],
   'Estimated open work': ['برآورد کارهای باز', 'Tahmini açık iş'],
   'Deadlines in the next seven days': ['سررسیدهای هفت روز آینده', 'Önümüzdeki yedi günün son tarihleri'],

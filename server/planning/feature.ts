@@ -10,9 +10,9 @@ import type { Shape } from '#server/core/records/rules.ts'
 import { readBusiestTasks } from '#server/planning/readBusiestTasks.ts'
 import { readPlanningReport } from '#server/planning/readPlanningReport.ts'
 import { readTaskChart } from '#server/planning/readTaskChart.ts'
-import { readWorkFigures } from '#server/planning/readWorkFigures.ts'
 import { readWorkReport } from '#server/planning/readWorkReport.ts'
 import { readReportScopes } from '#server/planning/reportScopes.ts'
+import { readWorkFigures } from '#server/planning/shared/readWorkFigures.ts'
 import { keepOfLists, keepOfSpaces } from '#server/planning/sprintOutcomes.ts'
 
 const text = z.string().max(500).optional()

@@ -6,7 +6,7 @@ import type { WorkRows } from '#common/dashboards/figures/workRows.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
 import type { PlanningQuery } from '#common/planning/planningQuery.ts'
 
-export type Signal = 'open' | 'overdue' | 'today' | 'completed'
+export type Signal = keyof WorkRows['signalCounts']
 
 /** What all widgets and charts of a dashboard show, and where each number leads. */
 export interface Figures {

@@ -17,6 +17,8 @@ export const { useText } = defineCopy({
   List: ['لیست', 'Liste'],
   'Nothing found.': ['چیزی پیدا نشد.', 'Bir şey bulunamadı.'],
 
+  'Dashboard operations': ['عملیات داشبورد', 'Pano işlemleri'],
+
   Widgets: ['ویجت‌ها', 'Bileşenler'],
   'Add a widget': ['افزودن ویجت', 'Bileşen ekle'],
   'Choose its size, then add it at the end.': [

@@ -14,7 +14,7 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Day } from '#common/core/days.ts'
-import { queryOfFigure } from '#common/dashboards/figures/queryOfFigure.ts'
+import { queryOfFigure, queryOfSignal } from '#common/dashboards/figures/queryOfFigure.ts'
 import type { WorkFigures } from '#common/dashboards/figures/workFigures.ts'
 import { createWorkRows, type FigureWords } from '#common/dashboards/figures/workRows.ts'
 import type { MeetingChoice } from '#common/meetings/meetingFigures.ts'
@@ -111,9 +111,10 @@ export function useFigureRows(counted: Counted | undefined, project: string): Fi
       project,
       reportOn,
       reportOnSignal: signal =>
-        signal === 'today'
-          ? address({ signal: 'open', basis: 'due', from: today, to: today }, t('Due today'))
-          : address({ signal }, { open: t('Open'), overdue: t('Overdue'), completed: t('Completed') }[signal]),
+        address(
+          queryOfSignal(signal, today),
+          { open: t('Open'), overdue: t('Overdue'), dueToday: t('Due today'), completed: t('Completed') }[signal],
+        ),
       openMeetings,
       followQuery,
       follow(set, row, series) {

@@ -5,6 +5,7 @@ import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { getWorkFigures } from '#client/dashboards/work/data.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { WorkFiguresRequest } from '#common/dashboards/figures/workFigures.ts'
 
 const countWork = (request: WorkFiguresRequest) =>
@@ -13,12 +14,16 @@ const countWork = (request: WorkFiguresRequest) =>
     ['Task', 'List', 'Space'],
   )
 
-let open = { place: '', counting: countWork({ timeZone: 'UTC' }) }
+/** More than the lists whose figures anybody shows on one page. */
+const MOST_OPEN = 60
+const open = new Map<string, ReturnType<typeof countWork>>()
 
+/** The same for all who show these figures. */
 function openCounting(workspaceId: string, today: string, request: WorkFiguresRequest) {
   const place = JSON.stringify([workspaceId, today, request])
-  if (open.place !== place) open = { place, counting: countWork(request) }
-  return open.counting
+  const counting = open.get(place) ?? countWork(request)
+  if (!open.has(place)) setWithLimit(open, place, counting, MOST_OPEN)
+  return counting
 }
 
 /** How the work stands. Whoever comes back sees the last numbers at once. */

@@ -11,7 +11,6 @@ import { planningViews } from '#client/planning/reports/planningViews.ts'
 import type { AddressPatch, ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
-import { planningParameters } from '#client/planning/shared/planningReportAddress.ts'
 import { useReport } from '#client/planning/shared/useReport.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -21,6 +20,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import { PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
 import type { PlanningReport as Report } from '#common/planning/planningReport.ts'
+import { planningParameters } from '#common/planning/reportParameters.ts'
 
 const PlanningCharts = lazyPage(() => import('#client/planning/reports/PlanningCharts.tsx'), 'PlanningCharts')
 const SprintReport = lazyPage(() => import('#client/planning/reports/SprintReport.tsx'), 'SprintReport')

@@ -1,31 +1,7 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { PLANNING_QUERY_KEYS, type PlanningQuery } from '#common/planning/planningQuery.ts'
-import type { ReportScope, WorkRelation } from '#common/planning/planningReport.ts'
-
-interface PlanningReportPlace {
-  workspace_id: string | null | undefined
-  /** The widest that the reader may see, unless another is named. */
-  scope?: ReportScope
-  relation?: WorkRelation
-}
-
-/** How the address of a report keeps what is asked of it. What is not asked has no value. */
-export const planningParameters = (query: PlanningQuery) =>
-  Object.fromEntries(PLANNING_QUERY_KEYS.map(key => [`p_${key}`, query[key]]))
+import type { PlanningQuery } from '#common/planning/planningQuery.ts'
+import { type ReportPlace, reportParameters } from '#common/planning/reportParameters.ts'
 
 /** Leads to the planning report that asks this. Draw the link only where `hasPage('Reports')`. */
-export function planningReportAddress(place: PlanningReportPlace, query: PlanningQuery) {
-  const { workspace_id, scope = { kind: 'default' }, relation = 'assigned' } = place
-  return createPageUrl('Reports', {
-    workspace_id,
-    planning: 1,
-    relation,
-    subject: scope.member_email,
-    compare: scope.compare_email,
-    ...(scope.kind !== 'default' && {
-      report_scope: scope.kind,
-      report_id: scope.scope_id ?? scope.member_email,
-    }),
-    ...planningParameters(query),
-  })
-}
+export const planningReportAddress = (place: ReportPlace, query: PlanningQuery) =>
+  createPageUrl('Reports', reportParameters(place, query))

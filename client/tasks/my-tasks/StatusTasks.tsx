@@ -26,10 +26,11 @@ interface StatusTasksProps extends MyTasksView {
 }
 
 /** The tasks of a tab, by their status. */
-export function StatusTasks({ tab, email, preferences, scope, onChange, table, onAdd }: StatusTasksProps) {
+export function StatusTasks({ tab, email, preferences, scope, onChange, table, filter, onAdd }: StatusTasksProps) {
   const t = useText()
-  const [showsClosed] = useShowClosedTasks()
-  const search = searchOf(tab, email, preferences)
+  const showsClosed = useShowClosedTasks()[0] || !!filter?.showsClosed
+  const ofTab = searchOf(tab, email, preferences)
+  const search = filter ? { ...ofTab, where: [...(ofTab.where ?? []), ...filter.where] } : ofTab
   const {
     records: newest,
     counts,
@@ -52,6 +53,7 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, o
 
   if (!total) {
     if (isLoading || error) return <UnreadRecords error={error} reload={reload} />
+    if (filter) return <NoMatchingTasks />
     const words = {
       assigned: [t('No task is assigned to you.'), t('When somebody gives you a task, you find it here.')],
       personal: [t('Your personal list is empty.'), t('Write down what only concerns you. Nobody else sees it.')],

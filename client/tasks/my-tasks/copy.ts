@@ -1,6 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Only “{0}”': ['فقط «{0}»', 'Yalnızca “{0}”'],
+  'This filter was deleted.': ['این فیلتر حذف شده است.', 'Bu filtre silindi.'],
+  'Show all': ['نمایش همه', 'Tümünü göster'],
   'My Tasks': ['تسک‌های من', 'Görevlerim'],
   Assigned: ['واگذارشده', 'Atanan'],
   Personal: ['شخصی', 'Kişisel'],

@@ -1,3 +1,4 @@
+import type { SavedFilter } from '#client/tasks/my-tasks/useSavedFilter.ts'
 import type { TaskPlace, TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
@@ -39,6 +40,8 @@ export interface MyTasksView {
   onChange: (patch: Partial<TaskViewPreferences>) => void
   /** For the `TaskTable` in which the tasks stand. */
   table: TaskTableProps & { placeOf: (task: RecordOf<'Task'>) => TaskPlace }
+  /** Leaves only these tasks. */
+  filter?: SavedFilter
   /** Begins a new task, with a status if one is given. Missing for whoever may not add any. */
   onAdd?: (status?: string) => void
 }

@@ -16,6 +16,7 @@ import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
 import { ProjectHealthMenu } from '#client/tasks/my-tasks/ProjectHealthMenu.tsx'
 import { StatusTasks } from '#client/tasks/my-tasks/StatusTasks.tsx'
 import { type MyTasksTab, type MyTasksView, readTab, TABS } from '#client/tasks/my-tasks/tabs.ts'
+import { useSavedFilter } from '#client/tasks/my-tasks/useSavedFilter.ts'
 import { RefusedNotice } from '#client/tasks/RefusedNotice.tsx'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
@@ -32,7 +33,9 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -61,7 +64,8 @@ function OwnTasks() {
   const { canEditTasks } = useWorkspaceAccess()
   const navigate = useNavigate()
   const [address, setAddress] = useSearchParams()
-  const tab = readTab(address.get('tab'))
+  const saved = useSavedFilter(address.get('saved_filter'))
+  const tab = saved ? 'workspace' : readTab(address.get('tab'))
   const isPhone = usePhoneLayout()
   const scope = isPhone ? 'my-tasks:mobile' : 'my-tasks'
   const [preferences, change] = useTaskViewPreferences(scope, soonestFirst)
@@ -123,6 +127,7 @@ function OwnTasks() {
       sortField: preferences.sortField,
       sortDirection: preferences.sortDirection,
     },
+    filter: saved?.filter,
     onAdd: isPersonal || canEditTasks ? addTask : undefined,
   }
 
@@ -180,7 +185,21 @@ function OwnTasks() {
           ))}
         </TabList>
         <TabPanel key={tab} value={tab} className="my-tasks-tab">
-          {tab === 'today-overdue' ? (
+          {saved && !saved.isLoading && (
+            <Notice
+              tone="info"
+              action={
+                <Button variant="link" onClick={() => setAddress({ tab }, { replace: true })}>
+                  {t('Show all')}
+                </Button>
+              }
+            >
+              {saved.filter ? t('Only “{0}”', saved.filter.name) : t('This filter was deleted.')}
+            </Notice>
+          )}
+          {saved?.isLoading ? (
+            <WaitingRows className="h-row" />
+          ) : tab === 'today-overdue' ? (
             <DayTasks key={due} wanted={due} {...view} />
           ) : (
             <StatusTasks tab={tab} {...view} />

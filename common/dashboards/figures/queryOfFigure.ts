@@ -56,6 +56,10 @@ const places: { [Of in RowSet]?: { kind: 'spaces' | 'lists'; query?: (today: Day
   openByListRows: { kind: 'lists' },
 }
 
+/** The same for one of the numbers that people ask for first. */
+export const queryOfSignal = (signal: 'open' | 'overdue' | 'dueToday' | 'completed', today: Day): PlanningQuery =>
+  signal === 'dueToday' ? { signal: 'open', ...dueIn(today, today) } : { signal }
+
 /** What a report has to be asked to list exactly the tasks that a figure counts. */
 export function queryOfFigure<Of extends RowSet>(
   set: Of,

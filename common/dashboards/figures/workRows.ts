@@ -53,6 +53,14 @@ const priorityColors = { critical: danger, high: paletteColor(2), normal: palett
 const isInReview = ({ status }: StatusFigure) => statusKey(status).includes('review')
 const isHeldUp = ({ status }: StatusFigure) => ['blocked', 'stuck', 'paused', 'on_hold'].includes(statusKey(status))
 
+/** What people ask for first. */
+export const countSignals = ({ due, completed }: WorkFigures) => ({
+  open: planningSum(Object.values(due)),
+  overdue: due.overdue,
+  dueToday: due.today,
+  completed,
+})
+
 /** What the widgets and charts of dashboards show, in a person's language. */
 export function createWorkRows(figures: WorkFigures, { word, describeStatus, nameOf, nameDay }: FigureWords) {
   const dueRows = (due: DueFigures): FigureRow[] => {
@@ -85,12 +93,7 @@ export function createWorkRows(figures: WorkFigures, { word, describeStatus, nam
 
   const byPriority = groupBy(figures.priorities, ({ priority }) => priorityKeyOf(priority.toLowerCase()))
   return {
-    signalCounts: {
-      open: planningSum(Object.values(figures.due)),
-      overdue: figures.due.overdue,
-      dueToday: figures.due.today,
-      completed: figures.completed,
-    },
+    signalCounts: countSignals(figures),
     statusRows: statusRows(figures.statuses),
     myStatusRows: statusRows(figures.myStatuses),
     priorityRows: (['critical', 'high', 'normal', 'low'] as const).map(key => {

@@ -5,30 +5,52 @@ import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import { writeMessage } from '#server/core/outside/writeMessage.ts'
 import type { Settings } from '#server/core/settings.ts'
 
+interface Link {
+  label: string
+  address: string
+}
+
 export interface Mail {
   to: string
   language: 'en' | 'fa' | 'tr'
   subject: string
   text: string
   /** What the person is to open, and what its button says. */
-  link?: { label: string; address: string }
+  link?: Link
+  /** More that can be opened, one below the other, such as numbers with what they count. */
+  lines?: Link[]
+  /** Where whoever gets such mails again and again puts an end to them. */
+  ending?: Link
   /** Comes with it, such as an event for their calendar. */
   file?: { name: string; type: string; content: string }
 }
 
-const toHtml = ({ language, text, link }: Mail) => `<!doctype html>
+const linkTo = ({ label, address }: Link, style: string) =>
+  `<a href="${escapeHtml(address)}" style="${style}">${escapeHtml(label)}</a>`
+
+const toHtml = ({ language, text, link, lines = [], ending }: Mail) => `<!doctype html>
 <html lang="${language}" dir="${language === 'fa' ? 'rtl' : 'ltr'}">
 <body style="margin: 0; padding: 32px 16px; background: #f5f6f7; font: 16px/1.6 system-ui, sans-serif; color: #15171a">
 <div style="max-width: 480px; margin: auto; padding: 32px; background: #fff; border-radius: 10px">
 <p style="margin: 0 0 24px; white-space: pre-line">${escapeHtml(text)}</p>
-${link ? `<a href="${escapeHtml(link.address)}" style="display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none">${escapeHtml(link.label)}</a>` : ''}
+${lines.map(line => `<p style="margin: 0 0 12px">${linkTo(line, 'color: #15171a')}</p>`).join('\n')}
+${link ? linkTo(link, 'display: inline-block; padding: 10px 20px; border-radius: 8px; background: #ff745c; color: #15171a; font-weight: 600; text-decoration: none') : ''}
+${ending ? `<p style="margin: 32px 0 0; font-size: 13px">${linkTo(ending, 'color: #5d6169')}</p>` : ''}
 </div></body></html>`
 
 const compose = (mail: Mail) => ({
   to: mail.to,
   subject: mail.subject,
-  text: [mail.text, mail.link?.address].filter(Boolean).join('\n\n'),
+  text: [
+    mail.text,
+    mail.lines?.map(({ label, address }) => `${label}\n${address}`).join('\n\n'),
+    mail.link?.address,
+    mail.ending && `${mail.ending.label}\n${mail.ending.address}`,
+  ]
+    .filter(Boolean)
+    .join('\n\n'),
   html: toHtml(mail),
+  ...(mail.ending && { list: { unsubscribe: mail.ending.address } }),
   attachments: mail.file && [{ filename: mail.file.name, contentType: mail.file.type, content: mail.file.content }],
 })
 

@@ -25,6 +25,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
@@ -34,6 +35,7 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 
@@ -42,6 +44,10 @@ const ChartBoard = lazyPage(() => import('#client/dashboards/charts/ChartBoard.t
 const DashboardChartChooser = lazyPage(
   () => import('#client/dashboards/charts/DashboardChartChooser.tsx'),
   'DashboardChartChooser',
+)
+const DashboardOperationsCenter = lazyPage(
+  () => import('#client/dashboards/operations/DashboardOperationsCenter.tsx'),
+  'DashboardOperationsCenter',
 )
 
 /** How the work stands, in the numbers that somebody has chosen. */
@@ -154,7 +160,28 @@ function Dashboard({ scope }: { scope: string }) {
           onArrange={() => setIsArranging(true)}
         />
       )}
+      {!isArranging && <Operations />}
     </AppPage>
+  )
+}
+
+/** What surrounds the figures is there for whoever asks for it. */
+function Operations() {
+  const t = useText()
+  const isGuest = useWorkspaceAccess().roleTier === 'guest'
+  const [isOpen, setIsOpen] = useState(false)
+  if (isGuest) return
+  if (!isOpen)
+    return (
+      <Button variant="ghost" className="self-start" onClick={() => setIsOpen(true)}>
+        <RiridaMail size={16} />
+        {t('Dashboard operations')}
+      </Button>
+    )
+  return (
+    <LateContent name="operations" waiting={<WaitingRows className="h-row" count={5} />}>
+      <DashboardOperationsCenter />
+    </LateContent>
   )
 }
 

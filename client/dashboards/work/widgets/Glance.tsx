@@ -12,7 +12,7 @@ export function Glance() {
     <div className="dash-figures">
       <FigureLink to={reportOnSignal('open')} label={t('Open')} value={open} />
       <FigureLink to={reportOnSignal('overdue')} label={t('Overdue')} value={overdue} isLate />
-      <FigureLink to={reportOnSignal('today')} label={t('Due today')} value={dueToday} />
+      <FigureLink to={reportOnSignal('dueToday')} label={t('Due today')} value={dueToday} />
       <FigureLink to={() => openMeetings(t('Upcoming meetings'), {})} label={t('Meetings')} value={meetings} />
       <FigureLink to={reportOnSignal('completed')} label={t('Completed')} value={completed} />
     </div>

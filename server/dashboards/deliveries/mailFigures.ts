@@ -1,0 +1,101 @@
+import type { Day } from '#common/core/days.ts'
+import { formatNumber } from '#common/core/text/numbers.ts'
+import { EXECUTIVE_METRICS, type ExecutiveFigures } from '#common/dashboards/deliveries/records.ts'
+import { queryOfSignal } from '#common/dashboards/figures/queryOfFigure.ts'
+import { reportParameters } from '#common/planning/reportParameters.ts'
+import { findAccount, readAccount } from '#server/core/accounts/accounts.ts'
+import { makeLink } from '#server/core/accounts/links.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
+import { isRefusedMail, type Mail, openMail } from '#server/core/outside/mail.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { textIn } from '#server/dashboards/deliveries/copy.ts'
+
+interface Figures {
+  workspace: string
+  delivery: string
+  /** Whose figures they are. */
+  account: string
+  to: string
+  figures: ExecutiveFigures
+  today: Day
+  /** All of the workspace, or the person's own work alone. */
+  isWide: boolean
+}
+export const mailFigures = job<Figures>('mailFigures')
+
+/** What links in these mails are for. They open "<workspace>/<address>". */
+export const ENDING = 'dashboard-delivery'
+/** A mail that somebody finds after half a year still lets them end this. */
+const LINK_MS = 180 * 86_400_000
+
+const metricTexts = {
+  open: 'Open: {0}',
+  overdue: 'Overdue: {0}',
+  dueToday: 'Due today: {0}',
+  meetings: 'Meetings in the next seven days: {0}',
+  completed: 'Completed: {0}',
+} as const
+
+async function writeMail(c: Changing, settings: Settings, given: Figures): Promise<Mail> {
+  const { workspace, account, to, figures, today, isWide } = given
+  const maker = await readAccount(c.queries, account)
+  const reader = await findAccount(c.queries, to)
+  const language = (reader ? await readAccount(c.queries, reader.id) : maker).language_preference ?? 'en'
+  const { name } = await c.systemIn(workspace).get('Workspace', workspace)
+  const t = textIn(language)
+  const addressOf = (page: string, parameters: Record<string, string | number | boolean | null | undefined>) => {
+    const query = new URLSearchParams()
+    for (const [key, value] of Object.entries(parameters)) if (value) query.set(key, String(value))
+    return `${settings.ADDRESS}/${page}?${query.toString()}`
+  }
+  const own = { scope: { kind: 'member', scope_id: maker.email }, relation: 'owned' } as const
+  const reportOn = (metric: Exclude<keyof ExecutiveFigures, 'meetings'>) =>
+    addressOf(
+      'Reports',
+      reportParameters(
+        { workspace_id: workspace, ...(!isWide && own) },
+        { view: 'health', ...queryOfSignal(metric, today) },
+      ),
+    )
+  const token = await makeLink(c.queries, ENDING, `${workspace}/${to}`, new Date(Date.now() + LINK_MS))
+  return {
+    to,
+    language,
+    subject: t('{0} executive dashboard', name),
+    text: t('How the work stands in {0}, as {1} sees it.', name, maker.full_name || maker.email),
+    lines: EXECUTIVE_METRICS.map(metric => ({
+      label: t(metricTexts[metric], formatNumber(figures[metric], language)),
+      address: metric === 'meetings' ? addressOf('Meet', { workspace_id: workspace }) : reportOn(metric),
+    })),
+    link: { label: t('Open dashboards'), address: addressOf('Dashboards', { workspace_id: workspace }) },
+    ending: { label: t('No more of these emails'), address: addressOf('EndFigures', { token }) },
+  }
+}
+
+/** Mails figures to one person, and notes on the delivery what has become of it. */
+export const serveMail = (settings: Settings) => {
+  const sendMail = openMail(settings)
+  async function note(c: Changing, { workspace, delivery: id }: Figures, status: 'SENT' | 'FAILED') {
+    const inside = c.systemIn(workspace)
+    const [delivery] = await inside.list('DashboardDeliverySchedule', { query: { id }, limit: 1 })
+    const { last_delivery_status: before } = delivery ?? {}
+    // A mail that nobody got counts for more than those that have arrived.
+    if (delivery && before !== 'FAILED' && before !== status)
+      await inside.update('DashboardDeliverySchedule', id, { last_delivery_status: status })
+  }
+  return {
+    send: async (given: Figures, { change }: Working) => {
+      const mail = await change(c => writeMail(c, settings, given))
+      let status: 'SENT' | 'FAILED' = 'SENT'
+      try {
+        await sendMail(mail)
+      } catch (error) {
+        if (!isRefusedMail(error)) throw error
+        status = 'FAILED'
+      }
+      await change(c => note(c, given, status))
+    },
+    giveUp: (given: Figures, { change }: Working) => change(c => note(c, given, 'FAILED')),
+  }
+}
