@@ -1,22 +1,25 @@
 import { useMemo } from 'react'
-import { emitEntityChange } from '#client/core/data/changes.ts'
+import { publishEntityChange } from '#client/core/data/changes.ts'
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { request } from '#client/core/http/httpClient.ts'
-import { applySourceRecords, type SimpleViewRecord } from '#common/dashboards/simpleHome.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { applySourceRecords } from '#common/dashboards/simpleHome.ts'
 
-interface Content {
+export interface SimpleViewContent {
   /** What the person has seen of it: 0 for what was not there. */
   revision: number
   value: unknown
 }
 
-interface Change extends Content {
+interface Change extends SimpleViewContent {
   scope: string
-  dashboard?: Content
-  layouts?: SimpleViewRecord[]
   /** New forms of pinned charts and reports. */
-  sources?: Content[]
+  sources?: SimpleViewContent[]
 }
+
+type Stored = RecordOf<'SimpleView'>
 
 const everything = { limit: 500 }
 
@@ -28,11 +31,16 @@ export function useSimpleViewRecords() {
   return { records: latest, ready, failed: !ready && !!error, retry: reload }
 }
 
-/** Saves all of it, or nothing. Rejects with status 409 if it was changed elsewhere; the records follow by themselves. */
+/** Saves all of it, or nothing. Rejects with status 409 if it was changed elsewhere: then all screens read the newer one. */
 export async function saveSimpleView({ scope, ...change }: Change) {
+  const mutation = newClientRequestId('simple-view')
+  const path = `/auth/simple-view/${encodeURIComponent(scope)}`
   try {
-    return await request<SimpleViewRecord>('PUT', `/auth/simple-view/${encodeURIComponent(scope)}`, change)
-  } finally {
-    emitEntityChange('SimpleView', 'updated', null)
+    const { sources, ...saved } = await request<Stored & { sources: Stored[] }>('PUT', path, change, mutation)
+    for (const record of [saved, ...sources])
+      publishEntityChange('SimpleView', record.revision > 1 ? 'updated' : 'created', record, 'confirmed', mutation)
+  } catch (error) {
+    if (refusalStatus(error) === 409) publishEntityChange('SimpleView', 'updated', null, 'refresh', mutation)
+    throw error
   }
 }

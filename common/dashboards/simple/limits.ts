@@ -2,7 +2,6 @@
 export const HOME_PAGE = 'home'
 
 export const MOST_PAGES = 24
-export const MOST_WIDGETS = 48
 export const LONGEST_PAGE_TITLE = 80
 export const LONGEST_WIDGET_TITLE = 100
 export const MOST_CLOCKS = 8

@@ -5,8 +5,8 @@ import {
   LONGEST_WIDGET_TITLE,
   MOST_CLOCKS,
   MOST_PAGES,
-  MOST_WIDGETS,
 } from '#common/dashboards/simple/limits.ts'
+import { CLOCK_FACES, MOST_WIDGETS } from '#common/dashboards/simple/widgets.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { timeZone } from '#server/core/inputs.ts'
 
@@ -29,7 +29,7 @@ const widget = z.object({
   title: title.optional(),
   variant: z.string().max(20).optional(),
   clocks: z
-    .array(z.object({ zone: timeZone, face: z.enum(['analog', 'digital']) }))
+    .array(z.object({ zone: timeZone, face: z.enum(CLOCK_FACES) }))
     .max(MOST_CLOCKS)
     .optional(),
   chart: z
@@ -58,7 +58,7 @@ const widgets = listOf(widget, MOST_WIDGETS)
 const page = z.object({
   id,
   title: z.string().trim().max(LONGEST_PAGE_TITLE),
-  hidden: z.boolean().optional(),
+  hidden: z.boolean(),
   widgets,
 })
 const pages = listOf(page, MOST_PAGES)

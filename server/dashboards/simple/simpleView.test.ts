@@ -1,19 +1,25 @@
 import { expect, test } from 'vitest'
-import { MOST_PAGES, MOST_WIDGETS } from '#common/dashboards/simple/limits.ts'
-import dashboards from '#server/dashboards/simple/feature.ts'
-import workspaces from '#server/workspaces/feature.ts'
+import { MOST_PAGES } from '#common/dashboards/simple/limits.ts'
+import { MOST_WIDGETS } from '#common/dashboards/simple/widgets.ts'
+import { readOwnAccount } from '#server/core/accounts/readOwnAccount.ts'
+import type { Feature } from '#server/core/feature.ts'
+import { readSettings } from '#server/core/settings.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([dashboards, workspaces])
+const features = import.meta.glob<Feature>('/server/{dashboards/simple,workspaces}/feature.ts', {
+  import: 'default',
+  eager: true,
+})
+const { call, database } = await openTestDoor(Object.values(features))
 const put = (person: string, scope: string, change: object) =>
   call(person, `PUT /auth/simple-view/${encodeURIComponent(scope)}`, change)
 const records = async (person: string) => {
   const found: { scope: string; revision: number }[] = await call(person, 'GET /entities/SimpleView?sort=scope')
-  return found.map(({ scope, revision }) => `${scope} ${revision}`)
+  return found.flatMap(({ scope, revision }) => (/^(mode|intro)/.test(scope) ? [] : `${scope} ${revision}`))
 }
 
 const widget = { id: 'tasks', width: 2, height: 2 }
-const home = { id: 'home', title: '', widgets: [widget] }
+const home = { id: 'home', title: '', hidden: false, widgets: [widget] }
 
 test('a page and the charts on it are stored together, or not at all', async () => {
   const chart = { ...widget, id: 'pin-1', chart: { source: 'forms' } }
@@ -31,18 +37,21 @@ test('a page and the charts on it are stored together, or not at all', async () 
   expect(await records('bea')).toEqual([])
 })
 
-test('a choice is the person’s own, and other texts are no scopes', async () => {
-  const introduction = { revision: 0, value: true }
-  expect(await put('bea', 'mode', { revision: 0, value: false, introduction })).toMatchObject({
-    value: false,
-    introduction: { revision: 1 },
+test('a choice is the person’s own, goes with their account, and other texts are no scopes', async () => {
+  const introduction = { revision: 1, value: true }
+  expect(await put('bea', 'mode', { revision: 1, value: true, introduction })).toMatchObject({
+    value: true,
+    introduction: { revision: 2 },
   })
-  expect(await put('ada', 'mode', { revision: 0, value: true })).toMatchObject({ revision: 1 })
+  const chosen = async (person: string) =>
+    (await readOwnAccount(database, person, readSettings({}))).simple_view?.mode?.value
+  expect([await chosen('bea'), await chosen('ada')]).toEqual([true, false])
+  expect(await put('bea', 'mode', { revision: 1, value: false })).toBe('409 STALE')
   expect(await put('ada', 'else', { revision: 0, value: true })).toBe('400 WRONG_INPUT')
   expect(await put('una', 'dashboard-workspace', { revision: 0, value: { pages: [home] } })).toBe('404 NOT_FOUND')
 })
 
-const page = (id: string, more = {}) => ({ id, title: id, widgets: [], ...more })
+const page = (id: string, more = {}) => ({ id, title: id, hidden: false, widgets: [], ...more })
 const many = (most: number) => Array.from({ length: most }, (_, index) => String(index))
 
 test.each<[what: string, pages: unknown]>([
