@@ -140,4 +140,8 @@ export const { useText } = defineCopy({
   ],
   'Could not save HR assignment': ['ذخیره منابع انسانی انجام نشد', 'İK ataması kaydedilemedi'],
   'HR assignment saved': ['مسئول منابع انسانی ذخیره شد', 'İK ataması kaydedildi'],
+
+  // As a widget of the simple home
+  'Checked in': ['حضور ثبت شد', 'Giriş yapıldı'],
+  'Not clocked in yet': ['هنوز ورود نزده‌اید', 'Henüz giriş yapmadınız'],
 })

@@ -142,4 +142,8 @@ export const { useText, textIn } = defineCopy({
 
   // Who has written
   Automation: ['اتوماسیون', 'Otomasyon'],
+
+  // As a widget of the simple home
+  'No new messages': ['پیام تازه‌ای نیست', 'Yeni mesaj yok'],
+  'Nobody waits for your answer': ['کسی منتظر پاسخ شما نیست', 'Yanıtınızı bekleyen yok'],
 })

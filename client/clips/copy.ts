@@ -180,4 +180,8 @@ export const { useText } = defineCopy({
   ],
   'Summarize with Orlek': ['خلاصه کردن با اورلک', 'Orlek ile özetle'],
   'There is no summary': ['خلاصه‌ای نیست', 'Özet yok'],
+
+  // As a widget of the simple home
+  Watched: ['دیده‌شده', 'İzlenen'],
+  'Go on at {0}': ['ادامه از {0}', '{0} konumundan sürdür'],
 })

@@ -1,5 +1,6 @@
 import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
 import type { InboxItemStatus } from '#common/inbox/status.ts'
 
 const PAGE = 100
@@ -15,12 +16,21 @@ const searchFor = (status: InboxItemStatus | readonly InboxItemStatus[], limit: 
 })
 
 /** The person's notifications from all their workspaces, the newest first. They follow what happens on every device. */
-const useNewestItems = (status: InboxItemStatus | readonly InboxItemStatus[]) =>
+export const useNewestItems = (status: InboxItemStatus | readonly InboxItemStatus[]) =>
   useRecords(
     'InboxItem',
     useMemo(() => searchFor(status, PAGE), [status]),
     everywhere,
   )
+
+const undecided: PageSearchOf<'InboxItem'> = {
+  query: { awaits_decision: true, status: ['UNREAD', 'READ'] },
+  sort: '-told_at',
+  limit: PAGE,
+}
+
+/** Those that wait for the person's decision, also if they have read them. */
+export const useUndecidedItems = () => useRecords('InboxItem', undecided, everywhere)
 
 /** Those that nobody has read. Beyond a hundred no badge counts on. */
 export const useUnreadItems = () => useNewestItems('UNREAD').records

@@ -172,4 +172,7 @@ export const { useText, textIn } = defineCopy({
     'Onlara henüz davet gönderilmedi.',
   ],
   Discard: ['دور انداختن', 'At'],
+
+  // As a widget of the simple home
+  Find: ['پیدا کردن', 'Bul'],
 })

@@ -110,4 +110,8 @@ export const { useText, textIn } = defineCopy({
   'Open this session': ['باز کردن همین نشست', 'Bu oturumu aç'],
   'End session': ['پایان نشست', 'Oturumu bitir'],
   'The request was not answered': ['به درخواست پاسخ داده نشد', 'İstek yanıtlanmadı'],
+
+  // As a widget of the simple home
+  Code: ['کد', 'Kod'],
+  Join: ['پیوستن', 'Katıl'],
 })

@@ -30,6 +30,8 @@ declare module '#common/core/records.ts' {
       /** As what people choose whether they hear of it. */
       event?: NotificationEvent
       status: InboxItemStatus
+      /** It asks for a decision that nobody has made yet, also once it is read. */
+      awaits_decision?: boolean
       /** When the last of it happened. */
       told_at: string
       snoozed_until?: string | null

@@ -25,6 +25,7 @@ export default feature(functions, f => {
       type: short,
       event: z.enum(NOTIFICATION_EVENTS).optional(),
       status: z.enum(inboxStatuses),
+      awaits_decision: z.boolean().optional(),
       told_at: instant,
       snoozed_until: instant.nullish(),
       title: z.string().max(1000),
@@ -45,7 +46,7 @@ export default feature(functions, f => {
       space_id: id,
       metadata: z.record(z.string(), z.unknown()).nullish(),
     },
-    index: ['status', 'group_key'],
+    index: ['status', 'group_key', 'awaits_decision'],
     skipsTrash: true,
   })
 
@@ -92,9 +93,10 @@ export default feature(functions, f => {
       const own = c.systemIn('', account)
       for (const item of await own.list('InboxItem', { query: { group_key: group } })) {
         const isWaiting = isInboxItemUnread(item) || !!item.snoozed_until
-        if (isWaiting || metadata)
+        if (isWaiting || item.awaits_decision || metadata)
           await own.update('InboxItem', item.id, known => ({
             ...(isWaiting && patchOf('mark_read')),
+            ...(known.awaits_decision && { awaits_decision: false }),
             ...(metadata && { metadata: { ...known.metadata, ...metadata } }),
           }))
       }

@@ -2,6 +2,7 @@ import { z } from 'zod'
 import type { Records } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { activeSession, type FocusAttentionDecision } from '#common/focus/focusRules.ts'
+import { awaitsDecision } from '#common/inbox/decisions.ts'
 import type { Subject } from '#common/inbox/records.ts'
 import type { PushMessage } from '#common/notifications/push.ts'
 import { nextDigest, afterQuiet } from '#common/notifications/schedule.ts'
@@ -102,6 +103,7 @@ async function keep(
     type,
     event,
     status: 'UNREAD',
+    ...(awaitsDecision(type) && { awaits_decision: true }),
     told_at: new Date().toISOString(),
     ...words,
     words: { title: eachOf(telling.title), message: eachOf(telling.message) },

@@ -1,4 +1,5 @@
 import './board.css'
+import '#client/ui/kit/RiridaIconButton.css'
 import { type ReactNode, useState } from 'react'
 import { Link } from 'react-router'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'

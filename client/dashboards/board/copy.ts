@@ -10,7 +10,7 @@ export const { useText } = defineCopy({
   'Next meeting': ['جلسهٔ بعدی', 'Sonraki toplantı'],
   'Upcoming meetings': ['جلسه‌های پیش رو', 'Yaklaşan toplantılar'],
   'Free time': ['وقت آزاد', 'Boş zaman'],
-  Chart: ['نمودار', 'Grafik'],
+  Chart: ['نمودار', 'Grafik', 'of figures'],
   Report: ['گزارش', 'Rapor'],
 
   'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
   'A third': ['یک‌سوم', 'Üçte bir'],
   Half: ['نیمه', 'Yarım'],
   'Full width': ['تمام پهنا', 'Tam genişlik'],
-  Low: ['کوتاه', 'Alçak'],
+  Low: ['کوتاه', 'Alçak', 'a height'],
   Medium: ['متوسط', 'Orta'],
-  High: ['بلند', 'Yüksek'],
+  High: ['بلند', 'Yüksek', 'a height'],
 })

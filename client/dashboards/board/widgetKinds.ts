@@ -20,7 +20,7 @@ const files = import.meta.glob<{ default: ComponentType<WidgetProps> }>('../../*
 
 /** What draws each kind, by the names of the files. */
 const drawings = new Map(
-  Object.entries(files).map(([file, load]) => [/(\w+)\.widget\.tsx$/.exec(file)![1]!, createLateModule(load)]),
+  Object.entries(files).map(([file, load]) => [/\b(\w+)\.widget\.tsx$/.exec(file)![1]!, createLateModule(load)]),
 )
 
 /** Loads what draws the widget, or answers undefined if nobody does yet. */

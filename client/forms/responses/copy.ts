@@ -47,4 +47,7 @@ export const { useText } = defineCopy({
     'پاسخ فرم‌های شما، بررسی‌های اختصاص‌یافته و مکاتبات ارجاع‌شده به شما.',
     'Formlarınız, size atanan incelemeler ve size yönlendirilen yazışmalar.',
   ],
+
+  // As a widget of the simple home
+  'No responses yet': ['هنوز پاسخی نیست', 'Henüz yanıt yok'],
 })

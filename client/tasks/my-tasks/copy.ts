@@ -15,6 +15,9 @@ export const { useText } = defineCopy({
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Deleted: ['حذف‌شده‌ها', 'Silinenler', 'deleted tasks'],
 
+  Upcoming: ['پیش رو', 'Yaklaşan'],
+  'Nothing to do.': ['کاری نیست.', 'Yapılacak bir şey yok.'],
+  'View tasks': ['دیدن تسک‌ها', 'Görevleri gör'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   Next: ['بعدی', 'Sonraki', 'after today'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],

@@ -113,4 +113,7 @@ export const { useText, textIn } = defineCopy({
   ],
   'The recovery request is unavailable.': ['وضعیت درخواست بازیابی در دسترس نیست.', 'Kurtarma isteğine ulaşılamıyor.'],
   'The recovery request cannot continue.': ['درخواست بازیابی قابل ادامه نیست.', 'Kurtarma isteği devam edemez.'],
+
+  // As a widget of the simple home
+  'Your vault is open': ['گاوصندوق شما باز است', 'Kasanız açık'],
 })

@@ -112,3 +112,7 @@ export function moveWidget<Widget extends { id: string }>(widgets: readonly Widg
   if (from < 0 || to < 0 || from === to) return [...widgets]
   return widgets.toSpliced(from, 1).toSpliced(to, 0, widgets[from]!)
 }
+
+/** The widget in another size: on a phone, only there. */
+export const resizeWidget = (widget: SimpleWidgetItem, size: WidgetSize, isPhone: boolean): SimpleWidgetItem =>
+  isPhone ? { ...widget, mobile: size } : { ...widget, ...size }

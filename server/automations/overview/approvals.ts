@@ -12,6 +12,7 @@ import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { findPeople } from '#server/core/reach/people.ts'
+import { settleInboxItems } from '#server/inbox/shared/settleInboxItems.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Rule = RecordOf<'AutomationRule'>
@@ -24,6 +25,8 @@ async function findManagers(c: Changing, workspace: string) {
   const people = await findPeople(c.queries, accounts, workspace)
   return accounts.filter((_, at) => !!people[at] && hasPermission(people[at].permissions, 'automations.manage'))
 }
+
+const questionOf = (rule: string) => `approve automation ${rule}`
 
 /** Asks for an approval. They decide about it in their inbox, too. */
 export async function askForApproval(c: Changing, rule: Rule) {
@@ -38,7 +41,7 @@ export async function askForApproval(c: Changing, rule: Rule) {
     url: ruleAddress(rule),
     workspace,
     actor: last_edited_by,
-    group: `approve automation ${id}`,
+    group: questionOf(id),
     metadata: { automation_rule_id: id },
   })
 }
@@ -49,6 +52,8 @@ export const decide =
     const before = await c.asSystem.get('AutomationRule', rule_id)
     if (before.record_revision !== base) throw ruleChanged()
     const rule = await c.asSystem.update('AutomationRule', rule_id, { approval_status })
+    for (const account of await findManagers(c, rule.workspace_id!))
+      await c.start(settleInboxItems, { account, group: questionOf(rule_id) })
     const owner = await findAccount(c.queries, rule.owner_email)
     if (owner && owner.id !== c.caller.account)
       await c.start(notify, {

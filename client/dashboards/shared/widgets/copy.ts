@@ -1,5 +1,5 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'This could not be read.': ['این خوانده نشد.', 'Bu okunamadı.'],
+  'This could not be read.': ['خوانده نشد.', 'Okunamadı.'],
 })

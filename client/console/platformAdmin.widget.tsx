@@ -1,0 +1,16 @@
+import { useText } from '#client/console/copy.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
+import { RiridaArrowUpRight } from '#client/ui/icons/RiridaArrowUpRight.ts'
+
+/** The way to the console. */
+export default function PlatformAdminWidget() {
+  const t = useText()
+  return (
+    <WidgetRow
+      to={createPageUrl('PlatformAdmin')}
+      title={t('Open')}
+      detail={<RiridaArrowUpRight size={14} className="rtl:-scale-x-100" />}
+    />
+  )
+}

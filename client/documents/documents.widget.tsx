@@ -1,0 +1,38 @@
+import { useMemo } from 'react'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
+import { useListing } from '#client/documents/list/useListing.ts'
+import { useText } from '#client/documents/shared/copy.ts'
+import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
+import { EMPTY_DOCUMENT_FILTERS } from '#common/documents/documentFilters.ts'
+
+const favorites = { isFavorites: true, text: '', filters: EMPTY_DOCUMENT_FILTERS, sort: 'modified' } as const
+
+/** The files and folders that the person has marked. */
+export default function DocumentsWidget({ rows }: WidgetProps) {
+  const t = useText()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const { items, ...listing } = useListing(favorites)
+  const newest = useMemo(() => items.toSorted((one, other) => other.updatedAt.localeCompare(one.updatedAt)), [items])
+  return (
+    <WidgetContent from={listing} isFilled={items.length > 0} empty={t('No favorites yet')}>
+      {newest.slice(0, rows).map(node => (
+        <WidgetRow
+          key={node.id}
+          to={createPageUrl(
+            'Documents',
+            node.kind === 'FILE' ? { mode: 'favorites', file: node.id } : { node: node.id },
+          )}
+          mark={<DocumentItemIcon item={node} />}
+          title={node.name}
+          detail={momentLabel(node.updatedAt, today)}
+        />
+      ))}
+    </WidgetContent>
+  )
+}

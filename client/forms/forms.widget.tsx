@@ -1,0 +1,38 @@
+import { useMemo, useSyncExternalStore } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
+import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
+import { useText } from '#client/forms/responses/copy.ts'
+import { openInbox } from '#client/forms/responses/openInbox.ts'
+import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
+
+/** What has come in last for the person's forms. */
+export default function FormsWidget({ rows }: WidgetProps) {
+  const t = useText()
+  const today = useToday()
+  const momentLabel = useMomentLabel()
+  const { workspace } = useWorkspaceAccess()
+  const inbox = useMemo(() => openInbox(workspace?.id ?? ''), [workspace?.id])
+  const { answer, error } = useSyncExternalStore(inbox.subscribe, inbox.getSnapshot)
+  return (
+    <WidgetContent
+      from={{ isLoading: !answer && !error, error: answer ? null : error, reload: inbox.reload }}
+      isFilled={!!answer?.items.length}
+      empty={t('No responses yet')}
+    >
+      {answer?.items.slice(0, rows).map(({ id, subject, form_name, created_date }) => (
+        <WidgetRow
+          key={id}
+          to={createPageUrl('FormResponseViewer', { response_id: id })}
+          mark={<RiridaForms size={16} />}
+          title={subject || form_name}
+          detail={momentLabel(created_date, today)}
+        />
+      ))}
+    </WidgetContent>
+  )
+}

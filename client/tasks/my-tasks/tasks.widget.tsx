@@ -1,0 +1,103 @@
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
+import { WidgetCount } from '#client/dashboards/shared/widgets/WidgetCount.tsx'
+import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
+import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
+import { useText } from '#client/tasks/my-tasks/copy.ts'
+import { preloadTaskDetail, taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useTaskBackground } from '#client/tasks/shared/useTaskBackground.ts'
+import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { addDays, toDayKey } from '#common/core/days.ts'
+import type { Condition } from '#common/core/search.ts'
+import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
+import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
+
+/** The person's own open tasks that are due on certain days. */
+function useOpenTasks(email: string, due: Condition<'due_date'>) {
+  return useRecords('Task', {
+    query: { is_completed: false },
+    where: [
+      due,
+      { field: ['created_by', 'assignee_emails'], texts: [email] },
+      { field: 'is_archived', texts: ['true'], isNot: true },
+    ],
+    sort: 'due_date',
+    projection: 'task_list',
+    limit: 2,
+  })
+}
+
+/** What is late, what is due, and what comes: a little of each. */
+export default function TasksWidget({ rows }: WidgetProps) {
+  const t = useText()
+  const today = useToday()
+  const dayLabel = useDayLabel()
+  const background = useTaskBackground()
+  const { placeOf } = useTaskPlaces()
+  const { overview } = useWorkOverview()
+  const email = useAuth().user?.email.toLowerCase() ?? ''
+  const between = (...texts: string[]): Condition<'due_date'> => ({ field: 'due_date', texts, isRange: true })
+  const buckets = [
+    { id: 'overdue', name: t('Overdue'), read: useOpenTasks(email, between('', addDays(today, -1))) },
+    { id: 'today', name: t('Today'), read: useOpenTasks(email, between(today, today)) },
+    { id: 'upcoming', name: t('Upcoming'), read: useOpenTasks(email, between(addDays(today, 1), '')) },
+    { id: 'unscheduled', name: t('Unscheduled'), read: useOpenTasks(email, { field: 'due_date', texts: [''] }) },
+  ]
+  const reads = buckets.map(({ read }) => read)
+  const read = {
+    isLoading: reads.some(({ isLoading }) => isLoading),
+    error: reads.find(({ error }) => error)?.error,
+    reload: () => reads.forEach(({ reload }) => reload()),
+  }
+  const filled = buckets.filter(({ read }) => read.records.length).slice(0, rows)
+  // Each has one, and the first ones have two as far as there is room.
+  let room = rows - filled.length
+  if (!filled.length && !read.isLoading && !read.error)
+    return (
+      <p className="widget-note">
+        <span className="flex-1">{t('Nothing to do.')}</span>
+        <Button variant="outline" size="sm" asChild>
+          <Link to={createPageUrl('MyTasks')}>{t('View tasks')}</Link>
+        </Button>
+      </p>
+    )
+  return (
+    <WidgetContent from={read} isFilled={filled.length > 0} empty="">
+      <WidgetCount value={overview?.stats.total ?? 0} />
+      {filled.map(({ id, name, read }) => {
+        const shown = read.records.slice(0, room > 0 ? 2 : 1)
+        room -= shown.length - 1
+        return (
+          <section key={id} aria-label={name} className="widget-group" data-late={id === 'overdue'}>
+            <h3>{name}</h3>
+            <ul>
+              {shown.map(task => {
+                const day = taskDueDateKey(task, toDayKey)
+                return (
+                  <li key={task.id}>
+                    <WidgetRow
+                      to={taskAddress(task.id)}
+                      state={{ taskModalBackground: background }}
+                      onPointerEnter={preloadTaskDetail}
+                      mark={<StatusProgressCircle status={findStatusOption(placeOf(task).statuses, task)} />}
+                      title={task.title}
+                      detail={day && dayLabel(day, today)}
+                    />
+                  </li>
+                )
+              })}
+            </ul>
+          </section>
+        )
+      })}
+    </WidgetContent>
+  )
+}
