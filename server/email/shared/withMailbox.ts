@@ -1,0 +1,108 @@
+import type { ImapFlow } from 'imapflow'
+import { ResponseBodyError } from 'openid-client'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { openProviderSignOn, type SignOnProvider } from '#server/core/outside/providerSignOn.ts'
+import { readSecret, saveSecret } from '#server/core/outside/secrets.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
+import { type MailKey, openImap, refuseImap } from '#server/email/shared/openImap.ts'
+
+type Connection = RecordOf<'MailboxConnection'>
+
+/** What is kept as the secret of a mailbox, as JSON: its passwords, or what renews a provider's sign-in. */
+export type MailboxSecret = { imap: string; smtp: string } | { refreshToken: string }
+
+/** Where a mailbox is: for jobs, which know no caller, with its workspace. */
+export interface MailboxPlace {
+  workspace: string
+  connectionId: string
+}
+interface Stores {
+  change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
+}
+
+const providers: Record<string, SignOnProvider | undefined> = { GOOGLE_OAUTH: 'google', MICROSOFT_OAUTH: 'outlook' }
+
+/** The mailbox with what opens its servers. Refuses if it is disconnected. */
+export async function readMailboxKey(
+  { change }: Stores,
+  settings: Settings,
+  { workspace, connectionId }: MailboxPlace,
+  server: 'imap' | 'smtp',
+): Promise<{ connection: Connection; key: MailKey }> {
+  const { connection, secret } = await change(async c => ({
+    connection: await c.systemIn(workspace).get('MailboxConnection', connectionId),
+    secret: await readSecret(c.queries, settings, connectionId),
+  }))
+  if (connection.disconnectedAt || !connection.endpoints) throw emailRefusal('EMAIL_DISCONNECTED')
+  if (!secret) throw emailRefusal('EMAIL_REFUSED')
+  const held = JSON.parse(secret) as MailboxSecret
+  if (!('refreshToken' in held)) return { connection, key: { password: held[server] } }
+  const { accessToken, refreshToken } = await openProviderSignOn(settings, '/WorkspaceEmail')
+    .renew(providers[connection.provider]!, held.refreshToken)
+    .catch((error: unknown) => {
+      // Whoever has shut us out there says so; all else may be over soon.
+      throw emailRefusal(error instanceof ResponseBodyError ? 'EMAIL_REFUSED' : 'EMAIL_UNAVAILABLE')
+    })
+  if (refreshToken !== held.refreshToken)
+    await change(c => saveSecret(c.queries, settings, connectionId, JSON.stringify({ refreshToken })))
+  return { connection, key: { accessToken } }
+}
+
+interface Opened {
+  imap: Promise<ImapFlow>
+  users: number
+  timer?: NodeJS.Timeout
+}
+/** The next one who needs a mailbox within a minute finds it open. */
+const REST_MS = 60_000
+const opened = new Map<string, Opened>()
+
+function rest(name: string, entry: Opened) {
+  entry.timer = setTimeout(() => {
+    opened.delete(name)
+    void entry.imap.then(
+      imap => imap.logout().catch(() => imap.close()),
+      () => {},
+    )
+  }, REST_MS).unref()
+}
+
+/**
+ * Does something on the mail server of a mailbox. What people wait for shares one connection, which goes on from one to the next:
+ * so whoever opens a folder there takes `imap.getMailboxLock(path)`. Receiving has one of its own (`purpose`).
+ */
+export async function withMailbox<Result>(
+  stores: Stores,
+  settings: Settings,
+  place: MailboxPlace,
+  work: (imap: ImapFlow, connection: Connection) => Promise<Result>,
+  purpose: 'actions' | 'receiving' = 'actions',
+): Promise<Result> {
+  const connection = await stores.change(c => c.systemIn(place.workspace).get('MailboxConnection', place.connectionId))
+  if (connection.disconnectedAt) throw emailRefusal('EMAIL_DISCONNECTED')
+  const name = [purpose, connection.id, connection.revision].join(' ')
+  const before = opened.get(name)
+  const isUsable = await before?.imap.then(
+    imap => imap.usable,
+    () => false,
+  )
+  if (before && !isUsable && opened.get(name) === before) opened.delete(name)
+  const entry: Opened = opened.get(name) ?? {
+    imap: readMailboxKey(stores, settings, place, 'imap').then(({ connection: { endpoints }, key }) =>
+      openImap(settings, endpoints!.imap, key),
+    ),
+    users: 0,
+  }
+  opened.set(name, entry)
+  clearTimeout(entry.timer)
+  entry.users++
+  try {
+    return await work(await entry.imap, connection)
+  } catch (error) {
+    return refuseImap(error)
+  } finally {
+    if (!--entry.users && opened.get(name) === entry) rest(name, entry)
+  }
+}
