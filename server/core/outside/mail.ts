@@ -63,24 +63,40 @@ export interface MailServer {
   from: { name: string; address: string }
 }
 
-/**
- * Connects to a mail server that somebody has typed in: encrypted, and nowhere inside our own network. It never gets what
- * shows that an address belongs to somebody, such as a code or an invitation, since its owner could read that.
- */
-export async function connectMailServer({ MAIL_HOSTS }: Settings, { host, port, user, password, from }: MailServer) {
+/** How we sign in at a mail server: with a password, or with what a provider has given us for its sign-in. */
+export type SmtpKey = { password: string } | { accessToken: string }
+
+/** Opens a mail server that somebody has typed in: encrypted, and nowhere inside our own network. */
+export async function openSmtp(
+  { MAIL_HOSTS }: Pick<Settings, 'MAIL_HOSTS'>,
+  { host, port, username }: { host: string; port: number; username: string },
+  key: SmtpKey,
+) {
   const isAllowed = MAIL_HOSTS.includes(host)
-  const server = createTransport({
+  const auth =
+    'password' in key
+      ? { user: username, pass: key.password }
+      : { type: 'OAuth2' as const, user: username, accessToken: key.accessToken }
+  return createTransport({
     host: isAllowed ? host : await findPublicAddress(host), // not looked up again, when it could lead elsewhere
     port,
     secure: port === 465,
     requireTLS: !isAllowed,
     ignoreTLS: isAllowed && port !== 465,
-    auth: user ? { user, pass: password } : undefined,
+    auth: username ? auth : undefined,
     tls: isIP(host) ? undefined : { servername: host },
     connectionTimeout: 10_000,
     greetingTimeout: 10_000,
     socketTimeout: 20_000,
   })
+}
+
+/**
+ * Connects a workspace to the mail server through which it writes to its people. It never gets what shows that an address belongs to
+ * somebody, such as a code or an invitation, since its owner could read that.
+ */
+export async function connectMailServer(settings: Settings, { host, port, user, password, from }: MailServer) {
+  const server = await openSmtp(settings, { host, port, username: user }, { password })
   return {
     check: () => server.verify(),
     send: (mail: Mail) => server.sendMail({ from, ...compose(mail) }),
