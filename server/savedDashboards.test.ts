@@ -62,3 +62,12 @@ test('members add widgets, each press once, and whoever added one takes it away'
   expect(await add('gil', 'c')).toBe('404 NOT_FOUND')
   expect(await call('gil', 'GET /entities/Dashboard')).toEqual([])
 })
+
+test('nobody makes a dashboard so full that it keeps others waiting', async () => {
+  const query_json = { entity: 'TASK', metric: { type: 'COUNT' } }
+  const widget = { dashboard_id: 'workspace~dashboard', type: 'METRIC', title: 'Another', query_json }
+  const add = () => call('bea', 'POST /entities/DashboardWidget', widget)
+  for (let count = 0; count < 110 && typeof (await add()) !== 'string'; count++);
+  expect(await add()).toBe('409 DASHBOARD_FULL')
+  expect(await call('ada', 'GET /entities/DashboardWidget?limit=500')).toHaveLength(100)
+})

@@ -1,4 +1,4 @@
-import { test } from 'vitest'
+import { expect, test } from 'vitest'
 import { ask, visit } from '#tests/journey.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
@@ -19,10 +19,17 @@ test('a figure that one person adds appears for all, each of whom counts what th
   await ada.getByRole('option', { name: 'Table' }).click()
   await dialog.getByRole('combobox', { name: 'Group by' }).click()
   await ada.getByRole('option', { name: 'List' }).click()
+  // The answer is lost, and she asks what has become of it.
+  await ada.route('**/functions/createWidget', async route => {
+    await route.fetch()
+    await route.abort()
+  })
   await dialog.getByRole('button', { name: 'Add widget' }).click()
+  await dialog.getByRole('button', { name: 'Check original request' }).click()
 
   const card = (page: typeof ada) => page.getByRole('region', { name: 'Where the work is' })
   await card(ada).getByRole('button', { name: 'Cellar: 1' }).waitFor()
+  expect(await card(ada).count()).toBe(1)
   await card(bea).getByRole('button', { name: 'Facade: 2' }).waitFor()
   await card(bea).getByText('Cellar').waitFor({ state: 'detached' })
   await card(bea).getByRole('button', { name: 'Facade: 2' }).click()

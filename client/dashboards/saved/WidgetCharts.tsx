@@ -4,6 +4,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import type { WidgetGroup } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { WidgetTable } from '#client/dashboards/saved/WidgetTable.tsx'
+import { DashboardSeriesPlot } from '#client/ui/charts/DashboardSeriesPlot.tsx'
 import { ReportBars } from '#client/ui/charts/ReportBars.tsx'
 import { ReportRing } from '#client/ui/charts/ReportRing.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
@@ -21,10 +22,10 @@ interface WidgetChartsProps {
   onSelect: (id: string) => void
 }
 
-/** The same groups as bars, a ring or a table, whichever somebody likes to look at. */
+/** The same groups as bars, a line, a ring or a table, whichever somebody likes to look at. */
 export default function WidgetCharts({ type, title, groups, onSelect }: WidgetChartsProps) {
   const t = useText()
-  const [view, setView] = useState<'bar' | 'donut' | 'table'>(type === 'PIE_CHART' ? 'donut' : 'bar')
+  const [view, setView] = useState<'bar' | 'line' | 'area' | 'donut' | 'table'>(type === 'PIE_CHART' ? 'donut' : 'bar')
 
   async function save() {
     const lines = [[t('Group'), t('Count')], ...groups.map(({ name, value }) => [name, String(value)])]
@@ -36,6 +37,15 @@ export default function WidgetCharts({ type, title, groups, onSelect }: WidgetCh
     }
   }
 
+  const series = [
+    {
+      key: 'value' as const,
+      name: t('Count'),
+      color: groups[0]!.color,
+      useRowColors: true,
+      onSelect: (group: WidgetGroup) => onSelect(group.id),
+    },
+  ]
   return (
     <>
       <div className="mb-md flex items-center justify-between gap-sm">
@@ -46,6 +56,8 @@ export default function WidgetCharts({ type, title, groups, onSelect }: WidgetCh
           onValueChange={setView}
           options={[
             { value: 'bar', label: t('Bars') },
+            { value: 'line', label: t('Line') },
+            { value: 'area', label: t('Area') },
             { value: 'donut', label: t('Ring') },
             { value: 'table', label: t('Table') },
           ]}
@@ -62,20 +74,9 @@ export default function WidgetCharts({ type, title, groups, onSelect }: WidgetCh
           onSelect={onSelect}
         />
       )}
-      {view === 'bar' && (
-        <ReportBars
-          compact
-          rows={groups}
-          series={[
-            {
-              key: 'value',
-              name: t('Count'),
-              color: groups[0]!.color,
-              useRowColors: true,
-              onSelect: row => onSelect(row.id),
-            },
-          ]}
-        />
+      {view === 'bar' && <ReportBars compact rows={groups} series={series} />}
+      {(view === 'line' || view === 'area') && (
+        <DashboardSeriesPlot kind={view} group={t('Group')} rows={groups} series={series} />
       )}
     </>
   )

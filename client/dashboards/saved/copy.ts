@@ -30,6 +30,8 @@ export const { useText } = defineCopy({
   Group: ['گروه', 'Grup'],
   Count: ['تعداد', 'Sayı'],
   Bars: ['ستونی', 'Çubuklar'],
+  Line: ['خطی', 'Çizgi', 'chart'],
+  Area: ['مساحتی', 'Alan', 'chart'],
   Ring: ['حلقه‌ای', 'Halka'],
   Table: ['جدول', 'Tablo'],
   'Chart view': ['نمای نمودار', 'Grafik görünümü'],

@@ -11,7 +11,11 @@ import { member, on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
+import { dashboardFull } from '#server/dashboards/saved/errors.ts'
 import { readWidgetResult } from '#server/dashboards/saved/readWidgetResult.ts'
+
+/** Whoever opens a dashboard has all of them counted. */
+const MOST_WIDGETS = 100
 
 const day = z.iso.date().optional()
 const query_json = z.object({
@@ -50,6 +54,15 @@ export default feature(functions, f => {
     readFromOutside: 'MANAGE',
     // Whoever has added one takes it away again.
     write: { own: 'VIEW' },
+  })
+
+  f.follow('DashboardWidget', async (changes, c) => {
+    const filled = new Map(changes.map(({ parents, workspaceId }) => [parents[0]!, workspaceId]))
+    for (const [dashboard_id, workspace] of filled) {
+      const search = { query: { dashboard_id }, limit: MOST_WIDGETS + 1 }
+      const { length } = await c.systemIn(workspace).list('DashboardWidget', search)
+      if (length > MOST_WIDGETS) throw dashboardFull(MOST_WIDGETS)
+    }
   })
 
   // Each workspace begins with one: see `firstWidgets`.
