@@ -6,6 +6,7 @@ export interface ReportPlace {
   /** The widest that the reader may see, unless another is named. */
   scope?: ReportScope
   relation?: WorkRelation
+  include_subtasks?: boolean
 }
 
 /** How the address of a report keeps what is asked of it. What is not asked has no value. */
@@ -14,7 +15,7 @@ export const planningParameters = (query: PlanningQuery) =>
 
 /** The parameters of the page \`Reports\` that asks this. */
 export const reportParameters = (
-  { workspace_id, scope = { kind: 'default' }, relation = 'assigned' }: ReportPlace,
+  { workspace_id, scope = { kind: 'default' }, relation = 'assigned', include_subtasks = true }: ReportPlace,
   query: PlanningQuery,
 ) => ({
   workspace_id,
@@ -22,6 +23,7 @@ export const reportParameters = (
   relation,
   subject: scope.member_email,
   compare: scope.compare_email,
+  subtasks: include_subtasks ? undefined : 0,
   ...(scope.kind !== 'default' && {
     report_scope: scope.kind,
     report_id: scope.scope_id ?? scope.member_email,

@@ -1,6 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useChartNames } from '#client/dashboards/charts/chartNames.ts'
-import { DashboardCharts } from '#client/dashboards/charts/DashboardCharts.tsx'
+import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import { useTaskChart } from '#client/dashboards/charts/useTaskChart.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
@@ -27,7 +27,7 @@ export function formOfChart({ measure, group, display = 'auto' }: DashboardChart
 }
 
 /** A chart that somebody has built. */
-export default function BuiltChart({ spec }: { spec: DashboardChartSpec }) {
+export default function BuiltChart({ spec, draw }: { spec: DashboardChartSpec; draw: DrawChart }) {
   const t = useText()
   const { language } = useLanguage()
   const { statuses } = useTaskPlaces()
@@ -50,18 +50,19 @@ export default function BuiltChart({ spec }: { spec: DashboardChartSpec }) {
   const isRate = measure === 'completion-rate'
   const colorOf = ({ keys: [status = ''] }: TaskChartRow) =>
     (group === 'status' && optionOf(status)?.color) || undefined
-  return (
-    <DashboardCharts
-      form={formOfChart(spec, rows.length)}
-      title={titleOf(spec)}
-      rows={rows.map((row, at) => ({ ...row, color: colorOf(row) ?? (group === 'status' ? undefined : toneOf(at)) }))}
-      series={[{ key: 'value', name: measures[measure], color: 'var(--chart-plain)' }]}
-      percentage={isRate}
-      display={isRate ? row => completionText(row as unknown as TaskChartRow, language) : undefined}
-      onSelect={row => followQuery(queryOfChart(spec, [row as unknown as TaskChartRow]), row.name)}
-      onTotal={() => followQuery(queryOfChart(spec, rows), titleOf(spec))}
-    />
-  )
+  return draw({
+    form: formOfChart(spec, rows.length),
+    title: titleOf(spec),
+    rows: rows.map((row, at) => ({
+      ...row,
+      color: colorOf(row) ?? (group === 'status' ? undefined : toneOf(at)),
+    })),
+    series: [{ key: 'value', name: measures[measure], color: 'var(--chart-plain)' }],
+    percentage: isRate,
+    display: isRate ? row => completionText(row as unknown as TaskChartRow, language) : undefined,
+    onSelect: row => followQuery(queryOfChart(spec, [row as unknown as TaskChartRow]), row.name),
+    onTotal: () => followQuery(queryOfChart(spec, rows), titleOf(spec)),
+  })
 }
 
 /** Parts of a ring that have no colour of their own. */

@@ -1,9 +1,12 @@
 import { useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import BuiltChart from '#client/dashboards/charts/BuiltChart.tsx'
-import { chartKinds, defaultChart } from '#client/dashboards/charts/chartKinds.ts'
+import { type ChartKind, chartKinds, defaultChart, planningKinds } from '#client/dashboards/charts/chartKinds.ts'
 import { useChartNames } from '#client/dashboards/charts/chartNames.ts'
 import type { ChosenChart } from '#client/dashboards/charts/chartSelection.ts'
+import { drawLarge } from '#client/dashboards/charts/DashboardCharts.tsx'
 import LibraryChart from '#client/dashboards/charts/LibraryChart.tsx'
+import { PlannedChart } from '#client/dashboards/charts/PlannedChart.tsx'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { hasNumbers } from '#client/dashboards/work/dashboardRows.ts'
 import { type Figures, FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
@@ -19,6 +22,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { ChartGroup, ChartMeasure, DashboardChartSpec } from '#common/dashboards/figures/dashboardTaskChart.ts'
+import { planningLabelFor } from '#common/planning/planningLabels.ts'
 
 type Display = NonNullable<DashboardChartSpec['display']>
 
@@ -34,6 +38,7 @@ interface DashboardChartChooserProps {
 export default function DashboardChartChooser({ figures, selected, onAdd, onClose }: DashboardChartChooserProps) {
   const t = useText()
   const { measures, groups, titleOf, aboutOf } = useChartNames()
+  const say = planningLabelFor(useLanguage().language)
   const [mode, setMode] = useState<'build' | 'library'>('build')
   const [measure, setMeasure] = useState<ChartMeasure>('all')
   const [group, setGroup] = useState<ChartGroup>('status')
@@ -52,12 +57,19 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
   const display = offeredDisplays.some(({ value }) => value === wanted) ? wanted : 'auto'
   const spec: DashboardChartSpec = { id: 'custom-', name: name.trim(), measure, group, display }
 
-  const offered = chartKinds.filter(
-    ({ id, isWide }) => id !== defaultChart(figures.isWide) && !selected.includes(id) && (!isWide || figures.isWide),
-  )
+  const counted = chartKinds.filter(({ isWide }) => !isWide || figures.isWide)
+  const offered = [
+    ...counted.map(kind => ({ ...kind, title: t(kind.title), about: t(kind.about), draw: () => drawn(kind) })),
+    ...planningKinds.map(kind => ({
+      ...kind,
+      title: say(kind.planning),
+      about: say('planning'),
+      draw: () => <PlannedChart kind={kind} />,
+    })),
+  ].filter(({ id }) => id !== defaultChart(figures.isWide) && !selected.includes(id))
   const chosen =
     offered.find(({ id }) => id === picked) ??
-    offered.find(({ set, series }) => hasNumbers(figures.rows[set], series)) ??
+    offered.find(kind => 'set' in kind && hasNumbers(figures.rows[kind.set], kind.series)) ??
     offered[0]
   const isBuilding = mode === 'build'
 
@@ -113,7 +125,7 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
               <Options
                 label={t('What do you want to measure?')}
                 value={chosen.id}
-                options={offered.map(({ id, title, icon }) => ({ value: id, label: t(title), icon }))}
+                options={offered.map(({ id, title, icon }) => ({ value: id, label: title, icon }))}
                 onChange={setPicked}
               />
             ) : (
@@ -123,13 +135,13 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
           <div className="dash-chooser-preview">
             <header>
               <h2>
-                <bdi>{isBuilding ? titleOf(spec) : chosen && t(chosen.title)}</bdi>
+                <bdi>{isBuilding ? titleOf(spec) : chosen?.title}</bdi>
               </h2>
-              <DialogDescription>{isBuilding ? aboutOf(spec) : chosen && t(chosen.about)}</DialogDescription>
+              <DialogDescription>{isBuilding ? aboutOf(spec) : chosen?.about}</DialogDescription>
             </header>
             <div>
               <FiguresContext value={figures}>
-                {isBuilding ? <BuiltChart spec={spec} /> : chosen && <LibraryChart kind={chosen} />}
+                {isBuilding ? <BuiltChart spec={spec} draw={drawLarge} /> : chosen?.draw()}
               </FiguresContext>
             </div>
             <footer>
@@ -146,6 +158,8 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
     </Dialog>
   )
 }
+
+const drawn = (kind: ChartKind) => <LibraryChart kind={kind} draw={drawLarge} />
 
 interface ChoiceProps<Value extends string> {
   label: string

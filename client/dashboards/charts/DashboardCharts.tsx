@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import type { DashboardRow } from '#client/dashboards/work/dashboardRows.ts'
@@ -10,7 +11,8 @@ import { ReportRing } from '#client/ui/charts/ReportRing.tsx'
 
 export type DrawnRow = DashboardRow & { name: string; value: number | null }
 
-interface DashboardChartsProps {
+/** The numbers of a chart, whoever draws them. */
+export interface DrawnChart {
   form: 'ring' | 'bars' | 'column' | 'area'
   title: string
   rows: readonly DrawnRow[]
@@ -23,8 +25,13 @@ interface DashboardChartsProps {
   onTotal: () => void
 }
 
+/** How a chart is drawn where it stands: large, or in a small window. */
+export type DrawChart = (chart: DrawnChart) => ReactNode
+
+export const drawLarge: DrawChart = chart => <DashboardCharts {...chart} />
+
 /** Draws the numbers of a dashboard in one of four forms. */
-export function DashboardCharts(props: DashboardChartsProps) {
+export function DashboardCharts(props: DrawnChart) {
   const { form, title, rows, percentage, display, onSelect, onTotal } = props
   const t = useText()
   const { language } = useLanguage()

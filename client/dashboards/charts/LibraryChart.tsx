@@ -1,5 +1,5 @@
 import type { ChartKind } from '#client/dashboards/charts/chartKinds.ts'
-import { DashboardCharts } from '#client/dashboards/charts/DashboardCharts.tsx'
+import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { type DashboardRow, hasNumbers } from '#client/dashboards/work/dashboardRows.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
@@ -28,7 +28,7 @@ function colorOf(set: ChartKind['set'], { key = '', color }: DashboardRow) {
 }
 
 /** A chart of the library. */
-export default function LibraryChart({ kind }: { kind: ChartKind }) {
+export default function LibraryChart({ kind, draw }: { kind: ChartKind; draw: DrawChart }) {
   const t = useText()
   const { rows, follow } = useFigures()
   const { set, form, series = ['value'] } = kind
@@ -48,23 +48,21 @@ export default function LibraryChart({ kind }: { kind: ChartKind }) {
   const isMeetings = ['responseRows', 'organizerRows', 'acceptedRows'].includes(set)
   const source = rows[set] as readonly DashboardRow[]
   if (!hasNumbers(source, series)) return <p className="dash-none">{t('Nothing here yet.')}</p>
-  return (
-    <DashboardCharts
-      form={form}
-      title={t(kind.title)}
-      rows={source.map(row => ({
-        ...row,
-        name: row.name ?? row.day ?? '',
-        value: row.value ?? null,
-        color: colorOf(set, row),
-      }))}
-      series={series.map(key => ({
-        key,
-        name: key === 'value' && isMeetings ? t('Meetings') : names[key]!,
-        color: colors[key] ?? 'var(--chart-plain)',
-      }))}
-      onSelect={(row, key) => follow(set, row, key)}
-      onTotal={() => follow(set)}
-    />
-  )
+  return draw({
+    form,
+    title: t(kind.title),
+    rows: source.map(row => ({
+      ...row,
+      name: row.name ?? row.day ?? '',
+      value: row.value ?? null,
+      color: colorOf(set, row),
+    })),
+    series: series.map(key => ({
+      key,
+      name: key === 'value' && isMeetings ? t('Meetings') : names[key]!,
+      color: colors[key] ?? 'var(--chart-plain)',
+    })),
+    onSelect: (row, key) => follow(set, row, key),
+    onTotal: () => follow(set),
+  })
 }

@@ -233,5 +233,12 @@ export const chartKinds: readonly ChartKind[] = [
   },
 ]
 
+/** Views of planned work that stand beside them: each is called as in its report. */
+export const planningKinds = (['time', 'sprint', 'workload', 'quality', 'progress'] as const).map(planning => ({
+  id: `planning-${planning}`,
+  icon: RiridaBarChart,
+  planning,
+}))
+
 /** The one that always stands there. */
 export const defaultChart = (isWide: boolean) => (isWide ? 'status-mix' : 'my-status-mix')

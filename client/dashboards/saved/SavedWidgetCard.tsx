@@ -1,13 +1,10 @@
-import { useMemo, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { createCounting } from '#client/core/data/createCounting.ts'
 import { entities } from '#client/core/data/entities.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
-import { runWidget } from '#client/dashboards/saved/data.ts'
+import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -23,16 +20,11 @@ const firstTitles = ['Tasks by status', 'Tasks by priority', 'Tasks by person'] 
 /** One figure of a saved dashboard, counted for whoever looks, and again when the work changes. */
 export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'> }) {
   const t = useText()
-  const timeZone = useTimeZone()
   const { user } = useAuth()
   const { isAdminLike, isOwner } = useWorkspaceAccess()
   const { confirmRemoval } = useRemovalConfirmation()
   const { id, query_json, type, created_by } = widget
-  const { subscribe, getSnapshot, reload } = useMemo(
-    () => createCounting(() => runWidget({ widget_id: id, timeZone })),
-    [id, timeZone],
-  )
-  const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)
+  const { counted, error, reload } = useWidgetResult(id)
   const first = firstTitles.find(title => title === widget.title)
   const title = first ? t(first) : widget.title
 

@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
 
   // A card
   'Could not load widget.': ['بارگذاری ویجت انجام نشد.', 'Bileşen yüklenemedi.'],
+  'This figure was deleted.': ['این عدد حذف شده است.', 'Bu sayı silindi.'],
   'Loading widget': ['در حال بارگذاری ویجت', 'Bileşen yükleniyor'],
   'No groups': ['گروهی وجود ندارد', 'Grup yok'],
   Total: ['مجموع', 'Toplam'],

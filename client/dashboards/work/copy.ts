@@ -17,6 +17,7 @@ export const { useText } = defineCopy({
   List: ['لیست', 'Liste'],
   'Nothing found.': ['چیزی پیدا نشد.', 'Bir şey bulunamadı.'],
 
+  'There is no such chart for you.': ['چنین نموداری برای شما نیست.', 'Sizin için böyle bir grafik yok.'],
   'Dashboard operations': ['عملیات داشبورد', 'Pano işlemleri'],
 
   Widgets: ['ویجت‌ها', 'Bileşenler'],

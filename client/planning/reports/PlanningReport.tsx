@@ -1,8 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useWorkspaceCalendar } from '#client/core/text/useWorkspaceCalendar.ts'
 import { useText } from '#client/planning/copy.ts'
-import { getPlanningReport } from '#client/planning/data.ts'
 import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
 import { PlanningFilters } from '#client/planning/reports/PlanningFilters.tsx'
 import { PlanningMetrics } from '#client/planning/reports/PlanningMetrics.tsx'
@@ -10,24 +8,19 @@ import { PlanningTasks } from '#client/planning/reports/PlanningTasks.tsx'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import type { AddressPatch, ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
+import { usePlanningAnswer } from '#client/planning/reports/usePlanningAnswer.ts'
 import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
-import { useReport } from '#client/planning/shared/useReport.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { planningLabelFor } from '#common/planning/planningLabels.ts'
 import { PLANNING_VIEWS, type PlanningQuery } from '#common/planning/planningQuery.ts'
-import type { PlanningReport as Report } from '#common/planning/planningReport.ts'
 import { planningParameters } from '#common/planning/reportParameters.ts'
 
 const PlanningCharts = lazyPage(() => import('#client/planning/reports/PlanningCharts.tsx'), 'PlanningCharts')
 const SprintReport = lazyPage(() => import('#client/planning/reports/SprintReport.tsx'), 'SprintReport')
 const PlanningGantt = lazyPage(() => import('#client/planning/reports/PlanningGantt.tsx'), 'PlanningGantt')
-
-const count = ({ rows }: Report) => rows.length
-const join = (before: Report, next: Report): Report => ({ ...next, rows: [...before.rows, ...next.rows] })
 
 /** What one view asks, and another does not. */
 const ownOfView: PlanningQuery = {
@@ -50,29 +43,14 @@ interface PlanningReportProps {
 export function PlanningReport({ question, change }: PlanningReportProps) {
   const t = useText()
   const { language } = useLanguage()
-  const timeZone = useTimeZone()
-  const calendar = useWorkspaceCalendar()
   const say = planningLabelFor(language)
-  const { scope, relation, include_subtasks, query } = question
+  const { include_subtasks, query } = question
   const { view = 'health' } = query
   const plan = planningViews[view]
   /** Whose work the view is about, if not everybody's. */
   const worker = query.detail === 'capacity' ? query.capacity_person : undefined
 
-  const request = {
-    ...scope,
-    relation,
-    include_subtasks,
-    timeZone,
-    calendar,
-    query: { ...query, group: query.group ?? (worker ? 'list' : plan.group) },
-    limit: view === 'gantt' ? 500 : 50,
-  }
-  const report = useReport<Report>(JSON.stringify(request), {
-    read: offset => getPlanningReport({ ...request, offset }),
-    count,
-    join,
-  })
+  const report = usePlanningAnswer(question, view === 'gantt' ? 500 : 50)
   const { answer } = report
   /** With what the server has filled in. */
   const asked = { ...answer?.query, ...query }

@@ -1,7 +1,6 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/planning/copy.ts'
-import { getWorkReport } from '#client/planning/data.ts'
 import { DeadlineDays } from '#client/planning/reports/DeadlineDays.tsx'
 import { PeopleNames } from '#client/planning/reports/PeopleNames.tsx'
 import { PersonCards } from '#client/planning/reports/PersonCards.tsx'
@@ -14,30 +13,16 @@ import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
 import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
+import { useWorkReport } from '#client/planning/reports/useWorkReport.ts'
 import { WorkBrief } from '#client/planning/reports/WorkBrief.tsx'
-import { useReport } from '#client/planning/shared/useReport.ts'
 import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import type { WorkReport, WorkReportScopes, WorkReportStatus } from '#common/planning/workReport.ts'
+import type { WorkReportScopes, WorkReportStatus } from '#common/planning/workReport.ts'
 
 const WorkReportCharts = lazyPage(() => import('#client/planning/reports/WorkReportCharts.tsx'), 'WorkReportCharts')
-
-const count = ({ tasks, restricted_tasks }: WorkReport) => tasks.length + restricted_tasks.length
-
-function join(before: WorkReport, next: WorkReport): WorkReport {
-  // The work has changed since, so that pages would repeat or leave out a task.
-  if (next.page_key !== before.page_key || next.pageOffset !== count(before)) return next
-  return {
-    ...next,
-    pageOffset: 0,
-    tasks: [...before.tasks, ...next.tasks],
-    restricted_tasks: [...before.restricted_tasks, ...next.restricted_tasks],
-  }
-}
 
 interface TaskWorkReportProps {
   question: ReportQuestion
@@ -49,27 +34,12 @@ interface TaskWorkReportProps {
 export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps) {
   const t = useText()
   const { formatDate } = useDates()
-  const timeZone = useTimeZone()
   const { day, length } = useReportWords()
   const { placeOf } = useTaskPlaces()
   const listNames = useListNames()
-  const { scope, relation, status, project, include_subtasks, search, due_day } = question
+  const { scope, status, project, include_subtasks, search, due_day } = question
 
-  const request = {
-    ...scope,
-    relation,
-    status,
-    project,
-    include_subtasks,
-    search,
-    timeZone,
-    ...(due_day && { due_day }),
-  }
-  const report = useReport<WorkReport>(JSON.stringify(request), {
-    read: (offset, before) => getWorkReport({ ...request, offset, page_key: before?.page_key }),
-    count,
-    join,
-  })
+  const report = useWorkReport(question)
   const { answer } = report
   const statuses: [WorkReportStatus, string][] = [
     ['open', t('Open tasks')],

@@ -1,0 +1,20 @@
+import '#client/dashboards/work/dashboard.css'
+import type { ReactNode } from 'react'
+import { UnreadWidget, WaitingWidget } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
+import { FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
+import { useFigureRows } from '#client/dashboards/work/useFigureRows.ts'
+import { useWorkFigures } from '#client/dashboards/work/useWorkFigures.ts'
+
+interface PinnedFiguresProps {
+  /** A list, or "" for all work. */
+  project: string
+  children: ReactNode
+}
+
+/** Counts the work for charts that stand outside of a dashboard. All that are about the same work share the numbers. */
+export function PinnedFigures({ project, children }: PinnedFiguresProps) {
+  const { counted, error, reload } = useWorkFigures(project)
+  const figures = useFigureRows(counted, project)
+  if (!figures) return error ? <UnreadWidget error={error} reload={reload} /> : <WaitingWidget />
+  return <FiguresContext value={figures}>{children}</FiguresContext>
+}
