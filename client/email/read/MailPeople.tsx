@@ -4,7 +4,8 @@ import { useDayLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/email/read/copy.ts'
 import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { toDayKey } from '#common/core/days.ts'
-import { formatAddressList, type MailAddress, type ParsedMail } from '#common/email/read/parsedMail.ts'
+import { formatAddressList, type ParsedMail } from '#common/email/read/parsedMail.ts'
+import type { MailAddress } from '#common/email/records.ts'
 
 /** More of them stand in the list that opens. */
 const MOST_NAMES = 12

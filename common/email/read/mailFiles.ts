@@ -23,8 +23,20 @@ export const MAIL_PREVIEW_TYPES = new Map(
 /** The pictures that show among the words of a mail. */
 export const MAIL_INLINE_IMAGE_TYPES = previewTypes.image.filter(type => type !== 'image/bmp')
 
-/** These act when somebody opens them. */
+/** These may act when somebody opens them, so they are never shown. */
 export const MAIL_BLOCKED_EXTENSIONS = 'svg svgz html htm xhtml xml js jsx mjs cjs exe com bat cmd sh ps1'.split(' ')
+
+const programs = 'scr pif msi msp hta vbs vbe jse wsf wsh lnk reg jar apk app dmg iso'.split(' ')
+
+/** Whether a file would run on the device of whoever saves it. XML does not: invoices come so. */
+export function isActiveFile(filename: string, contentType: string) {
+  const extension = fileExtensionOf(filename)
+  if (extension === 'xml') return false
+  return (
+    [...MAIL_BLOCKED_EXTENSIONS, ...programs].includes(extension) ||
+    /^(text|application)\/(html|xhtml\+xml|javascript|x-(msdownload|javascript|sh))|^image\/svg/i.test(contentType)
+  )
+}
 
 export interface MailPreviewDescriptor {
   filename: string

@@ -1,8 +1,5 @@
-export interface MailAddress {
-  /** Empty where only the address is known. */
-  name: string
-  address: string
-}
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import type { MailAddress } from '#common/email/records.ts'
 
 /** A file that came with a mail. Its bytes lie in the mail itself. */
 export interface MailAttachment {
@@ -44,9 +41,12 @@ export interface ParsedMail {
 /** A mail as readers get it. */
 export interface OriginalMail {
   id: string
+  connectionId: string
+  /** The same for all mails of a conversation. */
+  threadId: string
   date?: string | null
   /** Why somebody has to look at it first: then there may be no `parsed`. */
-  reviewCode?: string | null
+  reviewCode?: EmailErrorCode | null
   parsed?: ParsedMail
 }
 

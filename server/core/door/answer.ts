@@ -1,4 +1,5 @@
 import type { FastifyReply } from 'fastify'
+import { headersFor } from '#server/core/files/headersFor.ts'
 import type { Settings } from '#server/core/settings.ts'
 
 interface Cookie {
@@ -7,9 +8,16 @@ interface Cookie {
   seconds: number
 }
 
+/** The body is its bytes, or a stream of them. Browsers save it, and never open it as a page of ours. */
+interface SentFile {
+  name: string
+  type: string
+}
+
 /** What a path answers when the browser is to keep something that no script may read, or to go elsewhere, or with a status or a type of its own. */
 export class Answer {
   #body: unknown
+  #file?: SentFile
   #cookies: Record<string, Cookie>
   #location?: string
   #status: number
@@ -21,8 +29,10 @@ export class Answer {
       location,
       status = 200,
       type,
-    }: { cookies?: Record<string, Cookie>; location?: string; status?: number; type?: string },
+      file,
+    }: { cookies?: Record<string, Cookie>; location?: string; status?: number; type?: string; file?: SentFile },
   ) {
+    this.#file = file
     this.#status = status
     this.#type = type
     this.#body = body
@@ -36,6 +46,7 @@ export class Answer {
     for (const [name, { value, seconds }] of Object.entries(this.#cookies))
       reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
     if (this.#type) reply.type(this.#type)
+    if (this.#file) reply.headers(headersFor({ ...this.#file, isOpen: false }, true))
     return this.#location === undefined ? reply.code(this.#status).send(this.#body) : reply.redirect(this.#location)
   }
 }

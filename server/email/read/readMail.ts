@@ -1,0 +1,89 @@
+import { type AddressObject, type Attachment, type EmailAddress, type Headers, simpleParser } from 'mailparser'
+import { isActiveFile } from '#common/email/read/mailFiles.ts'
+import type { MailOrigin, ParsedMail } from '#common/email/read/parsedMail.ts'
+import type { MailAddress } from '#common/email/records.ts'
+import { shrinkMailHtml } from '#server/email/read/shrinkMailHtml.ts'
+
+/** Longer texts are logs and the like: all of them stands in the original. */
+const MOST_TEXT = 500_000
+const MOST_ADDRESSES = 2000
+const MOST_FILES = 500
+
+/** Signs that turn the direction of writing make "gpj.exe" look like "exe.jpg". */
+const clean = (text: string, most = 1000) =>
+  text
+    .replace(/[\p{Cc}\u{200e}\u{200f}\u{202a}-\u{202e}\u{2066}-\u{2069}]+/gu, ' ')
+    .trim()
+    .slice(0, most)
+
+function addressesIn(header: AddressObject | AddressObject[] | undefined): MailAddress[] {
+  const flat = ({ name, address, group }: EmailAddress): MailAddress[] =>
+    group ? group.flatMap(flat) : address ? [{ name: clean(name, 200), address: clean(address, 320) }] : []
+  return [header ?? []]
+    .flat()
+    .flatMap(({ value }) => value.flatMap(flat))
+    .slice(0, MOST_ADDRESSES)
+}
+
+function originOf(headers: Headers): MailOrigin {
+  const says = (name: string, value: RegExp) => value.test(JSON.stringify(headers.get(name) ?? ''))
+  if (says('content-type', /"multipart\/report".*delivery-status/i)) return 'DELIVERY_REPORT'
+  const isAutomatic =
+    headers.has('list') || says('auto-submitted', /auto-/i) || says('precedence', /bulk|list|junk|auto/i)
+  return isAutomatic ? 'AUTOMATIC' : 'PERSON_CANDIDATE'
+}
+
+function nameOf({ filename, contentType }: Attachment, index: number) {
+  const [sort, form = ''] = contentType.split('/')
+  const ending = sort === 'message' ? 'eml' : /^[a-z\d]{1,5}$/.exec(form.replace('jpeg', 'jpg'))?.[0]
+  return clean(filename ?? '', 200).replace(/[\\/]/g, '-') || `attachment-${index + 1}${ending ? `.${ending}` : ''}`
+}
+
+/**
+ * Takes a mail apart that a stranger has written. It can hold whatever it likes, so this runs in a worker (see `inWorker`). `files`
+ * are the bytes of its attachments, in their order.
+ */
+export async function readMail(source: Buffer) {
+  const { headers, ...found } = await simpleParser(source, {
+    keepCidLinks: true,
+    skipHtmlToText: true,
+    skipTextToHtml: true,
+    checksumAlgo: false,
+  })
+  const attachments = found.attachments.slice(0, MOST_FILES)
+  const shrunk = found.html ? shrinkMailHtml(found.html) : undefined
+  const mail: ParsedMail = {
+    subject: clean(found.subject ?? ''),
+    from: addressesIn(found.from),
+    to: addressesIn(found.to),
+    cc: addressesIn(found.cc),
+    replyTo: addressesIn(found.replyTo),
+    origin: originOf(headers),
+    review: [],
+    html: shrunk?.html,
+    text: (found.text?.trim() || shrunk?.text || '').slice(0, MOST_TEXT),
+    externalImages: shrunk?.externalImages,
+    attachments: attachments.map((file, index) => {
+      const filename = nameOf(file, index)
+      return {
+        index,
+        filename,
+        contentType: /^[\w.+-]+\/[\w.+-]+$/.test(file.contentType) ? file.contentType : 'application/octet-stream',
+        size: file.size,
+        blocked: isActiveFile(filename, file.contentType),
+        ...(file.cid && { contentId: file.cid }),
+        ...(file.cid && shrunk?.contentIds.has(file.cid) && { inlineContentId: file.cid }),
+      }
+    }),
+  }
+  if (mail.attachments.some(({ blocked }) => blocked)) mail.review.push('ACTIVE_FILE')
+  const { date, messageId, inReplyTo, references = [] } = found
+  return {
+    mail,
+    date: date?.toISOString(),
+    messageId,
+    inReplyTo,
+    references: [references].flat(),
+    files: attachments.map(({ content }) => content),
+  }
+}

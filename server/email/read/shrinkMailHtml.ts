@@ -1,0 +1,139 @@
+import { Parser } from 'htmlparser2'
+
+const set = (names: string) => new Set(names.split(' '))
+
+/** What of a mail shows at all (see `sanitizeMailHtml`, which has the last word). */
+const kept = set(
+  'a b strong i em u s strike p br div span blockquote pre code ul ol li h1 h2 h3 h4 h5 h6 table thead tbody tfoot tr td th hr img',
+)
+const empty = set('br hr img')
+/** Nothing in them is meant to be read. */
+const silent = set('script style svg math iframe audio video template head title noscript noembed noframes')
+const blocks = set('p div blockquote pre ul ol li h1 h2 h3 h4 h5 h6 table tr br hr')
+
+/** Browsers take long for what is nested without end, or has a hundred thousand parts. */
+const MOST_NESTED = 120
+/** No program writes this. Whoever does wants to keep the parser busy, and gets what stands before it. */
+const MOST_OPEN = 1000
+const MOST_ELEMENTS = 30_000
+const MOST_SPANNED = 40
+const MOST_IMAGES = 100
+
+/** Also what should show only in the list of mails, before somebody opens it. */
+const hidden =
+  /(^|[;\s])(display\s*:\s*none|visibility\s*:\s*hidden|mso-hide\s*:\s*all|max-height\s*:\s*0(px)?\s*(;|$))/i
+
+type Attributes = Record<string, string | undefined>
+
+/** A picture of one point tells its sender that somebody reads the mail, and shows nothing. */
+const isTracker = ({ width, height, style = '' }: Attributes) =>
+  [width, height].some(side => /^[0-2](px)?$/.test(side ?? '')) || /(^|[;\s])(width|height)\s*:\s*[0-2]px/i.test(style)
+
+const escape = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
+
+/** The address of a picture elsewhere, if it can be asked for. */
+function externalAddress(source: string) {
+  if (!URL.canParse(source)) return
+  const url = new URL(source)
+  if (url.protocol === 'http:') url.protocol = 'https:'
+  if (url.protocol === 'https:' && !url.username && !url.password && !url.port) return url.href
+}
+
+function decode(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text
+  }
+}
+
+/**
+ * The part of a mail's HTML that people read, which is often a tenth of it: without styles, scripts, comments, and what nobody was
+ * meant to see. Browsers get less to clean, and nothing that keeps them busy for long.
+ */
+export function shrinkMailHtml(html: string) {
+  const parts: string[] = []
+  const words: string[] = []
+  const externalImages = new Set<string>()
+  const contentIds = new Set<string>()
+  /** For each open element, how it ends, or that all in it is left out. */
+  const open: (string | null)[] = []
+  let silence = 0
+  let depth = 0
+  let elements = 0
+
+  function pictureFrom(attributes: Attributes) {
+    const source = (attributes.src ?? '').trim()
+    if (/^cid:/i.test(source)) {
+      const id = decode(source.slice(4))
+      contentIds.add(id)
+      return `cid:${id}`
+    }
+    const address = externalAddress(source)
+    if (!address || (externalImages.size >= MOST_IMAGES && !externalImages.has(address))) return ''
+    externalImages.add(address)
+    return address
+  }
+
+  function write(name: string, attributes: Attributes) {
+    const { href, title, alt, dir, colspan, rowspan } = attributes
+    const span = (count = '') => Math.min(MOST_SPANNED, parseInt(count, 10)) || ''
+    const own: Attributes = {
+      ...(name === 'a' && { href }),
+      ...(name === 'img' && { src: pictureFrom(attributes), alt }),
+      ...((name === 'td' || name === 'th') && { colspan: `${span(colspan)}`, rowspan: `${span(rowspan)}` }),
+      title,
+      dir,
+    }
+    const said = Object.entries(own).map(([key, value]) => (value ? ` ${key}="${escape(value)}"` : ''))
+    parts.push(`<${name}${said.join('')}>`)
+  }
+
+  const parser = new Parser({
+    onopentag(name, attributes: Attributes) {
+      if (open.length > MOST_OPEN) throw new RangeError('Too much lies in each other here.')
+      const isSilent = silent.has(name) || 'hidden' in attributes || hidden.test(attributes.style ?? '')
+      if (silence || isSilent || (name === 'img' && isTracker(attributes))) {
+        silence++
+        return open.push(null)
+      }
+      if (blocks.has(name)) words.push('\n')
+      if (name === 'td' || name === 'th') words.push(' ')
+      if (!kept.has(name) || ++elements > MOST_ELEMENTS || depth >= MOST_NESTED) return open.push('')
+      write(name, attributes)
+      if (empty.has(name)) return open.push('')
+      depth++
+      return open.push(name)
+    },
+    onclosetag(name) {
+      const end = open.pop()
+      if (end === null) silence--
+      else if (blocks.has(name) && name !== 'br') words.push('\n')
+      if (!end) return
+      depth--
+      parts.push(`</${end}>`)
+    },
+    ontext(text) {
+      if (silence) return
+      parts.push(escape(text))
+      words.push(text.replace(/\s+/g, ' '))
+    },
+  })
+  try {
+    parser.end(html)
+  } catch (error) {
+    if (!(error instanceof RangeError)) throw error
+    for (const end of open.reverse()) if (end) parts.push(`</${end}>`)
+  }
+  return {
+    html: parts.join('').trim(),
+    /** The same without any form, for those mails that bring no text of their own. */
+    text: words
+      .join('')
+      .replace(/ *\n */g, '\n')
+      .replace(/\n{3,}/g, '\n\n')
+      .trim(),
+    externalImages: [...externalImages],
+    contentIds,
+  }
+}
