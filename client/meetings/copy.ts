@@ -54,6 +54,8 @@ export const { useText, textIn } = defineCopy({
 
   // The day on the home page
   Now: ['اکنون', 'Şimdi'],
+  'No meetings ahead.': ['جلسه‌ای در پیش نیست.', 'Yaklaşan toplantı yok.'],
+  'Prepare to join': ['آماده شدن', 'Katılmaya hazırlan'],
   'No meetings today.': ['امروز جلسه‌ای نیست.', 'Bugün toplantı yok.'],
   'With {0}': ['با {0}', '{0} ile'],
   'With {0} and {1}': ['با {0} و {1}', '{0} ve {1} ile'],

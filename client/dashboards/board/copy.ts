@@ -13,6 +13,13 @@ export const { useText } = defineCopy({
   Chart: ['نمودار', 'Grafik', 'of figures'],
   Report: ['گزارش', 'Rapor'],
 
+  'Clock face': ['نمای ساعت', 'Saat görünümü'],
+  Hands: ['عقربه‌ای', 'Akrep ve yelkovan'],
+  Digits: ['رقمی', 'Rakamlar', 'a clock face'],
+  'Day and night': ['روز و شب', 'Gece ve gündüz'],
+  Clocks: ['ساعت‌ها', 'Saatler'],
+  'Add clock': ['افزودن ساعت', 'Saat ekle'],
+
   'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
   Widgets: ['ویجت‌ها', 'Bileşenler'],
   'Move · {0}': ['جابه‌جایی · {0}', 'Taşı · {0}'],

@@ -1,12 +1,10 @@
 import { toPageUnits } from '#client/ui/viewport/pageZoom.ts'
-import { type WidgetSize, widgetColumnSpan } from '#common/dashboards/simple/widgets.ts'
+import { WIDGET_ROWS, type WidgetSize, widgetColumnSpan } from '#common/dashboards/simple/widgets.ts'
 
 /** Whoever moves less far than this has only pressed. */
 const SLOP = 6
 const EDGE = 52
 const SCROLL_STEP = 11
-/** How many rows of the board each height takes, as the styles have it. */
-const ROWS = [2, 3, 5]
 
 interface Pointer {
   clientX: number
@@ -133,7 +131,7 @@ export function resizeByPointer(
   const column = (board.clientWidth + gap) / 6
   const row = (Number.parseFloat(gridAutoRows) || 44) + gap
   const widths = (isPhone ? [1, 2] : [1, 2, 3]).map(width => widgetColumnSpan(width, isPhone) * column - gap)
-  const heights = ROWS.map(rows => rows * row - gap)
+  const heights = WIDGET_ROWS.map(rows => rows * row - gap)
   const turn = direction === 'rtl' ? -1 : 1
   let now = size
 

@@ -12,17 +12,19 @@ interface TimeZonePickerProps {
   /** The name of a time zone, or nothing. */
   value: string
   onChange: (zone: string) => void
+  /** Those that can not be chosen. */
+  without?: readonly string[]
 }
 
 /** A field with a time zone, out of all that there are. The device's own stands first, and is marked. */
-export function TimeZonePicker({ value, onChange }: TimeZonePickerProps) {
+export function TimeZonePicker({ value, onChange, without = [] }: TimeZonePickerProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const [query, setQuery] = useState('')
   const here = browserTimeZone()
   const zones = useMemo(() => (isOpen ? zonesFrom(here) : []), [isOpen, here])
   const words = foldText(query).split(' ')
-  const options = zones.filter(({ text }) => words.every(word => text.includes(word)))
+  const options = zones.filter(({ zone, text }) => !without.includes(zone) && words.every(word => text.includes(word)))
 
   function open(next: boolean) {
     setIsOpen(next)

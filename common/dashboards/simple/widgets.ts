@@ -1,3 +1,5 @@
+import { groupBy } from '#common/core/groupBy.ts'
+
 // The simple home is a row of pages, and each page a board of widgets: parts of the applications, and charts and reports
 // that people have pinned there.
 
@@ -85,25 +87,36 @@ export function effectiveWidgetSize({ width, height, mobile }: SimpleWidgetItem,
 export const widgetColumnSpan = (width: number, isPhone: boolean) =>
   isPhone ? (width > 1 ? 6 : 3) : width > 2 ? 6 : width > 1 ? 3 : 2
 
+/** How many rows of the board a widget of each height takes: a low and a middle one are together as high as a high one. */
+export const WIDGET_ROWS = [2, 3, 5] as const
+
+const COLUMNS = 6
+
+/** Where browsers put widgets on a wide board: each behind the one before, in the next row that has room. */
+function placeWidgets(widgets: readonly SimpleWidgetItem[]) {
+  const taken = new Set<string>()
+  let [row, column] = [0, 0]
+  return widgets.map(({ id, width, height }) => {
+    const [span, rows] = [widgetColumnSpan(width, false), WIDGET_ROWS[height - 1] ?? 3]
+    const cells = () =>
+      Array.from({ length: span * rows }, (_, at) => `${row + Math.floor(at / span)} ${column + (at % span)}`)
+    while (column + span > COLUMNS || cells().some(cell => taken.has(cell)))
+      if (column + span < COLUMNS) column++
+      else [row, column] = [row + 1, 0]
+    for (const cell of cells()) taken.add(cell)
+    return { id, width, row, height, span }
+  })
+}
+
 /** Which widgets take the rest of their row, because a small meeting or inbox beside a half would leave a column empty. */
 export function fillRowWidgets(widgets: readonly SimpleWidgetItem[], isPhone: boolean) {
-  const filling = new Set<string>()
-  if (isPhone) return filling
-  let taken = 0
-  let candidate: string | undefined
-  const endRow = () => {
-    if (taken === 5 && candidate) filling.add(candidate)
-    taken = 0
-    candidate = undefined
-  }
-  for (const { id, width } of widgets) {
-    const span = widgetColumnSpan(width, false)
-    if (taken + span > 6) endRow()
-    taken += span
-    if (width === 1 && ['meet', 'inbox'].includes(id)) candidate = id
-  }
-  endRow()
-  return filling
+  const rows = isPhone ? [] : groupBy(placeWidgets(widgets), ({ row, height }) => `${row} ${height}`).values()
+  return new Set(
+    [...rows].flatMap(beside => {
+      if (beside.reduce((sum, { span }) => sum + span, 0) !== COLUMNS - 1) return []
+      return beside.findLast(({ id, width }) => width === 1 && ['meet', 'inbox'].includes(id))?.id ?? []
+    }),
+  )
 }
 
 /** The same widgets, with one of them in the place of another, whose neighbours make room. */

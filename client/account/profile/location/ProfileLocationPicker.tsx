@@ -1,13 +1,8 @@
 import { useMemo, useState } from 'react'
 import { LOCATION_CITIES_BY_COUNTRY } from '#client/account/profile/location/cities.ts'
 import { useText } from '#client/account/profile/location/copy.ts'
-import {
-  cityLabel,
-  composeLocation,
-  findPlace,
-  isSameTimeZone,
-  listCountries,
-} from '#client/account/profile/location/location.ts'
+import { composeLocation, findPlace, isSameTimeZone, listCountries } from '#client/account/profile/location/location.ts'
+import { cityLabel } from '#client/account/shared/cityNames.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { BeforeAfterRow, ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'

@@ -1,4 +1,5 @@
-import { cityNames, LOCATION_CITIES_BY_COUNTRY } from '#client/account/profile/location/cities.ts'
+import { LOCATION_CITIES_BY_COUNTRY } from '#client/account/profile/location/cities.ts'
+import { plainName } from '#client/account/shared/cityNames.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
@@ -10,8 +11,6 @@ export interface Place {
   city: string
 }
 
-const plainName = (zone: string) => zone.slice(zone.lastIndexOf('/') + 1).replaceAll('_', ' ')
-
 /** What a profile keeps of a place: "Istanbul, TR". It says the same to every reader, whatever their language. */
 export const composeLocation = ({ country, city }: Place) => `${plainName(city)}, ${country}`
 
@@ -21,11 +20,6 @@ export function findPlace(location: string): Place | undefined {
     const city = cities.find(city => composeLocation({ country, city }) === location)
     if (city) return { country, city }
   }
-}
-
-export function cityLabel(zone: string, language: Language) {
-  const [persian, turkish] = cityNames[zone] ?? []
-  return { en: undefined, fa: persian, tr: turkish }[language] ?? plainName(zone)
 }
 
 /** All countries, in the order of the language's dictionary. */
