@@ -1,5 +1,5 @@
 import { MOST_WIDGETS, type PinSource, type SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
-import { availableHomeWidgets, dashboardPinEntry } from '#common/dashboards/simpleHome.ts'
+import { availableHomeWidgets, dashboardPinEntry, reportOnOwnWork } from '#common/dashboards/simpleHome.ts'
 
 // A page of the simple home can be handed on as a link. It says which widgets there are and how large, and nothing of what they
 // show: whoever opens it sees their own work in them.
@@ -86,16 +86,7 @@ export function parseSimpleDashboardLayout(
   function sourceOf(kind: string, id: string): PinSource | undefined {
     if (!allowed.includes('tasks') || !memberEmail) return
     if (kind === 'chart' && isOneOf(CHARTS, id)) return { title: titles.sharedCharts[id], chart: id, project: '' }
-    const report = {
-      kind: 'member',
-      member_email: memberEmail,
-      scope_id: memberEmail,
-      relation: 'assigned',
-      include_subtasks: true,
-      search: '',
-      project: '',
-      measure: 'tasks',
-    }
+    const report = reportOnOwnWork(memberEmail)
     if (kind === 'planning' && isOneOf(PLANNING_VIEWS, id)) {
       const planning = { focus: 'planning', status: 'all', planning: `p_view=${id}` }
       return { title: titles.sharedPlanning[id], report: { ...report, ...planning } }

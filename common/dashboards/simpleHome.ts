@@ -117,6 +117,18 @@ export function dashboardPinEntry({ title, chart, project, report, libraryId, sa
   return { ...kept, id: `pin-${nameOf(source)}`, width: width ?? (report ? 2 : 1), height: 2 } as SimpleWidgetItem
 }
 
+/** What a report is asked that somebody pins about their own work, unless more is said. */
+export const reportOnOwnWork = (email: string) => ({
+  kind: 'member',
+  member_email: email,
+  scope_id: email,
+  relation: 'assigned',
+  include_subtasks: true,
+  search: '',
+  project: '',
+  measure: 'tasks',
+})
+
 /** Where the latest form of a pinned chart or report lies, for all pages that show it. */
 export const pinSourceScope = (workspaceId: string, { id, chart }: SimpleWidgetItem) =>
   `saved-${chart ? 'chart' : 'report'}-${workspaceId}:${id}`

@@ -40,7 +40,7 @@ export function useSimplePages() {
     /** The page that is shown. */
     slide: book.pages.find(({ id }) => id === shown) ?? book.pages[0]!,
     /** Shows another page, or the first one if it is gone. */
-    goSlide(id: string) {
+    goSlide: (id: string) => {
       tabStorage.set(shownKey(workspaceId), id)
       flips.tell()
     },
