@@ -1,19 +1,17 @@
 import { createContext, type ReactNode, use } from 'react'
 import { createPortal } from 'react-dom'
+import type { MessageLocation } from '#common/email/records.ts'
 
-/** Where one copy of a mail was last seen on its server. */
-export interface MessageLocation {
-  /** The mail itself, or another copy of it, such as one in another folder. */
-  kind: 'ORIGINAL' | 'OCCURRENCE'
-  id: string
-  /** Rises with each look at the server. Null only for the mail itself. */
+/** Names one copy of a mail on its server, as it was seen there last. */
+export interface NamedLocation extends Pick<MessageLocation, 'kind' | 'id'> {
+  /** Null where nobody knows: then it is the mail itself, wherever it was first found. */
   observationRevision: number | null
 }
 
 export interface OpenEmail {
   mailboxId: string
   messageId: string
-  location?: MessageLocation | null
+  location?: NamedLocation | null
 }
 
 export interface EmailPage {

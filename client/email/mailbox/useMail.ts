@@ -1,0 +1,133 @@
+import { useCallback, useEffect, useMemo, useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useSteady } from '#client/core/data/useSteady.ts'
+import { useMinute } from '#client/core/text/clock.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
+import type { MessageLocation } from '#common/email/records.ts'
+
+/** The lists of a mailbox that follow from what somebody has marked for themselves. */
+const marked = {
+  STARRED: { starred: true },
+  SNOOZED: {},
+  MUTED: { muted: true },
+} as const
+export type MarkedView = keyof typeof marked
+
+/** Which mails of a mailbox to show. */
+export interface MailView {
+  connectionId: string
+  /** "INBOX" leaves out what is snoozed or muted. */
+  view: 'INBOX' | 'ALL' | 'LABEL' | MarkedView
+  /** Only copies in this folder. */
+  folderId?: string
+  labelId?: string
+  isUnreadOnly?: boolean
+  text?: string
+}
+
+/** A mail with what the person has made of it. */
+export interface ListedMail extends RecordOf<'RetrievedMessage'> {
+  /** The copy that the list shows. */
+  location?: MessageLocation
+  starred?: boolean
+  snoozedUntil?: string | null
+  muted?: boolean
+  labelIds?: string[]
+}
+
+type Mark = RecordOf<'MailMetadata'>
+
+const PAGE = 50
+/** These are small, and most people have fewer in a mailbox. */
+const MARKS = 500
+
+const isSnoozed = ({ snoozedUntil }: Pick<Mark, 'snoozedUntil'>, now: string) => !!snoozedUntil && snoozedUntil > now
+
+const joined = new WeakMap<object, { mark?: Mark; folderId?: string; mail: ListedMail }>()
+
+/** Stays the same object until one of the two changes, so that its row need not be drawn again. */
+function join(message: RecordOf<'RetrievedMessage'>, mark: Mark | undefined, folderId: string | undefined) {
+  const known = joined.get(message)
+  if (known && known.mark === mark && known.folderId === folderId) return known.mail
+  const { starred, snoozedUntil, muted, labelIds } = mark ?? {}
+  const location = message.locations.find(each => each.folderId === folderId) ?? message.locations[0]
+  const mail: ListedMail = { ...message, location, starred, snoozedUntil, muted, labelIds }
+  joined.set(message, { mark, folderId, mail })
+  return mail
+}
+
+/** The mails of a view, the newest first, as far as they are loaded. */
+export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, text }: MailView) {
+  const now = new Date(useMinute() * 60_000).toISOString()
+  const isMarked = view !== 'INBOX' && view !== 'ALL'
+
+  // What is marked has the dates of the mails, so that the newest marks are those of the newest mails.
+  const marks = useRecords('MailMetadata', { query: { connectionId }, sort: '-created_date', limit: MARKS })
+  const chosen = useMemo(() => {
+    if (!isMarked) return []
+    if (view === 'LABEL') return marks.records.filter(({ labelIds }) => !!labelId && labelIds?.includes(labelId))
+    if (view === 'SNOOZED') return marks.records.filter(mark => isSnoozed(mark, now))
+    return marks.records.filter(mark =>
+      Object.entries(marked[view]).every(([field, value]) => mark[field as 'starred'] === value),
+    )
+  }, [isMarked, view, labelId, marks.records, now])
+  const [count, setCount] = useState(PAGE)
+  const ids = useMemo(
+    () => chosen.slice(0, text ? undefined : count).map(({ sourceId }) => sourceId),
+    [chosen, count, text],
+  )
+
+  const where = {
+    ...(folderId && { folderIds: folderId }),
+    ...(isUnreadOnly && folderId && { unreadIn: folderId }),
+  }
+  const search: PageSearchOf<'RetrievedMessage'> | null = !isMarked
+    ? { query: { connectionId, ...where }, sort: '-created_date', text, limit: PAGE, projection: 'row' }
+    : ids.length
+      ? { query: { id: ids, ...where }, sort: '-created_date', text, limit: ids.length, projection: 'row' }
+      : null
+  const list = useSteady(useRecords('RetrievedMessage', search))
+
+  const mails = useMemo(() => {
+    const markOf = new Map(marks.records.map(mark => [mark.sourceId, mark]))
+    const wanted = isMarked && new Set(ids)
+    return list.records
+      .filter(({ id, connectionId: mailbox }) => (wanted ? wanted.has(id) : mailbox === connectionId))
+      .map(message => join(message, markOf.get(message.id), folderId))
+      .filter(mail => view !== 'INBOX' || !(mail.muted || isSnoozed(mail, now)))
+  }, [list.records, marks.records, isMarked, ids, connectionId, folderId, view, now])
+
+  // The marks of all that shows have to be there, and in a marked list all of them may be of older mails.
+  const lastMail = list.records.at(-1)?.created_date ?? ''
+  const lastMark = marks.records.at(-1)?.created_date ?? ''
+  const needsMarks = marks.hasMore && !marks.error && (isMarked ? chosen.length < count || !!text : lastMark > lastMail)
+  const { loadMore: loadMarks } = marks
+  useEffect(() => {
+    if (needsMarks) loadMarks()
+  }, [needsMarks, loadMarks, lastMark])
+
+  // Where much is out of sight, a page may have too little to scroll.
+  const hasMore = isMarked ? chosen.length > count && !text : list.hasMore
+  const needsMails = !isMarked && list.hasMore && !list.error && mails.length < PAGE / 2
+  const { loadMore: loadMails } = list
+  useEffect(() => {
+    if (needsMails) loadMails()
+  }, [needsMails, loadMails, lastMail])
+
+  const loadMarked = useCallback(
+    () => setCount(before => Math.min(before + PAGE, chosen.length + PAGE)),
+    [chosen.length],
+  )
+  return {
+    mails,
+    isLoading: marks.isLoading || (search ? list.isLoading : false) || (isMarked && needsMarks && !mails.length),
+    error: list.error ?? marks.error,
+    hasMore,
+    loadMore: isMarked ? loadMarked : loadMails,
+    reload: () => {
+      list.reload()
+      marks.reload()
+    },
+  }
+}

@@ -1,0 +1,23 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { textIn, useText } = defineCopy({
+  'Unknown sender': ['فرستنده ناشناس', 'Bilinmeyen gönderen'],
+  'No subject': ['بدون موضوع', 'Konu yok'],
+  Recipients: ['گیرندگان', 'Alıcılar'],
+  'Email messages': ['پیام‌های ایمیل', 'E-posta iletileri'],
+  'Message actions': ['کارهای پیام', 'İleti işlemleri'],
+  'Select messages': ['انتخاب پیام‌ها', 'İletileri seç'],
+  Select: ['انتخاب', 'Seç'],
+  '{0} selected': ['{0} انتخاب‌شده', '{0} seçildi'],
+  Actions: ['کارها', 'İşlemler'],
+  'Clear selection': ['پاک کردن انتخاب', 'Seçimi temizle'],
+  'Star message': ['ستاره‌دار کردن پیام', 'İletiye yıldız ekle'],
+  'Remove star': ['برداشتن ستاره', 'Yıldızı kaldır'],
+  Starred: ['ستاره‌دار', 'Yıldızlı'],
+  Unread: ['خوانده‌نشده', 'Okunmadı'],
+  'Read status unknown': ['وضعیت خواندن نامشخص', 'Okunma durumu bilinmiyor'],
+  'Needs review': ['نیاز به بازبینی', 'İnceleme gerekiyor'],
+  '{0} attachments': ['{0} پیوست', '{0} ek'],
+  'Retrieved: {0}': ['دریافت‌شده: {0}', 'Alındı: {0}'],
+  Older: ['قدیمی‌تر', 'Daha eski'],
+})

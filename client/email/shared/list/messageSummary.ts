@@ -1,0 +1,93 @@
+import { textIn } from '#client/email/shared/list/copy.ts'
+import type { Records, RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+
+/** What one row of a list of mails shows. */
+export interface MessageSummary {
+  /** The sender, or those to whom a sent one goes. */
+  name: string
+  address: string
+  subject: string
+  /** How it begins. */
+  snippet: string
+  date: string | null
+  /** What the date is of: the mail itself, or when it was received or written here. */
+  dateKind: 'MESSAGE' | 'RETRIEVED' | 'CREATED' | 'UNKNOWN'
+  /** Null where nobody reads it, as of a sent one. */
+  read: 'READ' | 'UNREAD' | 'UNKNOWN' | null
+  attachments: number
+  needsReview: boolean
+  /** How far a sent one is. */
+  stateLabel?: string
+}
+
+const SNIPPET = 180
+const LONGEST_DATE = 64
+
+const shorten = (text: string) => text.replace(/\s+/g, ' ').trim().slice(0, SNIPPET)
+
+/** Senders write what they like into a date. */
+const readDate = (text: string | null | undefined) =>
+  text && text.length <= LONGEST_DATE && !Number.isNaN(Date.parse(text)) ? text : null
+
+/** A mail that was received. Of several copies, one that is read is enough. */
+export function summarizeOriginalMessage(
+  {
+    parsed,
+    locations,
+    reviewCode,
+    created_date,
+  }: Pick<RecordOf<'RetrievedMessage'>, 'parsed' | 'locations' | 'reviewCode' | 'created_date'>,
+  language?: Language,
+): MessageSummary {
+  const t = textIn(language)
+  const [sender] = parsed.from
+  const written = readDate(parsed.date)
+  const date = written ?? readDate(created_date)
+  return {
+    name: sender?.name.trim() || sender?.address.trim() || t('Unknown sender'),
+    address: sender?.address ?? '',
+    subject: parsed.subject.trim() || t('No subject'),
+    snippet: shorten(parsed.text),
+    date,
+    dateKind: written ? 'MESSAGE' : date ? 'RETRIEVED' : 'UNKNOWN',
+    read: locations.length ? (locations.some(({ seen }) => seen) ? 'READ' : 'UNREAD') : 'UNKNOWN',
+    attachments: parsed.attachments.filter(({ inline }) => !inline).length,
+    needsReview: !!reviewCode || parsed.review.length > 0,
+  }
+}
+
+type Outgoing = Pick<Records['OutgoingEmail'], 'recipients' | 'subject' | 'text' | 'attachments'> & {
+  created_date: string
+}
+
+/** A mail that somebody here has written. */
+export function summarizeOutgoingMessage(
+  { recipients, subject, text = '', attachments, created_date }: Outgoing,
+  language?: Language,
+): MessageSummary {
+  const t = textIn(language)
+  const addresses = recipients.flatMap(({ role, address }) => (role !== 'BCC' && address ? address : []))
+  return {
+    name: addresses.join(', ') || t('Recipients'),
+    address: '',
+    subject: subject.trim() || t('No subject'),
+    snippet: shorten(text),
+    date: readDate(created_date),
+    dateKind: 'CREATED',
+    read: null,
+    attachments: attachments.filter(({ inline }) => !inline).length,
+    needsReview: false,
+  }
+}
+
+const isMessageId = (text: unknown): text is string =>
+  typeof text === 'string' && text.length <= 998 && /^<[^<>@\s]+@[^<>@\s]+>$/.test(text)
+
+/** By which the mails of a conversation are known together, as senders have named it. */
+export function messageThreadKey({ parsed }: Pick<Records['RetrievedMessage'], 'parsed'>) {
+  const named = [...parsed.references.slice(0, 50), parsed.inReplyTo, parsed.messageId]
+  // oxlint-disable-next-line no-control-regex -- these are what must not be there
+  const id = named.find(each => isMessageId(each) && !/[\u0000-\u001f\u007f"\\]/.test(each))
+  return id ? `thread:${id}` : ''
+}
