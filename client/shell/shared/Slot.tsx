@@ -1,6 +1,7 @@
 import type { ComponentType, ReactNode } from 'react'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
+import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -50,6 +51,15 @@ export interface Slots {
   /** Cards of the console for those who run the platform: how safe it is, and what holds for the whole service. */
   ConsoleSecurity: object
   ConsoleService: object
+
+  // Places on the page of email, which know what is open from `useEmailPage()`.
+
+  /** The address above the list, and what opens from it: how receiving goes. */
+  EmailReceiving: { mailbox: RecordOf<'MailboxConnection'> }
+  /** A button beside the folders, which looks for new ones on the mail server. */
+  EmailFolderCheck: { connectionId: string }
+  /** What is to be done on the mail server with chosen mails. */
+  EmailServerActions: { connectionId: string; request: ServerActionRequest; close: () => void }
 
   // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
   InboxApproval: InboxSubject

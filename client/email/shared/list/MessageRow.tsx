@@ -119,7 +119,7 @@ function MessageTime({ date, dateKind }: Pick<MessageSummary, 'date' | 'dateKind
   return (
     <time dateTime={instant} title={dateKind === 'RETRIEVED' ? t('Retrieved: {0}', whole) : whole}>
       {dayOf(instant) === dayOf(now)
-        ? formatDate(instant, { hour: '2-digit', minute: '2-digit' })
+        ? formatDate(instant, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' })
         : shortDay(instant, now)}
     </time>
   )

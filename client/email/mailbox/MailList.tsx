@@ -1,0 +1,230 @@
+import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useMinute } from '#client/core/text/clock.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/email/mailbox/copy.ts'
+import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
+import { SearchField } from '#client/email/mailbox/SearchField.tsx'
+import { type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
+import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
+import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
+import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
+import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
+import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
+import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
+import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { AllDoneDrawing, EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+
+interface MailListProps {
+  view: Pick<MailView, 'connectionId' | 'view' | 'folderId' | 'labelId'>
+  folderNames: ReadonlyMap<string, string>
+  /** What people look for. Undefined while nobody does. */
+  search: string | undefined
+  setSearch: (text: string | undefined) => void
+  openedId?: string
+  open: (email: OpenEmail) => void
+  /** Tells which mails stand here, so that the next one can open. */
+  noteShown: (emails: readonly OpenEmail[]) => void
+  /** The label that shows is gone. */
+  leaveLabel: () => void
+}
+
+type Filter = 'unread' | 'starred'
+
+const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
+  mailboxId: connectionId,
+  messageId: id,
+  location,
+})
+
+/** The received mails of a mailbox: a folder, those with a star, or those that somebody looks for. */
+export function MailList(props: MailListProps) {
+  const { view, folderNames, search, setSearch, openedId, open, noteShown, leaveLabel } = props
+  const t = useText()
+  const { confirm } = useAppDialogs()
+  const [filter, setFilter] = useState<Filter>()
+  const [request, setRequest] = useState<ServerActionRequest>()
+  const { connectionId, folderId, labelId } = view
+  const text = search?.trim() || undefined
+  const { counted } = useSyncExternalStore(mailCounts.subscribe, mailCounts.getSnapshot)
+
+  // In the inbox people look for any mail that they have, wherever it lies by now.
+  const isWide = !!text && view.view === 'INBOX'
+  const { mails, isLoading, error, hasMore, loadMore, reload } = useMail({
+    ...view,
+    ...(isWide && { view: 'ALL', folderId: undefined }),
+    ...(filter === 'starred' && { view: 'STARRED' }),
+    isUnreadOnly: filter === 'unread',
+    text,
+  })
+  const { labels, actions, run, change } = useMailOrganizer(
+    connectionId,
+    isSlotFilled('EmailServerActions') ? setRequest : undefined,
+  )
+
+  const shown = useKept(mails, filter === 'unread' ? openedId : undefined)
+  useEffect(() => noteShown(shown.map(emailOf)), [shown, noteShown])
+
+  const groupOf = useDayGroups()
+  const onOpen = useCallback((mail: ListedMail) => open(emailOf(mail)), [open])
+  const onStar = useCallback((mail: ListedMail, starred: boolean) => void change([mail], { starred }), [change])
+  const renderActions = useCallback(
+    (mail: ListedMail) => (
+      <RiridaIconButton label={t('Snooze for one hour')} onClick={() => run('SNOOZE', [mail])}>
+        <RiridaAlarm size={16} />
+      </RiridaIconButton>
+    ),
+    [run, t],
+  )
+  const named = useMemo(
+    () =>
+      folderId && !isWide ? shown : shown.map(mail => withFolder(mail, folderNames.get(mail.location?.folderId ?? ''))),
+    [shown, folderId, isWide, folderNames],
+  )
+
+  const label = labels.find(({ id }) => id === labelId)
+  async function removeLabel() {
+    if (!label) return
+    const question = t('Remove the label “{0}”? The emails stay.', label.name)
+    if (!(await confirm({ title: question, confirmLabel: t('Remove'), destructive: true }))) return
+    if (await attempt(() => removeMailLabel({ id: label.id }), { failed: t('The label was not removed') })) leaveLabel()
+  }
+
+  const isNarrowed = !!text || !!filter
+  const isInbox = view.view === 'INBOX'
+  const chip = (value: Filter | undefined, name: string, count?: number) => (
+    <Chip aria-pressed={filter === value} count={count || undefined} onClick={() => setFilter(value)}>
+      {name}
+    </Chip>
+  )
+  const chips = folderId && (
+    <>
+      {chip(undefined, t('All'))}
+      {chip('unread', t('Unread'), isInbox ? counted?.unread[connectionId] : undefined)}
+      {chip('starred', t('Starred'))}
+    </>
+  )
+  const ofLabel = label && (
+    <Button variant="ghost" size="sm" onClick={() => void removeLabel()}>
+      <RiridaTrash size={14} />
+      {t('Remove selected label')}
+    </Button>
+  )
+
+  function nothing() {
+    if (isLoading)
+      return (
+        <output data-page-pending aria-label={t('Getting your email ready…')} className="block">
+          <WaitingRows className="h-[52px] px-lg" count={5} />
+        </output>
+      )
+    if (error)
+      return (
+        <Notice tone="danger" onRetry={reload}>
+          {localizeUiError(error)}
+        </Notice>
+      )
+    if (isInbox && !isNarrowed)
+      return (
+        <AppEmptyState
+          illustration={<AllDoneDrawing />}
+          title={t('Nothing waits for you')}
+          description={t('New mail comes in by itself.')}
+        />
+      )
+    return (
+      <AppEmptyState
+        illustration={<EmptyListDrawing />}
+        title={t('No matching messages')}
+        description={t('No retrieved messages match these choices.')}
+        action={
+          isNarrowed && (
+            <Button
+              variant="outline"
+              onClick={() => {
+                setSearch(undefined)
+                setFilter(undefined)
+              }}
+            >
+              {t('Clear filters')}
+            </Button>
+          )
+        }
+      />
+    )
+  }
+
+  return (
+    <>
+      <MessageTable
+        messages={named}
+        scope={JSON.stringify([view, filter, text])}
+        currentId={openedId}
+        bulkActions={actions}
+        onBulkAction={run}
+        filters={search === undefined ? chips || ofLabel : <SearchField value={search} onChange={setSearch} />}
+        groupOf={groupOf}
+        onNearEnd={hasMore ? loadMore : undefined}
+        summarize={summarizeOriginalMessage}
+        onOpen={onOpen}
+        onStar={onStar}
+        renderActions={renderActions}
+      >
+        {nothing()}
+      </MessageTable>
+      {request && (
+        <Slot name="EmailServerActions" with={{ connectionId, request, close: () => setRequest(undefined) }} />
+      )}
+    </>
+  )
+}
+
+/** Whoever opens a mail among the unread ones has read it then. It stays until they go on. */
+function useKept(mails: readonly ListedMail[], openedId: string | undefined) {
+  const [kept, setKept] = useState<ListedMail>()
+  const found = openedId ? mails.find(({ id }) => id === openedId) : undefined
+  if (found && found !== kept) setKept(found)
+  return useMemo(() => {
+    if (found || !kept || kept.id !== openedId) return mails
+    return [...mails, kept].toSorted((one, other) => (one.created_date < other.created_date ? 1 : -1))
+  }, [mails, found, kept, openedId])
+}
+
+const inFolders = new WeakMap<ListedMail, ListedMail & { folderName?: string }>()
+
+/** The same object for the same mail, so that its row need not be drawn again. */
+function withFolder(mail: ListedMail, folderName: string | undefined) {
+  let known = inFolders.get(mail)
+  if (!known || known.folderName !== folderName) inFolders.set(mail, (known = { ...mail, folderName }))
+  return known
+}
+
+/** Today and yesterday have a name. Older mails stand together by their month. */
+function useDayGroups() {
+  const t = useText()
+  const { formatDate } = useDates()
+  const now = useMinute() * 60_000
+  const dayOf = useCallback((instant: string | number) => formatDate(instant, { dateStyle: 'short' }), [formatDate])
+  const today = dayOf(now)
+  const yesterday = dayOf(now - 86_400_000)
+  const year = formatDate(now, { year: 'numeric' })
+  return useCallback(
+    ({ created_date }: ListedMail) => {
+      const day = dayOf(created_date)
+      if (day === today) return t('Today')
+      if (day === yesterday) return t('Yesterday')
+      const isThisYear = formatDate(created_date, { year: 'numeric' }) === year
+      return formatDate(created_date, { month: 'long', ...(!isThisYear && { year: 'numeric' }) })
+    },
+    [t, formatDate, dayOf, today, yesterday, year],
+  )
+}
