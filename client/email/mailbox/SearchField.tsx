@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 
-/** Between two letters most people need less. */
-const PAUSE_MS = 150
+/** Enough for those who type fast. */
+const PAUSE_MS = 60
 
 interface SearchFieldProps {
   value: string

@@ -40,6 +40,7 @@ export const { textIn, useText } = defineCopy({
     'ایمیلی را انتخاب کنید تا اینجا بخوانید.',
     'Burada okumak için bir e-posta seçin.',
   ],
+  'No mailbox is connected yet.': ['هنوز صندوقی متصل نیست.', 'Henüz bağlı posta kutusu yok.'],
   'Your mailboxes could not be loaded.': ['صندوق‌های ایمیل بارگذاری نشد.', 'Posta kutularınız yüklenemedi.'],
   'Add star': ['افزودن ستاره', 'Yıldız ekle'],
   'Remove star': ['برداشتن ستاره', 'Yıldızı kaldır'],

@@ -102,8 +102,8 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       } else {
         // In PostgreSQL a list of values also contains each of them by itself.
         const holds = `doc->'${field}' @> any(${bind(values.map(each => JSON.stringify(each)))}::jsonb[])`
-        if (kind.isIndexed(field)) conditions.push(holds, `keys && ${bind(values.map(each => keyOf(field, each)))}`)
-        else conditions.push(unforeseen(holds))
+        conditions.push(unforeseen(holds))
+        if (kind.isIndexed(field)) conditions.push(`keys && ${bind(values.map(each => keyOf(field, each)))}`)
       }
     }
     for (const condition of where) conditions.push(conditionSql(kind, condition, bind))
