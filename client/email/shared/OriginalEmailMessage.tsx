@@ -1,10 +1,13 @@
 import '#client/email/read/reader.css'
 import type { ReactNode } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/read/copy.ts'
 import { MailFiles, type MailFilesProps } from '#client/email/read/MailFiles.tsx'
 import { MailPeople } from '#client/email/read/MailPeople.tsx'
 import { OriginalEmailBody, type OriginalEmailBodyProps } from '#client/email/shared/OriginalEmailBody.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import { EMAIL_ERRORS } from '#common/email/errorCodes.ts'
 import type { OriginalMail } from '#common/email/read/parsedMail.ts'
 
 interface OriginalEmailMessageProps
@@ -14,6 +17,8 @@ interface OriginalEmailMessageProps
   before?: ReactNode
   /** What can be done with the mail, behind its subject. */
   tools?: ReactNode
+  /** Stands above the words. */
+  notices?: ReactNode
   /** Stands at the end. */
   children?: ReactNode
 }
@@ -26,11 +31,14 @@ export function OriginalEmailMessage({
   inline,
   remote,
   isPlain,
+  notices,
   children,
   ...files
 }: OriginalEmailMessageProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { parsed, reviewCode, date } = message
+  const reason = reviewCode && EMAIL_ERRORS[reviewCode]
   return (
     <>
       <header className="mail-head">
@@ -50,8 +58,13 @@ export function OriginalEmailMessage({
               </p>
             )}
             {(!!reviewCode || parsed.review.length > 0) && (
-              <Notice>{t('This message or its attachments need review.')}</Notice>
+              <Notice>
+                {reason
+                  ? pickLanguageText(language, reason[0], reason[1], reason[2])
+                  : t('This message or its attachments need review.')}
+              </Notice>
             )}
+            {notices}
             <OriginalEmailBody {...{ inline, remote, isPlain }} html={parsed.html} text={parsed.text} />
             <MailFiles files={parsed.attachments} {...files} />
           </>

@@ -45,6 +45,8 @@ export interface OriginalMail {
   /** The same for all mails of a conversation. */
   threadId: string
   date?: string | null
+  /** Where the original lies, as an .eml file. */
+  file?: string | null
   /** Why somebody has to look at it first: then there may be no `parsed`. */
   reviewCode?: EmailErrorCode | null
   parsed?: ParsedMail

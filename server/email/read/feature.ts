@@ -30,7 +30,7 @@ export default feature(functions, f => {
   f.function('readOriginalEmail', { input: { sourceId: z.string() }, access: reader }, async ({ sourceId }, c) => {
     const message = await c.get('RetrievedMessage', sourceId, { projection: 'row' })
     const { id, created_date: date, file, connectionId, threadId, parsed, reviewCode } = message
-    const known: OriginalMail = { id, date, connectionId, threadId, reviewCode }
+    const known: OriginalMail = { id, date, connectionId, threadId, file, reviewCode }
     /** As much as stands in the list: who has written it, and about what. */
     const inShort: ParsedMail = { ...parsed, text: '', origin: 'PERSON_CANDIDATE', attachments: [] }
     if (!file || unreadable.has(file))
