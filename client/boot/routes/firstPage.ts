@@ -6,6 +6,8 @@ import { firstPageShown } from '#client/boot/start/removeBootstrapLoader.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { accessTokenStore } from '#client/core/session/sessionStore.ts'
+import { readCachedUser } from '#client/core/session/sessionUser.ts'
+import { readSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 
 /** Loads the page that will show first. The start page shows its loading screen meanwhile, so nothing else has to. */
@@ -25,7 +27,7 @@ async function preloadNextPage() {
 }
 
 async function loadSignedInPage(address: Pick<Location, 'pathname' | 'search' | 'hash'>) {
-  const route = findSignedInRoute(address, currentHostPage())
+  const route = findSignedInRoute(address, currentHostPage(), readSimpleView(readCachedUser()).enabled)
   const frame = LazySignedInApp.preload().catch(() => {}) // it says what is wrong when it shows
   await Promise.all([frame, route && 'page' in route && preloadPage(route.page)])
 }

@@ -10,9 +10,9 @@ const startPages = ['Home', 'Spaces']
 export const startPageName = (hostPage = '') =>
   hostPage && hostPage !== 'Dashboards' && hasPage(hostPage) ? hostPage : (startPages.find(hasPage) ?? '')
 
-/** `movedTo` is for those who may open the page. */
+/** `movedTo` is for those who may open the page. `address` is what the browser is to show for it. */
 type SignedInRoute =
-  | { page: string; props?: Record<string, string> }
+  | { page: string; props?: Record<string, string>; address?: string }
   | { page: string; movedTo: string }
   | { redirect: string }
 
@@ -20,9 +20,12 @@ type SignedInRoute =
 export function findSignedInRoute(
   { pathname, search, hash }: Pick<Location, 'pathname' | 'search' | 'hash'>,
   hostPage = '',
+  isSimple = false,
 ): SignedInRoute | undefined {
   const path = pathname.replace(/(?<=[^/])\/+$/, '')
   const start = startPageName(hostPage)
+  const hasSimpleHome = isSimple && (!hostPage || hostPage === 'Dashboards')
+  if (path === '/' && hasSimpleHome && !search && !hash) return { page: 'SimpleDashboard', address: '/SimpleDashboard' }
   if (path === '/') return { page: start }
   if (/^\/(Analytics|Login)$/i.test(path)) return { redirect: '/' }
   if (isNotificationLinkPath(path) && hasPage('NotificationLink')) {
@@ -34,6 +37,7 @@ export function findSignedInRoute(
   const movedTo = hasPage('OfficeAutomation') && officeAutomationRedirectUrl(page || name, search)
   if (movedTo) return { page: page || name, movedTo }
   if (!page) return
+  if (page === 'SimpleDashboard' && !isSimple) return { page: start, address: '/' }
   if (isHostDefaultPath(start, path, hostPage)) return { redirect: `/${search}${hash}` }
   const query = new URLSearchParams(search)
   if (page === 'Settings' && query.get('accountDeletion') === '1') return { page: 'AccountDeletion' }

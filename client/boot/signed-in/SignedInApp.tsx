@@ -7,7 +7,7 @@ import { useLastingAddress } from '#client/boot/signed-in/useLastingAddress.ts'
 import { useVisits } from '#client/boot/signed-in/useVisits.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { followChanges } from '#client/core/data/records.ts'
-import { appHostRedirectUrl } from '#client/core/navigation/appAddresses.ts'
+import { appHostRedirectUrl, isWorkspaceOrTasksOrigin } from '#client/core/navigation/appAddresses.ts'
 import { hasAppShellAffinity } from '#client/core/navigation/appShell.ts'
 import { isCallOrUploadRunning } from '#client/core/navigation/appShellHolds.ts'
 import { isNotificationLinkPath } from '#client/core/navigation/entityLinkPaths.ts'
@@ -16,6 +16,7 @@ import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { isCentralSignInHost } from '#client/core/navigation/signInTransfer.ts'
 import { isTaskPermalinkLocation } from '#client/core/navigation/taskAddresses.ts'
 import { keepSendingTaskEdits } from '#client/core/tasks/taskEditStore.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { Layout } from '#client/shell/frame/Layout.tsx'
 import { PageGate } from '#client/shell/frame/PageGate.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
@@ -39,8 +40,9 @@ function findGate(
 }
 
 /** The same page at the host of its own app, where there are such hosts. A tab stays while leaving would end something. */
-function findOtherHost(page: string) {
-  const isStaying = appIdForPage(page) === 'chat' ? isCallOrUploadRunning() : hasAppShellAffinity()
+function findOtherHost(page: string, isSimple: boolean) {
+  const isWithin = () => (isSimple && isWorkspaceOrTasksOrigin()) || hasAppShellAffinity()
+  const isStaying = appIdForPage(page) === 'chat' ? isCallOrUploadRunning() : isWithin()
   return isStaying ? '' : appHostRedirectUrl(page)
 }
 
@@ -50,6 +52,7 @@ export default function SignedInApp({ user }: { user: Account }) {
   const navigate = useNavigate()
   useVisits(location, user.id)
   useLastingAddress()
+  const { enabled: isSimple } = useSimpleView()
   const [lastBackground, setLastBackground] = useState(defaultBackground)
   const isTask = hasPage('TaskPermalink') && isTaskPermalinkLocation(location)
   const isBackground = !isTask && !isNotificationLinkPath(location.pathname)
@@ -67,10 +70,10 @@ export default function SignedInApp({ user }: { user: Account }) {
   const gate = findGate(user)
   if (hasPage(gate)) return <PageSurface page={gate} address="" />
   const place = isTask ? background : location
-  const route = findSignedInRoute(place, currentHostPage())
+  const route = findSignedInRoute(place, currentHostPage(), isSimple)
   if (!route) return <PageSurface page="NotFoundPage" address={place.pathname} />
   if ('redirect' in route) return <Navigate to={route.redirect} replace />
-  const elsewhere = isTask ? '' : findOtherHost(route.page)
+  const elsewhere = isTask ? '' : findOtherHost(route.page, isSimple)
   if (elsewhere) return <LeaveFor address={elsewhere} />
   return (
     <Layout user={user} currentPageName={route.page}>
@@ -89,6 +92,7 @@ export default function SignedInApp({ user }: { user: Account }) {
           }
         />
       </Routes>
+      {!isTask && 'address' in route && route.address && <Navigate to={route.address} replace />}
       {isTask && (
         <PageSurface
           page="TaskPermalink"

@@ -4,7 +4,9 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/shell/frame/copy.ts'
+import { useViewSwitch } from '#client/shell/simple/useViewSwitch.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
+import { RiridaPanelLeft } from '#client/ui/icons/RiridaPanelLeft.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import {
@@ -27,6 +29,7 @@ export interface AccountMenuProps {
 export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
   const t = useText()
   const { user, logout } = useAuth()
+  const { available, isSimple, busy, turn } = useViewSwitch()
   return (
     <DropdownMenu {...layer}>
       <DropdownMenuTrigger>{children}</DropdownMenuTrigger>
@@ -48,6 +51,12 @@ export default function AccountMenu({ children, ...layer }: AccountMenuProps) {
               <RiridaSupport size={16} />
               {t('Get help')}
             </Link>
+          </DropdownMenuItem>
+        )}
+        {available && (
+          <DropdownMenuItem disabled={busy} onSelect={() => void turn(!isSimple)}>
+            <RiridaPanelLeft size={16} />
+            {isSimple ? t('Advanced view') : t('Simple view')}
           </DropdownMenuItem>
         )}
         <DropdownMenuSeparator />

@@ -17,13 +17,14 @@ import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProv
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { ConnectionNote } from '#client/shell/frame/ConnectionNote.tsx'
 import { useText } from '#client/shell/frame/copy.ts'
 import { isGlobalContextMenuExcluded } from '#client/shell/frame/isGlobalContextMenuExcluded.ts'
 import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
+import { LazyPhoneTabs } from '#client/shell/frame/LazyPhoneTabs.ts'
 import { NavigationRail } from '#client/shell/frame/NavigationRail.tsx'
 import { OpenDialogs } from '#client/shell/frame/OpenDialogs.tsx'
-import { PhoneTabs } from '#client/shell/frame/PhoneTabs.tsx'
 import { SidebarColumn } from '#client/shell/frame/SidebarColumn.tsx'
 import { keepSidebarWidth, limitSidebarWidth, readInitialSidebarWidth } from '#client/shell/frame/sidebarWidth.ts'
 import { TopBar } from '#client/shell/frame/TopBar.tsx'
@@ -32,6 +33,7 @@ import { useShell } from '#client/shell/frame/useShell.ts'
 import { ShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { isSlotFilled, preloadSlot, Slot } from '#client/shell/shared/Slot.tsx'
+import { LazySimpleNavigation } from '#client/shell/simple/LazySimpleNavigation.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
@@ -95,7 +97,8 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
   // Whoever runs the platform sees nothing of what people write.
   const hasSearch = !isOperator && isSlotFilled('CommandPalette')
   // For somebody who is in no workspace the column beside the rail would lead nowhere.
-  const hasSidebar = !isOperator && !isNowhere
+  const { enabled: isSimple } = useSimpleView()
+  const hasSidebar = !isOperator && !isNowhere && !isSimple
   const ownWidth = !hasSidebar ? '0px' : chosenWidth && `min(${sidebarWidth}px, 36vw)`
   const resizeSidebar = useCallback((width: number) => {
     setChosenWidth(width)
@@ -137,13 +140,14 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
           <div
             role="presentation"
             className="rd-os-shell-frame"
+            data-view={isSimple ? 'simple' : undefined}
             onContextMenu={openMenu}
             style={ownWidth ? ({ '--rd-os-sidebar-w': ownWidth } as CSSProperties) : undefined}
           >
             <a href="#page" className="rd-os-skip" onClick={skipToPage}>
               {t('Skip to the page')}
             </a>
-            {!isPhone && (
+            {!isPhone && !isSimple && (
               <>
                 <div className="rd-os-corner">
                   {isSlotFilled('Launcher') && (
@@ -154,10 +158,15 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
                 </div>
                 <NavigationRail currentPageName={currentPageName} />
                 {hasSidebar && <SidebarColumn width={sidebarWidth} onResize={resizeSidebar} />}
-                <TopBar hasSearch={hasSearch} />
               </>
             )}
-            <div id="page" tabIndex={-1} className="rd-os-page ririda-app-content">
+            {!isPhone && <TopBar hasSearch={hasSearch} isSimple={isSimple} isSettled={isSettled} />}
+            {isSimple && !isNowhere && (
+              <Suspense fallback={<div className="app-tabs" />}>
+                <LazySimpleNavigation currentPageName={currentPageName} mobile={isPhone} />
+              </Suspense>
+            )}
+            <div id="page" tabIndex={-1} data-page={currentPageName} className="rd-os-page ririda-app-content">
               {isLeaving ? (
                 <PageLoader page label={t('Opening the workspace')} />
               ) : isNowhere && !isOwnPage ? (
@@ -171,7 +180,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             {isPhone && (
               <>
                 <ConnectionNote />
-                <PhoneTabs currentPageName={currentPageName} />
+                <Suspense fallback={<nav className="rd-os-mobile-nav" />}>
+                  <LazyPhoneTabs currentPageName={currentPageName} isSimple={isSimple} />
+                </Suspense>
                 {isSettled && (
                   <Suspense>
                     <PhoneMechanics />

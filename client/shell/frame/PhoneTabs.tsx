@@ -12,6 +12,7 @@ import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaBug } from '#client/ui/icons/RiridaBug.ts'
 import { RiridaChat } from '#client/ui/icons/RiridaChat.ts'
 import { RiridaInbox } from '#client/ui/icons/RiridaInbox.ts'
+import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
 import { RiridaTasks } from '#client/ui/icons/RiridaTasks.ts'
 
@@ -33,6 +34,20 @@ const tabs = [
   },
   { id: 'chat', page: 'Chat', label: 'Chat', icon: RiridaChat, activePages: ['Chat', 'Replies'], badge: 'chat' },
   { id: 'more', page: 'HomeMore?mode=customize', label: 'More', icon: RiridaApps, activePages: ['HomeMore'] },
+] as const
+
+/** In a narrow window, which keeps the simple view. */
+const simpleTabs = [
+  {
+    id: 'dashboard',
+    page: 'SimpleDashboard',
+    label: 'Dashboard',
+    icon: RiridaApps,
+    activePages: ['SimpleDashboard'],
+  },
+  tabs[1],
+  tabs[2],
+  { ...tabs[3], icon: RiridaMore },
 ] as const
 
 /** Whoever runs the platform is in no workspace, and opens no more than this. */
@@ -62,13 +77,18 @@ function returnToTop(tab: string, page: string) {
   dispatchAppEvent('ririda:mobile-tab-reselected', { tab, page: page.replace(/\?.*/, '') })
 }
 
+export interface PhoneTabsProps {
+  currentPageName: string
+  isSimple: boolean
+}
+
 /** The main pages of a phone, along its lower edge. The one that is open goes back to its top. */
-export function PhoneTabs({ currentPageName }: { currentPageName: string }) {
+export default function PhoneTabs({ currentPageName, isSimple }: PhoneTabsProps) {
   const t = useText()
   const counts = useShellCounts()
   const { pathname, search } = useLocation()
   const access = useOptionalWorkspaceAccess()
-  const ownTabs = access?.isPlatformAdmin ? operatorTabs : tabs
+  const ownTabs = access?.isPlatformAdmin ? operatorTabs : isSimple ? simpleTabs : tabs
   const hasTasks = pageAccessGuard('Home', access).mode !== 'role'
   // Crash reports are a section of the console, and a tab of their own.
   const isAtIssues = new URLSearchParams(search).get('management') === 'bugs'

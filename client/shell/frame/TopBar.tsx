@@ -1,4 +1,5 @@
-import { memo } from 'react'
+import { memo, Suspense } from 'react'
+import { Link } from 'react-router'
 import { OrlekButton } from '#client/assistant/shared/OrlekButton.tsx'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
@@ -7,6 +8,7 @@ import { useText } from '#client/shell/frame/copy.ts'
 import { LazyAccountMenu } from '#client/shell/frame/LazyAccountMenu.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
+import { Brand } from '#client/ui/Brand.tsx'
 import { WorkspaceIdentity } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaChevronsUpDown } from '#client/ui/icons/RiridaChevronsUpDown.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
@@ -15,15 +17,34 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 
 const WorkspaceMenu = lazyPage(() => import('#client/shell/sidebar/WorkspaceMenu.tsx'), 'WorkspaceMenu')
 
+const SimpleViewSwitch = lazyPage(() => import('#client/shell/simple/SimpleViewSwitch.tsx'), 'SimpleViewSwitch')
+
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
+interface TopBarProps {
+  hasSearch: boolean
+  /** There is no sidebar that shows the brand. */
+  isSimple: boolean
+  /** The page has all it needs: now comes what nobody sees at once. */
+  isSettled: boolean
+}
+
 /** Drawn anew only for its own sake, as the other parts of the frame: pages come and go beside them. */
-export const TopBar = memo(function TopBar({ hasSearch }: { hasSearch: boolean }) {
+export const TopBar = memo(function TopBar({ hasSearch, isSimple, isSettled }: TopBarProps) {
   const t = useText()
   const openSearch = () => dispatchAppEvent('ririda:open-search', null)
   return (
     <header className="rd-os-topbar">
-      <WorkspaceButton />
+      {isSimple ? (
+        <div className="flex min-w-0 items-center gap-xl">
+          <Link to="/" className="sidebar-brand">
+            <Brand />
+          </Link>
+          <WorkspaceButton />
+        </div>
+      ) : (
+        <WorkspaceButton />
+      )}
       {hasSearch && (
         <button type="button" className="rd-os-search" aria-keyshortcuts="Control+K Meta+K" onClick={openSearch}>
           <RiridaSearch size={16} />
@@ -32,6 +53,11 @@ export const TopBar = memo(function TopBar({ hasSearch }: { hasSearch: boolean }
         </button>
       )}
       <div className="col-start-3 flex items-center gap-sm justify-self-end">
+        {isSettled && (
+          <Suspense>
+            <SimpleViewSwitch />
+          </Suspense>
+        )}
         <ConnectionNote />
         <OrlekButton />
         <Slot name="TopBar" with={{}} />

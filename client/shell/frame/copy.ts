@@ -2,6 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'Skip to the page': ['پرش به صفحه', 'Sayfaya geç'],
+  'Simple view': ['نمای ساده', 'Basit görünüm'],
+  'Advanced view': ['نمای پیشرفته', 'Gelişmiş görünüm'],
   'Get help': ['دریافت کمک', 'Yardım al'],
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   Apps: ['برنامه‌ها', 'Uygulamalar'],
@@ -21,6 +23,7 @@ export const { useText, textIn } = defineCopy({
   'Your account': ['حساب شما', 'Hesabınız'],
   'Sign out': ['خروج', 'Oturumu kapat'],
   Home: ['خانه', 'Ana sayfa'],
+  Dashboard: ['داشبورد', 'Pano'],
   Spaces: ['فضاها', 'Alanlar'],
   Tasks: ['تسک‌ها', 'Görevler'],
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],

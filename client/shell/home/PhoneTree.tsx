@@ -23,7 +23,7 @@ import type { RecordOf } from '#common/core/records.ts'
  * The spaces of the open workspace with their lists, on a phone, which has no sidebar. Typing finds a list by its name, and by
  * a task in it.
  */
-export function PhoneTree() {
+export default function PhoneTree() {
   const t = useText()
   const { overview } = useWorkOverview()
   const workspaceId = useShellContext()?.workspace?.id

@@ -2,10 +2,10 @@ import { memo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useFavorites } from '#client/core/device/useFavorites.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import type { HomePanel } from '#client/shell/home/HomePanels.tsx'
 import { HomeGlyph, HomeRow } from '#client/shell/home/HomeRow.tsx'
-import { PhoneTree } from '#client/shell/home/PhoneTree.tsx'
 import { spacePath } from '#client/shell/search/searchResultPath.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
 import { useHierarchy } from '#client/spaces/shared/useHierarchy.ts'
@@ -16,6 +16,9 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Counts } from '#common/core/search.ts'
+
+/** A phone waits for it with the rest of the page. */
+const PhoneTree = lazyPage(() => import('#client/shell/home/PhoneTree.tsx'), 'PhoneTree')
 
 /** The spaces of the workspace with what is to do in them. On a phone, which has no sidebar, they open onto their lists. */
 export function useSpacesPanel(workspaceId: string, openTasks: Counts | undefined): HomePanel {

@@ -18,12 +18,14 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 interface AppDirectoryProps {
   apps: readonly LauncherApp[]
   counts: ShellCounts
+  /** It is a part of a page, and not the launcher over it. */
+  isInline?: boolean
   /** Hears that somebody opens an app. */
   onOpen: () => void
 }
 
 /** The apps of the workspace, and a field that finds them by their name in any language. */
-export function AppDirectory({ apps, counts, onOpen }: AppDirectoryProps) {
+export function AppDirectory({ apps, counts, isInline, onOpen }: AppDirectoryProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
@@ -56,7 +58,7 @@ export function AppDirectory({ apps, counts, onOpen }: AppDirectoryProps) {
           <RiridaLock size={16} />
           {access.loading ? t('Loading apps…') : t('No matching app found.')}
         </p>
-      ) : isPhone ? (
+      ) : isPhone && !isInline ? (
         APP_GROUPS.map(({ id, icon: Icon, ...names }) => {
           const own = listed.filter(({ group }) => group === id)
           if (!own.length) return null

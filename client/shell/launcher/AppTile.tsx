@@ -2,11 +2,13 @@ import type { CSSProperties } from 'react'
 import { useLocation } from 'react-router'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useText } from '#client/shell/launcher/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
+import { routeOfTab } from '#client/shell/simple/appTabs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
@@ -38,6 +40,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
   const t = useText()
   const { language } = useLanguage()
   const isPhone = usePhoneLayout()
+  const { enabled: isSimple } = useSimpleView()
   const isCurrent = useIsCurrent(app)
   const Icon = app.icon
   const name = pickLanguageText(language, app.en, app.fa, app.tr)
@@ -77,7 +80,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
   return (
     <AppTabLink
       app={app.entitlement}
-      page={resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
+      page={(isSimple && routeOfTab(app.id)) || resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
       aria-label={count > 0 ? `${name} (${count.toLocaleString(language)})` : name}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={event => {
@@ -100,5 +103,5 @@ function useIsCurrent({ id, activePages }: LauncherApp) {
     page === 'Support' ||
     (page === 'Settings' && query.get('section') === 'support') ||
     (page === 'PlatformAdmin' && query.get('management') === 'support')
-  return id === 'support' ? isSupport : !isSupport && activePages.includes(page)
+  return id === 'support' ? isSupport : !isSupport && page !== 'SimpleDashboard' && activePages.includes(page)
 }

@@ -18,12 +18,14 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { ShellCountBadge } from '#client/shell/shared/ShellCountBadge.tsx'
 import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
+import { useViewSwitch } from '#client/shell/simple/useViewSwitch.ts'
 import { workspaceDisplayName } from '#client/ui/icons/entities/workspaceLook.ts'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
+import { RiridaPanelLeft } from '#client/ui/icons/RiridaPanelLeft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
@@ -33,6 +35,7 @@ import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 export function Customize() {
   const t = useText()
   const { logout } = useAuth()
+  const { available, isSimple, busy, turn } = useViewSwitch()
   const isNowhere = useShellContext()?.isNowhere
   const conflicts = useRecords('ImportConflict', { query: { status: 'OPEN' }, limit: 1 })
   const channels = useChannelSwitches()
@@ -53,6 +56,12 @@ export function Customize() {
           <Button variant="outline" onClick={() => dispatchAppEvent('ririda:open-launcher', null)}>
             <RiridaApps size={16} />
             {t('All apps')}
+          </Button>
+        )}
+        {available && (
+          <Button variant="outline" busy={busy} onClick={() => void turn(!isSimple)}>
+            <RiridaPanelLeft size={16} />
+            {isSimple ? t('Advanced view') : t('Simple view')}
           </Button>
         )}
         <Button variant="outline" onClick={() => void logout()}>

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Simple view': ['نمای ساده', 'Basit görünüm'],
+  'Advanced view': ['نمای پیشرفته', 'Gelişmiş görünüm'],
   'Chat Activity': ['فعالیت گفتگوها', 'Sohbet Etkinliği'],
   'Recent chat movement across your workspace channels and direct messages.': [
     'تازه‌ترین پیام‌های کانال‌ها و گفتگوهای مستقیم شما.',

@@ -1,6 +1,6 @@
 import { Link, useSearchParams } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { PhoneTree } from '#client/shell/home/PhoneTree.tsx'
+import PhoneTree from '#client/shell/home/PhoneTree.tsx'
 import { ConversationList } from '#client/shell/more/ConversationList.tsx'
 import { useText } from '#client/shell/more/copy.ts'
 import { Customize } from '#client/shell/more/Customize.tsx'

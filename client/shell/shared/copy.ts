@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { textIn, useText } = defineCopy({
+  Apps: ['برنامه‌ها', 'Uygulamalar'],
   Private: ['خصوصی', 'Özel'],
   'Could not load. Retry': ['بارگذاری نشد؛ تلاش دوباره', 'Yüklenemedi. Tekrar dene'],
   'Add to favorites': ['افزودن به موارد دلخواه', 'Favorilere ekle'],

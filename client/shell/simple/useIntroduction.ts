@@ -1,0 +1,31 @@
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
+import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { createDialog } from '#client/ui/kit/createDialog.ts'
+
+const openViewChooser = createDialog(() => import('#client/shell/simple/SimpleViewChooser.tsx'))
+
+const LOOK_MS = 1000
+
+/**
+ * Asks a person which view they want, once they are in a workspace and have a name. It never comes over another question, or over
+ * something that they have begun, and whoever comes for a task reads that first.
+ */
+export function useIntroduction() {
+  const { user, workspace } = useShellContext()!
+  const { pathname } = useLocation()
+  const { needsIntroduction } = useSimpleView()
+  const isDue = needsIntroduction && !!workspace && !!user.full_name && pathname !== createPageUrl('TaskPermalink')
+  useEffect(() => {
+    if (!isDue) return
+    const timer = setInterval(() => {
+      if (document.hidden || document.querySelector('[role=dialog], [role=alertdialog], [role=menu]')) return
+      if (document.activeElement?.matches('input, textarea, [contenteditable=true]')) return
+      clearInterval(timer)
+      openViewChooser()
+    }, LOOK_MS)
+    return () => clearInterval(timer)
+  }, [isDue])
+}
