@@ -2,6 +2,9 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Work reports': ['گزارش‌های کار', 'Çalışma raporları'],
+  Cancel: ['لغو', 'İptal'],
+  Report: ['گزارش', 'Rapor'],
+  Name: ['نام', 'Ad'],
   Dashboard: ['داشبورد', 'Pano'],
   'Choose a workspace to view reports.': [
     'برای مشاهده گزارش یک ورکاسپیس انتخاب کنید.',
@@ -11,6 +14,10 @@ export const { useText } = defineCopy({
   'This report is about the work in {0}.': [
     'این گزارش درباره کارهای {0} است.',
     'Bu rapor {0} içindeki işlerle ilgili.',
+  ],
+  'This saved report is unavailable in this workspace.': [
+    'این گزارش در این فضای کاری در دسترس نیست.',
+    'Bu kayıtlı rapor bu çalışma alanında kullanılamıyor.',
   ],
   'Open {0}': ['باز کردن {0}', '{0} öğesini aç'],
 

@@ -30,14 +30,14 @@ export default function ChartBoard({ charts, onRemove }: ChartBoardProps) {
         const remove = id === first ? undefined : () => onRemove(id)
         if (typeof chart !== 'string')
           return (
-            <ChartCard key={id} title={titleOf(chart)} about={aboutOf(chart)} onRemove={remove}>
+            <ChartCard key={id} chart={chart} title={titleOf(chart)} about={aboutOf(chart)} onRemove={remove}>
               <BuiltChart spec={chart} draw={drawLarge} />
             </ChartCard>
           )
         const planned = planningKinds.find(each => each.id === id)
         if (planned)
           return (
-            <ChartCard key={id} title={say(planned.planning)} about={say('planning')} onRemove={remove}>
+            <ChartCard key={id} chart={chart} title={say(planned.planning)} about={say('planning')} onRemove={remove}>
               <PlannedChart kind={planned} />
             </ChartCard>
           )
@@ -45,7 +45,7 @@ export default function ChartBoard({ charts, onRemove }: ChartBoardProps) {
         // Whoever no longer sees everybody's work has these back with it.
         if (!kind || (kind.isWide && !seesAll)) return
         return (
-          <ChartCard key={id} title={t(kind.title)} about={t(kind.about)} onRemove={remove}>
+          <ChartCard key={id} chart={chart} title={t(kind.title)} about={t(kind.about)} onRemove={remove}>
             <LibraryChart kind={kind} draw={drawLarge} />
           </ChartCard>
         )

@@ -5,6 +5,7 @@ import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
+import { PinToDashboard } from '#client/dashboards/shared/PinToDashboard.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
@@ -40,9 +41,14 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
   return (
     <RiridaPanel aria-label={title}>
       <header className="mb-sm flex items-center justify-between gap-sm">
-        <h2 dir="auto" className="font-semibold">
+        <h2 dir="auto" className="me-auto font-semibold">
           {title}
         </h2>
+        <PinToDashboard
+          iconOnly
+          source={{ savedWidget: { app: 'home', dashboardId: widget.dashboard_id, widgetId: id } }}
+          title={title}
+        />
         {(isAdminLike || isOwner || created_by === user?.email) && (
           <RiridaIconButton label={t('Delete widget')} onClick={remove}>
             <RiridaTrash size={16} />

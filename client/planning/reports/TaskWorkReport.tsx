@@ -11,6 +11,7 @@ import { ReportTask } from '#client/planning/reports/ReportTask.tsx'
 import { RestrictedTask } from '#client/planning/reports/RestrictedTask.tsx'
 import { SearchOfReport } from '#client/planning/reports/SearchOfReport.tsx'
 import { UnreadReport } from '#client/planning/reports/UnreadReport.tsx'
+import { useReportStatuses } from '#client/planning/reports/useReportStatuses.ts'
 import { useReportWords } from '#client/planning/reports/useReportWords.ts'
 import { useTasksBelow } from '#client/planning/reports/useTasksBelow.ts'
 import { useWorkReport } from '#client/planning/reports/useWorkReport.ts'
@@ -41,16 +42,7 @@ export function TaskWorkReport({ question, change, teams }: TaskWorkReportProps)
 
   const report = useWorkReport(question)
   const { answer } = report
-  const statuses: [WorkReportStatus, string][] = [
-    ['open', t('Open tasks')],
-    ['on_time', t('Open, not overdue')],
-    ['overdue', t('Overdue tasks')],
-    ['today', t('Due today')],
-    ['unscheduled', t('Without a due date')],
-    ['high_priority', t('High or urgent')],
-    ['completed', t('Completed tasks')],
-    ['all', t('Everything, done or not')],
-  ]
+  const statuses = useReportStatuses()
   const tasks = useTasksBelow(answer)
   const focus = (status: WorkReportStatus, project?: string) => {
     change({ status, due: null, ...(project !== undefined && { project }) })

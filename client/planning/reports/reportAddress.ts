@@ -1,4 +1,4 @@
-import { useMemo } from 'react'
+import { createContext, useContext, useMemo } from 'react'
 import { useSearchParams } from 'react-router'
 import type { Day } from '#common/core/days.ts'
 import {
@@ -84,9 +84,18 @@ export type AddressPatch = Readonly<Record<string, string | number | null | unde
 /** What changes with each letter is no step to which somebody wants to go back. */
 const typed = ['search', 'p_search', 'target']
 
+type Address = [
+  URLSearchParams,
+  (change: (before: URLSearchParams) => URLSearchParams, options?: { replace?: boolean }) => void,
+]
+
+/** Takes the place of the page's address where somebody puts a report together for later. */
+export const ReportAddress = createContext<Address | null>(null)
+
 /** What the address of the page asks, and how to ask something else. */
 export function useReportAddress() {
-  const [address, setAddress] = useSearchParams()
+  const ofPage: Address = useSearchParams()
+  const [address, setAddress] = useContext(ReportAddress) ?? ofPage
   const question = useMemo(() => readReportAddress(address), [address])
   function change(patch: AddressPatch) {
     const changed = Object.entries(patch).filter(([name, value]) => String(value ?? '') !== (address.get(name) ?? ''))

@@ -38,8 +38,9 @@ export const presetOf = ({ scope, isPlanning, query, ...question }: ReportQuesti
 })
 
 /** How the page `Reports` is asked for the same. Others may have written the preset. */
-export function addressOfPreset(preset: Partial<Record<keyof WorkReportPreset, unknown>>) {
-  const { kind, scope_id, member_email, compare_email, include_subtasks, focus, planning, due_day, ...rest } = preset
+export function addressOfPreset(preset: object) {
+  const given: Partial<Record<keyof WorkReportPreset, unknown>> = preset
+  const { kind, scope_id, member_email, compare_email, include_subtasks, focus, planning, due_day, ...rest } = given
   const asked = textOf({
     relation: rest.relation,
     status: rest.status,

@@ -1,0 +1,20 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Charts: ['نمودارها', 'Grafikler'],
+  'Download CSV': ['دانلود CSV', 'CSV indir'],
+  'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
+
+  Pin: ['سنجاق کردن', 'Sabitle'],
+  Pinned: ['سنجاق شد', 'Sabitlendi', 'to a page'],
+  Name: ['نام', 'Ad'],
+  Page: ['صفحه', 'Sayfa'],
+  Overview: ['نمای کلی', 'Genel bakış'],
+  'Your pages could not be loaded.': ['صفحه‌های شما بارگذاری نشد.', 'Sayfalarınız yüklenemedi.'],
+  'Your pages were changed elsewhere. Close this and pin it again.': [
+    'صفحه‌های شما جای دیگری تغییر کرده است. این را ببندید و دوباره سنجاق کنید.',
+    'Sayfalarınız başka yerde değişti. Bunu kapatıp yeniden sabitleyin.',
+  ],
+  'It is on this page already.': ['همین حالا در این صفحه هست.', 'Zaten bu sayfada.'],
+  'This page is full. Choose another one.': ['این صفحه پر است. صفحهٔ دیگری برگزینید.', 'Bu sayfa dolu. Başka birini seçin.'],
+})

@@ -1,0 +1,11 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { ReportQuestion } from '#client/planning/reports/reportAddress.ts'
+import { useReportStatuses } from '#client/planning/reports/useReportStatuses.ts'
+import { planningLabelFor } from '#common/planning/planningLabels.ts'
+
+/** What a report is called by what it asks, until somebody names it. */
+export function useReportTitle({ isPlanning, status, query }: ReportQuestion) {
+  const say = planningLabelFor(useLanguage().language)
+  const statuses = new Map(useReportStatuses())
+  return isPlanning ? (query.chart_label ?? say(query.view ?? 'health')) : statuses.get(status)!
+}
