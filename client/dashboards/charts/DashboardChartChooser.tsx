@@ -30,21 +30,27 @@ interface DashboardChartChooserProps {
   figures: Figures
   /** Those that stand there already. */
   selected: readonly string[]
+  /** One that somebody changes. */
+  initial?: ChosenChart
+  /** What its button says. */
+  saveLabel?: string
   onAdd: (chart: ChosenChart) => void
   onClose: () => void
 }
 
 /** Builds a chart out of tasks, or takes one that is ready: what to count on one side, what comes of it on the other. */
-export default function DashboardChartChooser({ figures, selected, onAdd, onClose }: DashboardChartChooserProps) {
+export default function DashboardChartChooser(props: DashboardChartChooserProps) {
+  const { figures, selected, initial, saveLabel, onAdd, onClose } = props
   const t = useText()
   const { measures, groups, titleOf, aboutOf } = useChartNames()
   const say = planningLabelFor(useLanguage().language)
-  const [mode, setMode] = useState<'build' | 'library'>('build')
-  const [measure, setMeasure] = useState<ChartMeasure>('all')
-  const [group, setGroup] = useState<ChartGroup>('status')
-  const [wanted, setDisplay] = useState<Display>('auto')
-  const [name, setName] = useState('')
-  const [picked, setPicked] = useState<string>()
+  const built = typeof initial === 'object' ? initial : undefined
+  const [mode, setMode] = useState<'build' | 'library'>(initial && !built ? 'library' : 'build')
+  const [measure, setMeasure] = useState<ChartMeasure>(built?.measure ?? 'all')
+  const [group, setGroup] = useState<ChartGroup>(built?.group ?? 'status')
+  const [wanted, setDisplay] = useState<Display>(built?.display ?? 'auto')
+  const [name, setName] = useState(built?.name ?? '')
+  const [picked, setPicked] = useState(typeof initial === 'string' ? initial : undefined)
 
   const displays: { value: Display; label: string; icon: typeof RiridaAi; isOffered?: boolean }[] = [
     { value: 'auto', label: t('Automatic'), icon: RiridaAi },
@@ -74,7 +80,7 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
   const isBuilding = mode === 'build'
 
   function add() {
-    const chart = isBuilding ? { ...spec, id: `custom-${crypto.randomUUID()}` } : chosen?.id
+    const chart = isBuilding ? { ...spec, id: built?.id ?? `custom-${crypto.randomUUID()}` } : chosen?.id
     if (chart) onAdd(chart)
     onClose()
   }
@@ -149,7 +155,7 @@ export default function DashboardChartChooser({ figures, selected, onAdd, onClos
                 {t('Cancel')}
               </Button>
               <Button type="submit" disabled={!isBuilding && !chosen}>
-                {t('Add to dashboard')}
+                {saveLabel ?? t('Add to dashboard')}
               </Button>
             </footer>
           </div>

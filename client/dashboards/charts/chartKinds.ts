@@ -224,6 +224,23 @@ export const chartKinds: readonly ChartKind[] = [
     set: 'reviewBlockedRows',
   },
   {
+    id: 'workload',
+    icon: RiridaPeople,
+    title: 'Open work by person',
+    about: 'Who has how much to do',
+    form: 'bars',
+    set: 'peopleRows',
+  },
+  {
+    id: 'calendar-flow',
+    icon: RiridaPlainCalendar,
+    title: 'The week ahead',
+    about: 'What the next seven days hold',
+    form: 'column',
+    set: 'calendarDays',
+    series: ['tasks', 'meetings'],
+  },
+  {
     id: 'accepted-meetings',
     icon: RiridaPlainMeet,
     title: 'Meetings I come to',

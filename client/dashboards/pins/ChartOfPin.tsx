@@ -1,5 +1,5 @@
 import BuiltChart from '#client/dashboards/charts/BuiltChart.tsx'
-import { chartKinds, planningKinds } from '#client/dashboards/charts/chartKinds.ts'
+import { chartKinds } from '#client/dashboards/charts/chartKinds.ts'
 import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import LibraryChart from '#client/dashboards/charts/LibraryChart.tsx'
 import { PinnedFigures } from '#client/dashboards/pins/PinnedFigures.tsx'
@@ -8,6 +8,7 @@ import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { PlanningSummary } from '#client/planning/shared/PlanningSummary.tsx'
 import { isCustomChartSpec } from '#common/dashboards/figures/dashboardTaskChart.ts'
 import type { PinSource } from '#common/dashboards/simple/widgets.ts'
+import { PLANNING_VIEWS } from '#common/planning/planningQuery.ts'
 
 interface ChartOfPinProps extends Pick<PinSource, 'chart' | 'project'> {
   draw: DrawChart
@@ -17,14 +18,8 @@ interface ChartOfPinProps extends Pick<PinSource, 'chart' | 'project'> {
 
 /** A pinned chart with the numbers of today. */
 export function ChartOfPin({ chart, project = '', draw, rows }: ChartOfPinProps) {
-  const planned = planningKinds.find(({ id }) => id === chart)
-  if (planned)
-    return (
-      <PlanningSummary
-        query={{ view: planned.planning, ...(project && { location: `list:${project}` }) }}
-        rows={rows}
-      />
-    )
+  const view = PLANNING_VIEWS.find(view => chart === `planning-${view}`)
+  if (view) return <PlanningSummary query={{ view, ...(project && { location: `list:${project}` }) }} rows={rows} />
   return (
     <PinnedFigures project={project}>
       <Drawn chart={chart} draw={draw} />

@@ -5,6 +5,12 @@ export const { useText } = defineCopy({
   'Download CSV': ['دانلود CSV', 'CSV indir'],
   'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],
 
+  'New chart': ['نمودار تازه', 'Yeni grafik'],
+  'New report': ['گزارش تازه', 'Yeni rapor'],
+  Add: ['افزودن', 'Ekle'],
+  Apply: ['اعمال', 'Uygula'],
+  'Choose what it shows': ['انتخاب آنچه نشان می‌دهد', 'Ne göstereceğini seç'],
+
   Pin: ['سنجاق کردن', 'Sabitle'],
   Pinned: ['سنجاق شد', 'Sabitlendi', 'to a page'],
   Name: ['نام', 'Ad'],
@@ -16,5 +22,8 @@ export const { useText } = defineCopy({
     'Sayfalarınız başka yerde değişti. Bunu kapatıp yeniden sabitleyin.',
   ],
   'It is on this page already.': ['همین حالا در این صفحه هست.', 'Zaten bu sayfada.'],
-  'This page is full. Choose another one.': ['این صفحه پر است. صفحهٔ دیگری برگزینید.', 'Bu sayfa dolu. Başka birini seçin.'],
+  'This page is full. Choose another one.': [
+    'این صفحه پر است. صفحهٔ دیگری برگزینید.',
+    'Bu sayfa dolu. Başka birini seçin.',
+  ],
 })
