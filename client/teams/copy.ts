@@ -13,6 +13,8 @@ export const { useText } = defineCopy({
     'Her ekibin kendi kanalı vardır ve yerlere topluca erişim alır.',
   ],
   'Search teams': ['جستجوی تیم‌ها', 'Ekip ara'],
+  'No teams': ['بدون تیم', 'Ekip yok'],
+  'No team fits.': ['تیمی پیدا نشد.', 'Uyan ekip yok.'],
   'No team fits. Try another name.': [
     'تیمی پیدا نشد. نام دیگری را امتحان کنید.',
     'Ekip bulunamadı. Başka bir ad deneyin.',

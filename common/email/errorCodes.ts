@@ -10,6 +10,16 @@ export const EMAIL_ERRORS = {
     'سرور ایمیل پاسخ نمی‌دهد. لطفاً بعداً دوباره امتحان کنید.',
     'E-posta sunucusu yanıt vermiyor. Lütfen daha sonra yeniden deneyin.',
   ],
+  EMAIL_SENDING_REFUSED: [
+    'Receiving works, but the server for sending does not take this name and password.',
+    'دریافت کار می‌کند، ولی سرور ارسال این نام کاربری و رمز عبور را نمی‌پذیرد.',
+    'Alma çalışıyor, ancak gönderme sunucusu bu adı ve parolayı kabul etmiyor.',
+  ],
+  EMAIL_SENDING_UNAVAILABLE: [
+    'Receiving works, but the server for sending does not answer.',
+    'دریافت کار می‌کند، ولی سرور ارسال پاسخ نمی‌دهد.',
+    'Alma çalışıyor, ancak gönderme sunucusu yanıt vermiyor.',
+  ],
   EMAIL_INSECURE: [
     'The mail server offers no encrypted connection, so it got no password.',
     'سرور ایمیل اتصال رمزگذاری‌شده ندارد، پس رمز عبوری به آن داده نشد.',

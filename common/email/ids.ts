@@ -1,2 +1,4 @@
 /** There is one for each mailbox. */
 export const receivingId = (connectionId: string) => `${connectionId}~receiving`
+/** The code that was sent last to the address of a mailbox. */
+export const challengeId = (connectionId: string) => `${connectionId}~sender`

@@ -43,10 +43,6 @@ export const { useText } = defineCopy({
   'Lies within': ['زیرمجموعهٔ', 'Bağlı olduğu birim'],
   'Nothing: it stands at the top': ['هیچ‌کدام؛ در بالاترین سطح است', 'Hiçbiri: en üstte yer alır'],
   Head: ['سرپرست', 'Sorumlu'],
-  Teams: ['تیم‌ها', 'Ekipler'],
-  'No teams': ['بدون تیم', 'Ekip yok'],
-  'Search teams': ['جستجوی تیم‌ها', 'Ekip ara'],
-  'No team fits.': ['تیمی پیدا نشد.', 'Uyan ekip yok.'],
   Responsibilities: ['مسئولیت‌ها', 'Sorumluluklar'],
   'The units below it then stand at the top. Its code stays taken.': [
     'زیرواحدهایش سپس در بالاترین سطح قرار می‌گیرند. کد آن همچنان گرفته می‌ماند.',

@@ -21,8 +21,23 @@ export const usualMailSettings: MailPreferences = {
   undoSeconds: 10,
 }
 
+/** For how long somebody who has shown that an address is theirs may send from it. */
+export const SENDER_DAYS = 180
+export const SENDER_CODE = /^[\w-]{32}$/
+export const SENDER_ATTEMPTS = 5
+
+/** A code on its way to the address of a mailbox. */
+export interface SenderChallenge {
+  /** SUBMITTING: to be sent. ACCEPTED: a mail server has taken it. UNKNOWN: none has, as far as we know. */
+  state: 'SUBMITTING' | 'ACCEPTED' | 'UNKNOWN'
+  expiresAt: string
+  attemptsLeft: number
+}
+
 declare module '#common/core/records.ts' {
   interface Records {
     MailSettings: Partial<MailPreferences>
+    /** There is one for each mailbox, whose id is `challengeId`. */
+    MailSenderChallenge: SenderChallenge & { connectionId: string }
   }
 }

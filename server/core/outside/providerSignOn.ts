@@ -29,6 +29,8 @@ const MINUTES = 15
 export interface Attempt {
   account: string
   provider: SignOnProvider
+  /** What the page has to know when they come back. */
+  about?: string
 }
 
 const known = new Map<string, Promise<Configuration>>()
@@ -63,10 +65,11 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
   return {
     find,
 
-    async addressFor(queries: Queries, { account, provider }: Attempt, scope: string) {
+    async addressFor(queries: Queries, attempt: Attempt, scope: string) {
+      const { provider } = attempt
       const configuration = await open(provider)
       const until = new Date(Date.now() + MINUTES * 60_000)
-      const state = await makeLink(queries, purpose, JSON.stringify({ account, provider } satisfies Attempt), until)
+      const state = await makeLink(queries, purpose, JSON.stringify(attempt), until)
       const { verifier, nonce } = attemptSecrets(state)
       return buildAuthorizationUrl(configuration, {
         redirect_uri,
@@ -93,6 +96,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       const name = [email, preferred_username].find(each => typeof each === 'string') ?? sub
       return {
         provider: attempt.provider,
+        about: attempt.about,
         email: name.toLowerCase(),
         refreshToken: tokens.refresh_token,
         accessToken: tokens.access_token,

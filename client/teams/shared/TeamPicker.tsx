@@ -1,18 +1,18 @@
 import '#client/ui/kit/Field.css'
 import { useState } from 'react'
-import { useText } from '#client/office/organization/copy.ts'
+import { useText } from '#client/teams/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 
 interface TeamPickerProps {
   teams: readonly { id: string; name: string }[]
-  /** The ids of those that belong to the unit. */
+  /** Their ids. */
   selected: readonly string[]
   onChange: (ids: string[]) => void
 }
 
-/** The teams of a unit, whose people may use what the unit may use. */
+/** Several teams, from a list that can be searched. */
 export function TeamPicker({ teams, selected, onChange }: TeamPickerProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)

@@ -1,0 +1,137 @@
+import '#client/email/setup/setup.css'
+import { useRef, useState } from 'react'
+import { useSearchParams } from 'react-router'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/email/setup/copy.ts'
+import { useMailboxConnections, verifyMailboxConnection } from '#client/email/setup/data.ts'
+import { MailboxConnectionCard, type MailboxStep } from '#client/email/setup/MailboxConnectionCard.tsx'
+import { MailboxConnectionEditor } from '#client/email/setup/MailboxConnectionEditor.tsx'
+import { MailboxDisconnectDialog } from '#client/email/setup/MailboxDisconnectDialog.tsx'
+import { ReceivingFoldersDialog } from '#client/email/setup/ReceivingFoldersDialog.tsx'
+import { SenderVerificationDialog } from '#client/email/setup/SenderVerificationDialog.tsx'
+import { useMailSignInReturn } from '#client/email/setup/useMailSignInReturn.ts'
+import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import type { OneMailbox, ShownMailbox } from '#common/email/setup/functions.ts'
+
+type Opened = { what: Exclude<MailboxStep, 'CHECK'>; mailbox: ShownMailbox } | { what: 'NEW' }
+
+/** Every mailbox that the person may set up, each with the one thing that it needs next. */
+export default function WorkspaceMailboxSetup() {
+  const t = useText()
+  const { answer, error, reload } = useMailboxConnections()
+  const [address, setAddress] = useSearchParams()
+  const [opened, setOpened] = useState<Opened>()
+  const [checking, setChecking] = useState<string>()
+  const [problem, setProblem] = useState<{ id: string; error: unknown }>()
+  const isChecking = useRef(false)
+
+  const close = () => setOpened(undefined)
+  const isNew = address.has('new') && !opened
+  const shown = opened ?? (isNew ? { what: 'NEW' as const } : undefined)
+  function closeNew() {
+    close()
+    if (!address.has('new')) return
+    const rest = new URLSearchParams(address)
+    rest.delete('new')
+    setAddress(rest, { replace: true })
+  }
+
+  async function check(mailbox: OneMailbox) {
+    if (isChecking.current) return
+    const id = mailbox.connection_id
+    isChecking.current = true
+    setChecking(id)
+    setProblem(undefined)
+    try {
+      await verifyMailboxConnection(mailbox)
+    } catch (error) {
+      setProblem({ id, error })
+    }
+    isChecking.current = false
+    setChecking(undefined)
+    reload()
+  }
+  /** What was entered is tried at once. */
+  function follow(mailbox: OneMailbox, isChanged = true) {
+    reload()
+    if (isChanged) void check(mailbox)
+  }
+  useMailSignInReturn(follow)
+
+  const mayConnect = !!answer && (answer.canConnectPersonal || answer.canConnectShared)
+  const current = shown && 'mailbox' in shown ? answer?.items.find(({ id }) => id === shown.mailbox.id) : undefined
+  return (
+    <>
+      <AppPageHeader
+        eyebrow={t('Email')}
+        title={t('Mailbox connections')}
+        actions={
+          mayConnect && (
+            <Button variant="outline" onClick={() => setOpened({ what: 'NEW' })}>
+              <RiridaMailPlus />
+              {t('Connect mailbox')}
+            </Button>
+          )
+        }
+      />
+      <div className="mailbox-connections">
+        {!answer && !error && <Skeleton className="h-row" />}
+        {!answer && !!error && (
+          <Notice tone="danger" onRetry={reload}>
+            {localizeUiError(error)}
+          </Notice>
+        )}
+        {answer?.items.map(mailbox => (
+          <MailboxConnectionCard
+            key={mailbox.id}
+            mailbox={mailbox}
+            isChecking={checking === mailbox.id}
+            isBusy={!!checking}
+            problem={problem?.id === mailbox.id ? localizeUiError(problem.error) : undefined}
+            onStep={step =>
+              step === 'CHECK'
+                ? void check({ connection_id: mailbox.id, revision: mailbox.revision })
+                : setOpened({ what: step, mailbox })
+            }
+          />
+        ))}
+        {answer && !answer.items.length && (
+          <AppEmptyState
+            title={mayConnect ? t('Connect your first mailbox') : t('Connection access is not enabled')}
+            description={
+              mayConnect
+                ? t(
+                    'Use the email account and server settings supplied by your provider. Ririda checks the connection after saving your credentials.',
+                  )
+                : t(
+                    'Ask your workspace administrator to enable connecting your own mailbox or managing shared connections.',
+                  )
+            }
+          />
+        )}
+      </div>
+      {answer && shown?.what === 'NEW' && (
+        <MailboxConnectionEditor options={answer} onClose={closeNew} onSaved={follow} />
+      )}
+      {answer && shown?.what === 'CONFIGURE' && (
+        <MailboxConnectionEditor
+          mailbox={shown.mailbox}
+          current={current}
+          options={answer}
+          onClose={close}
+          onSaved={follow}
+        />
+      )}
+      {shown?.what === 'FOLDERS' && <ReceivingFoldersDialog mailbox={shown.mailbox} onClose={close} />}
+      {shown?.what === 'SENDER' && (
+        <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
+      )}
+      {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}
+    </>
+  )
+}

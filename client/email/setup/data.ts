@@ -1,0 +1,31 @@
+import { useSyncExternalStore } from 'react'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import * as functions from '#common/email/setup/functions.ts'
+import type { MailboxConnections } from '#common/email/setup/functions.ts'
+
+const { listMailboxConnections, ...calls } = callable(functions, {})
+export const {
+  confirmSender,
+  disconnectMailboxConnection,
+  finishMailSignIn,
+  requestSender,
+  saveMailboxConnection,
+  startMailSignIn,
+  verifyMailboxConnection,
+} = calls
+
+const kinds = ['MailboxConnection', 'MailboxReceiving', 'MailSenderChallenge']
+const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
+const known = new Map<string, ReturnType<typeof createLiveAnswer<MailboxConnections>>>()
+
+/** The mailboxes that the person has set up here, or may set up. */
+export function useMailboxConnections() {
+  const workspace_id = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const live = known.get(workspace_id) ?? createLiveAnswer(() => listMailboxConnections({ workspace_id }), concerns)
+  known.set(workspace_id, live)
+  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
+}

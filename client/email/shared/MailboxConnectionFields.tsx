@@ -1,0 +1,165 @@
+import { useText } from '#client/email/setup/copy.ts'
+import type { MailboxForm } from '#client/email/setup/mailboxForm.ts'
+import { TeamPicker } from '#client/teams/shared/TeamPicker.tsx'
+import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
+import { RiridaUser } from '#client/ui/icons/RiridaUser.ts'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { toLatinDigits } from '#common/core/text/numbers.ts'
+
+interface MailboxFieldsProps {
+  form: MailboxForm
+  change: (patch: Partial<MailboxForm>) => void
+}
+
+/** Which mailbox it is, and who uses it. The address and the kind of one that is there already stay. */
+export function MailboxAccountFields({
+  form,
+  change,
+  isNew,
+  canConnectShared,
+}: MailboxFieldsProps & { isNew?: boolean; canConnectShared?: boolean }) {
+  const t = useText()
+  const { name, address, kind } = form
+  return (
+    <>
+      {isNew && (
+        <FormField label={t('Email address')}>
+          <Input
+            type="email"
+            dir="ltr"
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- the dialog begins with it
+            autoFocus
+            autoComplete="off"
+            maxLength={320}
+            value={address}
+            onChange={({ target }) => change({ address: target.value })}
+          />
+        </FormField>
+      )}
+      <FormField label={t('Name')} hint={t('Recipients see it beside the address.')}>
+        <Input dir="auto" maxLength={200} value={name} onChange={({ target }) => change({ name: target.value })} />
+      </FormField>
+      {isNew && canConnectShared && (
+        <SegmentedControl
+          className="justify-self-start"
+          ariaLabel={t('Who uses it')}
+          value={kind}
+          onValueChange={kind => change({ kind })}
+          options={[
+            { value: 'PERSONAL', label: t('Only me'), icon: RiridaUser },
+            { value: 'SHARED', label: t('Shared'), icon: RiridaTeams },
+          ]}
+        />
+      )}
+      {kind === 'SHARED' && <MailboxPeople form={form} change={change} />}
+    </>
+  )
+}
+
+function MailboxPeople({ form: { allowedUserIds, allowedTeamIds }, change }: MailboxFieldsProps) {
+  const t = useText()
+  const { colleagues, teams } = useMemberDirectory()
+  const chosen = colleagues.filter(({ id }) => allowedUserIds.includes(id))
+  function toggle(email: string, isSelected: boolean) {
+    const id = colleagues.find(each => each.email === email)?.id
+    if (id)
+      change({ allowedUserIds: isSelected ? [...allowedUserIds, id] : allowedUserIds.filter(each => each !== id) })
+  }
+  return (
+    <>
+      <FormField
+        label={t('People')}
+        hint={t('They read this mailbox and write from it. Nobody else does, not even admins.')}
+      >
+        <PeopleMultiPicker
+          fitTrigger
+          showSelectedNames
+          members={colleagues}
+          selectedEmails={chosen.map(({ email }) => email)}
+          onToggle={toggle}
+          emptyLabel={t('Choose people')}
+        />
+      </FormField>
+      <TeamPicker teams={teams} selected={allowedTeamIds} onChange={allowedTeamIds => change({ allowedTeamIds })} />
+    </>
+  )
+}
+
+/** The servers of a mailbox, and what opens them. */
+export function MailboxConnectionFields({ form, change }: MailboxFieldsProps) {
+  const t = useText()
+  const { isSendingApart } = form
+  const server = (kind: 'imap' | 'smtp') => ({
+    server: form[kind],
+    change: (patch: Partial<MailboxForm['imap']>) => change({ [kind]: { ...form[kind], ...patch } }),
+  })
+  const [imap, smtp] = [server('imap'), server('smtp')]
+  return (
+    <>
+      <SignInFields {...imap} />
+      <ServerFields label={t('IMAP server')} {...imap} />
+      <ServerFields label={t('SMTP server')} {...smtp} />
+      <Checkbox checked={isSendingApart} onCheckedChange={isSendingApart => change({ isSendingApart })}>
+        {t('Sending needs another name or password')}
+      </Checkbox>
+      {isSendingApart && <SignInFields {...smtp} />}
+    </>
+  )
+}
+
+interface ServerFieldsProps {
+  server: MailboxForm['imap']
+  change: (patch: Partial<MailboxForm['imap']>) => void
+}
+
+function SignInFields({ server: { username, password }, change }: ServerFieldsProps) {
+  const t = useText()
+  return (
+    <>
+      <FormField label={t('User name')}>
+        <Input
+          dir="ltr"
+          autoComplete="off"
+          maxLength={320}
+          value={username}
+          onChange={({ target }) => change({ username: target.value })}
+        />
+      </FormField>
+      <FormField label={t('Password')}>
+        <Input
+          type="password"
+          dir="ltr"
+          autoComplete="new-password"
+          maxLength={1000}
+          value={password}
+          onChange={({ target }) => change({ password: target.value })}
+        />
+      </FormField>
+    </>
+  )
+}
+
+function ServerFields({ label, server: { host, port }, change }: ServerFieldsProps & { label: string }) {
+  const t = useText()
+  return (
+    <div className="mailbox-server">
+      <FormField label={label}>
+        <Input dir="ltr" maxLength={255} value={host} onChange={({ target }) => change({ host: target.value })} />
+      </FormField>
+      <FormField label={t('Port')}>
+        <Input
+          dir="ltr"
+          inputMode="numeric"
+          maxLength={5}
+          value={port}
+          onChange={({ target }) => change({ port: toLatinDigits(target.value).replace(/\D/g, '') })}
+        />
+      </FormField>
+    </div>
+  )
+}

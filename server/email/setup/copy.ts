@@ -1,0 +1,34 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'You can connect up to {0} mailboxes here.': [
+    'اینجا می‌توانید تا {0} صندوق ایمیل وصل کنید.',
+    'Burada en çok {0} posta kutusu bağlayabilirsiniz.',
+  ],
+  'The mailbox {0} is connected already.': ['صندوق ایمیل {0} از پیش متصل است.', '{0} posta kutusu zaten bağlı.'],
+  'The provider has not let us into the mailbox. Please try again.': [
+    'ارائه‌دهنده اجازهٔ ورود به صندوق ایمیل را نداد. لطفاً دوباره امتحان کنید.',
+    'Sağlayıcı posta kutusuna erişim izni vermedi. Lütfen yeniden deneyin.',
+  ],
+  'This code has expired. Please request a new one.': [
+    'مهلت این کد گذشته است. لطفاً کد تازه‌ای درخواست کنید.',
+    'Bu kodun süresi doldu. Lütfen yeni bir kod isteyin.',
+  ],
+  'Choose who uses this mailbox.': [
+    'انتخاب کنید چه کسانی از این صندوق ایمیل استفاده می‌کنند.',
+    'Bu posta kutusunu kimlerin kullanacağını seçin.',
+  ],
+  'Enter the mailbox and its servers.': [
+    'صندوق ایمیل و سرورهایش را وارد کنید.',
+    'Posta kutusunu ve sunucularını girin.',
+  ],
+  'These folders have changed. Check the connection, and choose again.': [
+    'این پوشه‌ها تغییر کرده‌اند. اتصال را بررسی و دوباره انتخاب کنید.',
+    'Bu klasörler değişti. Bağlantıyı denetleyip yeniden seçin.',
+  ],
+  'Your code to send from {0}': ['کد شما برای ارسال از {0}', '{0} adresinden göndermek için kodunuz'],
+  'Enter this code in Ririda to send from this address:\n\n{0}\n\nIf you have not asked for it, do nothing.': [
+    'برای ارسال از این نشانی، این کد را در ریریدا وارد کنید:\n\n{0}\n\nاگر شما آن را نخواسته‌اید، کاری نکنید.',
+    'Bu adresten göndermek için bu kodu Ririda’ya girin:\n\n{0}\n\nBunu siz istemediyseniz bir şey yapmayın.',
+  ],
+})

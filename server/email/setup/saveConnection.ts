@@ -1,0 +1,113 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/email/setup/functions.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { forbidden, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { saveSecret } from '#server/core/outside/secrets.ts'
+import type { Settings } from '#server/core/settings.ts'
+import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
+import { managesMailboxes, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
+import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
+
+type Mailbox = RecordOf<'MailboxConnection'>
+type Asked = InputOf<typeof functions.saveMailboxConnection>
+
+/** Each is watched, and keeps a connection to its server. */
+const MOST = { PERSONAL: 10, SHARED: 200 }
+
+/** Only people and teams of the workspace use a shared mailbox; a personal one is its person's. */
+async function usersOf(c: Changing, { kind, allowedUserIds, allowedTeamIds }: Asked) {
+  if (kind === 'PERSONAL') return { allowedUserIds: [c.caller.account], allowedTeamIds: [] }
+  const people = new Set((await listKnownPeople(c)).map(({ id }) => id))
+  const teams = await c.asSystem.list('Team', { query: { id: allowedTeamIds } })
+  const users = [...new Set(allowedUserIds)].filter(id => people.has(id))
+  if (!users.length && !teams.length) throw wrongInput('Choose who uses this mailbox.')
+  return { allowedUserIds: users, allowedTeamIds: teams.map(({ id }) => id) }
+}
+
+/** Makes a new mailbox, whose place may be one of few. */
+export async function addMailbox(
+  c: Changing,
+  settings: Settings,
+  fields: Omit<Patch<'MailboxConnection'>, 'kind' | 'address'> &
+    Pick<Mailbox, 'kind' | 'address' | 'allowedUserIds' | 'name' | 'provider'>,
+  secret: MailboxSecret,
+) {
+  const { kind, address } = fields
+  if (!(kind === 'SHARED' ? managesMailboxes : mayConnect)(c.caller)) throw forbidden()
+  await waitForTurn(c.queries, `mailboxes of ${c.caller.workspace}`)
+  const known =
+    kind === 'SHARED'
+      ? await c.asSystem.list('MailboxConnection', { query: { kind } })
+      : (await c.list('MailboxConnection', { query: { kind } })).filter(each =>
+          each.allowedUserIds.includes(c.caller.account),
+        )
+  if (known.some(each => each.address === address)) throw mailboxConnected(address)
+  if (known.length >= MOST[kind]) throw tooManyMailboxes(MOST[kind])
+  const made = await c.asSystem.create('MailboxConnection', {
+    allowedPurposes: ['CORRESPONDENCE'],
+    ...fields,
+    revision: 1,
+  })
+  await saveSecret(c.queries, settings, made.id, JSON.stringify(secret))
+  return made
+}
+
+/** What a change of the account means: nothing that was found out about the old one holds for the new one. */
+function changedAccount({ address, smtp, imap }: NonNullable<Asked['account']>, before?: Mailbox) {
+  const { password: _, ...sending } = smtp
+  const { password: __, ...receiving } = imap
+  return {
+    address,
+    provider: 'SERVER' as const,
+    endpoints: { smtp: sending, imap: receiving },
+    verifiedAt: null,
+    disconnectedAt: null,
+    ...(before?.address !== address && { senderVerifiedUntil: null }),
+  }
+}
+
+export async function saveMailboxConnection(asked: Asked, c: Changing, settings: Settings) {
+  const { id, revision, name, account, selectedFolders, historySince, allowedPurposes } = asked
+  const secret = account && { smtp: account.smtp.password, imap: account.imap.password }
+  if (!id) {
+    if (!account || !secret) throw wrongInput('Enter the mailbox and its servers.')
+    const users = await usersOf(c, asked)
+    const fields = { name, kind: asked.kind, ...users, ...changedAccount(account) }
+    const purposes = managesMailboxes(c.caller) && allowedPurposes ? { allowedPurposes } : {}
+    const made = await addMailbox(c, settings, { ...fields, ...purposes }, secret)
+    return { connection_id: made.id, revision: 1 }
+  }
+
+  const before = await takeMailbox(c, id, revision ?? 0)
+  if (account && before.kind === 'PERSONAL' && !mayConnect(c.caller)) throw forbidden()
+  const folders = [...new Set(selectedFolders)]
+  const missing = folders.find(path => !before.verifiedFolders?.includes(path))
+  if (missing && !account) throw wrongInput('These folders have changed. Check the connection, and choose again.')
+  await c.asSystem.update('MailboxConnection', id, {
+    name,
+    revision: before.revision + 1,
+    ...(await usersOf(c, { ...asked, kind: before.kind })),
+    ...(selectedFolders && { selectedFolders: folders }),
+    ...(historySince !== undefined && { historySince }),
+    ...(managesMailboxes(c.caller) && allowedPurposes && { allowedPurposes }),
+    ...(account && changedAccount(account, before)),
+  })
+  if (secret) await saveSecret(c.queries, settings, id, JSON.stringify(secret))
+  return { connection_id: id, revision: before.revision + 1 }
+}
+
+/** Nobody comes in any more. What was received stays, and so do its people. */
+export async function disconnectMailbox(
+  c: Changing,
+  settings: Settings,
+  { id, revision }: Mailbox,
+  mailboxes: Pick<Changing, 'update'> = c.asSystem,
+) {
+  await saveSecret(c.queries, settings, id, '')
+  const disconnectedAt = new Date().toISOString()
+  await mailboxes.update('MailboxConnection', id, { disconnectedAt, verifiedAt: null, revision: revision + 1 })
+  return { connection_id: id, revision: revision + 1 }
+}
