@@ -34,7 +34,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
       {slot && start ? (
         <>
           <p className="free-slot">
-            <b dir="ltr">
+            <b>
               {formatDate(start, clock)} – {formatDate(slot.end, clock)}
             </b>
             <small>{dayLabel(clockIn(timeZone, start).day, today)}</small>

@@ -71,7 +71,7 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
           </Link>
         </h3>
         <p>
-          <span dir="ltr">
+          <span>
             {formatDate(start_at, clock)} – {formatDate(meetingEndTime(meeting), clock)}
           </span>
           <MeetFaces meeting={meeting} />

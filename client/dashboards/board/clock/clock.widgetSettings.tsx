@@ -3,6 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ClockFaceChoice } from '#client/dashboards/board/clock/ClockFaceChoice.tsx'
 import { useClocks } from '#client/dashboards/board/clock/useClocks.ts'
 import { useText } from '#client/dashboards/board/copy.ts'
+import type { WidgetSettingsProps } from '#client/dashboards/shared/widgets/WidgetSettingsProps.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -11,27 +12,22 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
 import { listTimeZones } from '#common/core/text/timeZones.ts'
 import { MOST_CLOCKS } from '#common/dashboards/simple/limits.ts'
-import { CLOCK_FACES, type SimpleWidgetItem, type WidgetClock } from '#common/dashboards/simple/widgets.ts'
-
-interface ClockSettingsProps {
-  widget: SimpleWidgetItem
-  onChange: (clocks: WidgetClock[]) => void
-}
+import { CLOCK_FACES, type WidgetClock } from '#common/dashboards/simple/widgets.ts'
 
 const offered = ['Europe/London', 'Asia/Tokyo', 'Asia/Dubai']
 
 /** Which clocks a widget has, one to eight, and how each looks. */
-export function ClockSettings({ widget, onChange }: ClockSettingsProps) {
+export default function ClockSettings({ widget, onChange }: WidgetSettingsProps) {
   const t = useText()
   const { language } = useLanguage()
   const clocks = useClocks(widget)
   const change = (at: number, patch: Partial<WidgetClock>) =>
-    onChange(clocks.map((clock, index) => (index === at ? { ...clock, ...patch } : clock)))
+    onChange({ clocks: clocks.map((clock, index) => (index === at ? { ...clock, ...patch } : clock)) })
 
   function add() {
     const isUsed = (zone: string) => clocks.some(clock => clock.zone === zone)
     const zone = [...offered, ...listTimeZones()].find(each => !isUsed(each))
-    if (zone) onChange([...clocks, { zone, face: CLOCK_FACES[clocks.length % CLOCK_FACES.length]! }])
+    if (zone) onChange({ clocks: [...clocks, { zone, face: CLOCK_FACES[clocks.length % CLOCK_FACES.length]! }] })
   }
 
   return (
@@ -49,7 +45,7 @@ export function ClockSettings({ widget, onChange }: ClockSettingsProps) {
               <RiridaIconButton
                 label={t('Remove · {0}', city)}
                 disabled={clocks.length === 1}
-                onClick={() => onChange(clocks.filter(clock => clock.zone !== zone))}
+                onClick={() => onChange({ clocks: clocks.filter(clock => clock.zone !== zone) })}
               >
                 <RiridaClose size={16} />
               </RiridaIconButton>
