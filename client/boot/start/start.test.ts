@@ -39,6 +39,7 @@ test.each([
 
 test.each([
   ['/WorkspaceEmail?state=s&code=c&scope=x&tab=2#now', { state: 's', code: 'c' }, '/WorkspaceEmail?tab=2#now'],
+  ['/WorkspaceEmail?state=s&code=c&iss=i', { state: 's', code: 'c', iss: 'i' }, '/WorkspaceEmail'],
   ['/WorkspaceEmail?state=s&error=access_denied', { state: 's', error: 'declined' }, '/WorkspaceEmail'],
   ['/WorkspaceEmail?code=c', undefined, '/WorkspaceEmail?code=c'],
   ['/workspaceemail?state=s&code=c', undefined, '/workspaceemail?state=s&code=c'],
