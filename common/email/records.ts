@@ -199,6 +199,7 @@ declare module '#common/core/records.ts' {
       formatVersion: 3
       state: OutgoingSubmissionState
       subject: string
+      fromName?: string
       fromAddress: string
       recipients: {
         role: 'TO' | 'CC' | 'BCC'
@@ -208,11 +209,26 @@ declare module '#common/core/records.ts' {
       }[]
       text?: string
       html?: string
-      attachments: { id: string; filename: string; size: number; contentType?: string; inline?: boolean }[]
+      /** Each is a stored file, or one that came with a received mail. */
+      attachments: {
+        id: string
+        filename: string
+        size: number
+        contentType?: string
+        inline?: boolean
+        /** The words show it under this id. */
+        contentId?: string
+        file_url?: string
+        source?: { sourceId: string; index: number }
+      }[]
       delivery: { mode: 'NOW' | 'SCHEDULED'; timeZone?: string | null }
       /** It is not sent before this instant. */
       notBefore: string
       messageId?: string | null
+      /** The mails before it in its conversation, the one that it answers last. */
+      references?: string[]
+      /** What it was written as. That draft is there again if somebody takes the mail back. */
+      draftId?: string | null
       /** The exact message, as it is sent. */
       file?: string | null
       code?: EmailErrorCode | null

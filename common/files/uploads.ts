@@ -21,6 +21,7 @@ export const uploadPurposes = {
   'workspace-logo': 'file',
   workspace_import: 'file',
   website: 5,
+  email_attachment: 7,
 } as const satisfies Record<string, 'file' | 'recording' | number>
 export type UploadPurpose = keyof typeof uploadPurposes
 /** The only one for people who are not signed in. They send a few with a grant, which stands in this header. */

@@ -14,10 +14,10 @@ import { usePostKinds } from '#client/chat/usePostKinds.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { mayNameClip } from '#client/core/navigation/linkPatterns.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
-import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import { countReplies } from '#common/chat/countUnread.ts'
 import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { TextDirection } from '#common/core/text/letterDirection.ts'
 
 interface MessageBubbleProps {
   message: RecordOf<'ChatMessage'>

@@ -6,8 +6,8 @@ import { Said } from '#client/chat/shared/stream/Said.tsx'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import type { TextDirection } from '#client/ui/text/textDirection.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import type { TextDirection } from '#common/core/text/letterDirection.ts'
 
 const CallEventBubble = lazyPage(() => import('#client/calls/shared/CallEventBubble.tsx'), 'CallEventBubble')
 

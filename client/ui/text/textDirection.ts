@@ -1,6 +1,5 @@
+import { letterDirection, type TextDirection } from '#common/core/text/letterDirection.ts'
 import { withoutMentions } from '#common/people/mentions.ts'
-
-export type TextDirection = 'rtl' | 'ltr'
 
 interface DirectionOptions {
   /** For a text without letters. */
@@ -17,17 +16,13 @@ const mailAddresses = /(?<![\w.+-])[\w.+-]+@[\w.-]+\.\p{L}{2,}/gu
 /** What the application has put into a sentence of its own: names, in whatever script. */
 const isolates = /\u2068[^\u2069]*\u2069/g
 
-const letter = /\p{L}/u
-const rightToLeft = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufeff\u{10800}-\u{10fff}\u{1e800}-\u{1eeff}]/u
-
 /** Which way a text runs, by its first real letter. Nothing, if it has none. */
 function strongDirection(text: string | null | undefined, ignoredTokens: readonly string[] = []) {
   let said = withoutMentions(text ?? '')
   for (const token of ignoredTokens) if (token) said = said.replaceAll(token, ' ')
   said = said.replace(links, '$1')
   const prose = said.replace(isolates, ' ').replace(webAddresses, ' ').replace(mailAddresses, ' ')
-  const first = letter.exec(prose) ?? letter.exec(said)
-  if (first) return rightToLeft.test(first[0]) ? 'rtl' : 'ltr'
+  return letterDirection(prose) ?? letterDirection(said)
 }
 
 const directionOr = (fallback: string | undefined) => (fallback === 'rtl' ? 'rtl' : 'ltr')

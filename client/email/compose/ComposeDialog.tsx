@@ -1,0 +1,17 @@
+import { useText } from '#client/email/compose/copy.ts'
+import MailboxCorrespondenceComposer from '#client/email/compose/MailboxCorrespondenceComposer.tsx'
+import type { Composing } from '#client/email/shared/openCompose.ts'
+import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+
+/** Writes a mail over whichever page is open. */
+export default function ComposeDialog(props: Composing & { onClose: () => void }) {
+  const t = useText()
+  return (
+    <Dialog open onOpenChange={isOpen => isOpen || props.onClose()}>
+      <DialogContent hideCloseButton savesItself className="mail-composer-dialog" aria-describedby={undefined}>
+        <DialogTitle className="sr-only">{t('New email')}</DialogTitle>
+        <MailboxCorrespondenceComposer {...props} />
+      </DialogContent>
+    </Dialog>
+  )
+}

@@ -1,0 +1,110 @@
+import { type ClipboardEvent, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
+import { useText } from '#client/email/compose/copy.ts'
+import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
+import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Face } from '#client/ui/people/PersonAvatar.tsx'
+import type { EmailRecipient, RecipientRole } from '#common/email/compose/content.ts'
+import { isEmailAddress, parseRecipients, sameAddress } from '#common/email/compose/parseRecipients.ts'
+
+interface RecipientRowProps {
+  /** How the mail reaches them. */
+  way: RecipientRole
+  recipients: readonly EmailRecipient[]
+  onChange: (recipients: EmailRecipient[]) => void
+  startsFocused?: boolean
+  /** Stands at the end. */
+  children?: ReactNode
+}
+
+/** Those to whom a mail goes in one way. Addresses are typed or pasted, one or many at once. */
+export function RecipientRow({ way: role, recipients, onChange, startsFocused, children }: RecipientRowProps) {
+  const t = useText()
+  const input = useRef<HTMLInputElement>(null)
+  const [typed, setTyped] = useState('')
+  const label = recipientRoleLabel(role, t)
+  const people = recipients.filter(person => person.role === role)
+
+  function add(text: string) {
+    setTyped('')
+    const isKnown = ({ address }: { address: string }) =>
+      recipients.some(other => other.role === role && sameAddress(other.address, address))
+    const added = parseRecipients(text).filter(person => !isKnown(person))
+    if (added.length) onChange([...recipients, ...added.map(person => ({ role, ...person }))])
+  }
+  useSaveOnLeave(() => typed.trim() && add(typed))
+
+  const remove = (person: EmailRecipient) => onChange(recipients.filter(other => other !== person))
+  function edit(person: EmailRecipient) {
+    remove(person)
+    setTyped(person.address)
+    input.current!.focus()
+  }
+  function answerKey(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
+    const last = people.at(-1)
+    if (event.key === 'Backspace' && !typed && last) {
+      event.preventDefault()
+      edit(last)
+    }
+    const isEnd =
+      ['Enter', ',', ';', '،', '؛'].includes(event.key) || (event.key === ' ' && isEmailAddress(typed.trim()))
+    if (!isEnd || event.ctrlKey || event.metaKey) return
+    event.preventDefault()
+    if (typed.trim()) add(typed)
+  }
+  function paste(event: ClipboardEvent) {
+    const text = event.clipboardData.getData('text/plain')
+    if (typed || !/[@].*[,;\n]|</s.test(text)) return
+    event.preventDefault()
+    add(text)
+  }
+  return (
+    <div className="mail-to">
+      <span aria-hidden>{label}</span>
+      <div className="mail-people">
+        {people.map(person => {
+          const { address, name } = person
+          const isWrong = !isEmailAddress(address.trim())
+          const shown = name || address
+          return (
+            <span key={address} className="mail-person" data-wrong={isWrong || undefined}>
+              <button
+                type="button"
+                data-tooltip={isWrong ? t('“{0}” is no email address.', address) : address}
+                aria-label={isWrong ? t('“{0}” is no email address.', address) : t('Edit {0}', shown)}
+                onClick={() => edit(person)}
+              >
+                <Face name={shown} size={18} />
+                <bdi>{shown}</bdi>
+              </button>
+              <RiridaIconButton label={t('Remove {0}', shown)} onClick={() => remove(person)}>
+                <RiridaClose size={12} />
+              </RiridaIconButton>
+            </span>
+          )
+        })}
+        <input
+          ref={input}
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- the person has just asked to write
+          autoFocus={startsFocused}
+          aria-label={label}
+          type="text"
+          inputMode="email"
+          autoCapitalize="off"
+          autoComplete="off"
+          spellCheck={false}
+          dir="ltr"
+          maxLength={20_000}
+          value={typed}
+          onChange={({ target }) => setTyped(target.value)}
+          onKeyDown={answerKey}
+          onPaste={paste}
+          onBlur={() => typed.trim() && add(typed)}
+        />
+      </div>
+      {children && <span className="mail-to-tools">{children}</span>}
+    </div>
+  )
+}

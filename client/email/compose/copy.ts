@@ -1,0 +1,61 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'New email': ['ایمیل تازه', 'Yeni e-posta'],
+  From: ['از', 'Kimden'],
+  To: ['به', 'Kime'],
+  Cc: ['رونوشت', 'Bilgi'],
+  Date: ['تاریخ', 'Tarih'],
+  Subject: ['موضوع', 'Konu'],
+  Attachments: ['پیوست‌ها', 'Ekler'],
+  'Edit {0}': ['ویرایش {0}', '{0} öğesini düzenle'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
+  '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
+  'Choose workspace people': ['انتخاب از افراد ورکاسپیس', 'Çalışma alanından kişi seç'],
+
+  // What is quoted
+  'On {0}, {1} wrote:': ['{1} در {0} نوشت:', '{1}, {0} tarihinde yazdı:'],
+  '{0} wrote:': ['{0} نوشت:', '{0} yazdı:'],
+  'Forwarded email': ['ایمیل هدایت‌شده', 'İletilen e-posta'],
+  'This email cannot be quoted. Save its original and attach that.': [
+    'این ایمیل را نمی‌توان نقل کرد. اصل آن را ذخیره و پیوست کنید.',
+    'Bu e-posta alıntılanamıyor. Aslını kaydedip ekleyin.',
+  ],
+  'Leave out what is quoted': ['حذف متن نقل‌شده', 'Alıntıyı çıkar'],
+
+  // Keeping it
+  Saved: ['ذخیره شد', 'Kaydedildi'],
+  'Kept on this device until you are connected': [
+    'تا وصل شدن دوباره روی این دستگاه می‌ماند',
+    'Bağlanana kadar bu cihazda duruyor',
+  ],
+  'Not saved': ['ذخیره نشده', 'Kaydedilmedi'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Draft discarded': ['پیش‌نویس دور انداخته شد', 'Taslak atıldı'],
+  Undo: ['واگرد', 'Geri al'],
+  'This draft was also changed elsewhere. What you have written here is a draft of its own now.': [
+    'این پیش‌نویس در جای دیگری هم تغییر کرده است. آنچه اینجا نوشته‌اید اکنون پیش‌نویس جداگانه‌ای است.',
+    'Bu taslak başka bir yerde de değişti. Burada yazdıklarınız artık ayrı bir taslak.',
+  ],
+  'This draft was sent or discarded elsewhere. What you write here is a new one.': [
+    'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است. آنچه اینجا می‌نویسید پیش‌نویس تازه‌ای است.',
+    'Bu taslak başka bir yerde gönderildi ya da atıldı. Burada yazdıklarınız yeni bir taslak.',
+  ],
+  'Open the other one': ['باز کردن آن یکی', 'Diğerini aç'],
+  'This mailbox is closed to you now. Your draft is there again when it opens.': [
+    'دیگر به این صندوق ایمیل دسترسی ندارید. هرگاه دسترسی برگردد، پیش‌نویس شما هم هست.',
+    'Bu posta kutusuna artık erişiminiz yok. Erişim dönünce taslağınız yine orada olacak.',
+  ],
+
+  // Sending
+  Review: ['بازبینی', 'Gözden geçir'],
+  Send: ['ارسال', 'Gönder'],
+  'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
+  'Send timing': ['زمان ارسال', 'Gönderim zamanı'],
+  'No delay': ['بدون تأخیر', 'Gecikme yok'],
+  '{0} seconds to undo': ['{0} ثانیه برای برگرداندن', 'Geri almak için {0} saniye'],
+  'You need a mailbox to write from. Connect one first.': [
+    'برای نوشتن به یک صندوق ایمیل نیاز دارید. نخست یکی را وصل کنید.',
+    'Yazmak için bir posta kutusu gerekir. Önce birini bağlayın.',
+  ],
+})

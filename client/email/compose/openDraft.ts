@@ -1,0 +1,37 @@
+import { entities } from '#client/core/data/entities.ts'
+import { textIn } from '#client/email/compose/copy.ts'
+import { type DraftKeeper, resumeDraft, sendKeptDrafts, startDraft } from '#client/email/compose/draftKeeper.ts'
+import { readMailto } from '#client/email/compose/readMailto.ts'
+import type { Composing } from '#client/email/shared/openCompose.ts'
+import { textToMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
+import type { ComposeContent } from '#common/email/compose/content.ts'
+import { usualMailSettings } from '#common/email/setup/records.ts'
+
+const blank: ComposeContent = { subject: '', text: '', html: '', recipients: [], attachments: [] }
+
+/** The mailboxes from which the person can write, their own before those that they share. */
+export async function listSenders() {
+  const mailboxes = await entities.MailboxConnection.filter({}, 'name')
+  return mailboxes
+    .filter(({ disconnectedAt }) => !disconnectedAt)
+    .toSorted((one, other) => one.kind.localeCompare(other.kind))
+}
+
+/** Begins a mail, or goes on with one. Nothing of a new one is stored before somebody has changed it. */
+export async function openDraft({ draftId, mailboxId, mailto }: Composing): Promise<DraftKeeper> {
+  if (draftId) {
+    await sendKeptDrafts()
+    return resumeDraft(await entities.EmailDraft.get(draftId, { fresh: true }))
+  }
+  const senders = await listSenders()
+  const sender = senders.find(({ id }) => id === mailboxId) ?? senders[0]
+  if (!sender) throw new Error(textIn()('You need a mailbox to write from. Connect one first.'))
+  const [settings] = await entities.MailSettings.list(1)
+  const delivery = { mode: 'NOW', undoSeconds: settings?.undoSeconds ?? usualMailSettings.undoSeconds } as const
+  return startDraft(sender.id, { ...blank, delivery, ...begin(mailto) })
+}
+
+function begin(mailto = ''): Partial<ComposeContent> {
+  const asked = readMailto(mailto)
+  return { ...asked, html: asked.text && textToMailHtml(asked.text) }
+}

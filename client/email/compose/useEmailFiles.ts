@@ -1,0 +1,94 @@
+import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
+import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
+import type { StoredFile } from '#client/files/shared/storedFiles.ts'
+import { useUploads } from '#client/files/shared/useUploads.ts'
+import { MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
+import { MAIL_INLINE_CID_DOMAIN } from '#common/email/read/contentIds.ts'
+import type { MailAttachment } from '#common/email/read/parsedMail.ts'
+
+function newContentId() {
+  const random = Array.from(crypto.getRandomValues(new Uint8Array(32)), byte => byte.toString(16).padStart(2, '0'))
+  return `ririda-${random.join('')}@${MAIL_INLINE_CID_DOMAIN}`
+}
+
+/** The files of a mail that somebody writes. They go on uploading when it is closed, and are in the draft once they have arrived. */
+export function useEmailFiles(keeper: DraftKeeper) {
+  const { content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
+  const { attachments } = content
+  const [insertion, setInsertion] = useState<{ id: string; html: string }>()
+  const isOpen = useRef(true)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+    }
+  }, [])
+
+  function attach({ id, file_url, file_name, file_type, size }: StoredFile, content_id?: string) {
+    const { attachments } = keeper.getSnapshot().content
+    const file = { id, file_url, file_name, file_type, size, ...(content_id && { content_id }) }
+    keeper.change({ attachments: [...attachments.filter(other => other.id !== id), file] })
+  }
+  const attached = attachments.filter(file => !file.content_id)
+  const uploads = useUploads(`email-${keeper.id}`, {
+    purpose: 'email_attachment',
+    workspaceId: getActiveWorkspaceId(),
+    most: Math.max(0, MOST_ATTACHMENTS - attached.length),
+    onUploaded: async file => attach(file),
+  })
+
+  /** Puts a picture where the caret is, or at the end if the mail is closed by then. */
+  async function insert(file: StoredFile) {
+    const id = newContentId()
+    attach(file, id)
+    const html = `<img src="cid:${id}" alt="">`
+    if (isOpen.current) return setInsertion({ id, html })
+    keeper.change({ html: `${keeper.getSnapshot().content.html ?? ''}<p>${html}</p>` })
+  }
+
+  const shown = useMemo(() => attachments.filter(file => file.content_id), [attachments])
+  const inline = useMemo(
+    () => ({
+      identity: keeper.id,
+      ready: true,
+      attachments: shown.map((file, index): MailAttachment => ({
+        index,
+        filename: file.file_name,
+        contentType: file.file_type,
+        size: file.size,
+        blocked: false,
+        inlineContentId: file.content_id,
+      })),
+      load: async ({ index }: MailAttachment, signal: AbortSignal) => {
+        const { file_url = '' } = shown[index]!
+        return (await fetchFileResponse(file_url, { signal })).blob()
+      },
+    }),
+    [keeper, shown],
+  )
+
+  return {
+    uploads,
+    insertion,
+    inline,
+    /** Those that stand below the message. */
+    attached,
+    /** Pictures stand among the words, and all else below them. */
+    takeIntoText: (files: File[]) => {
+      const isPicture = ({ type }: File) => /^image\/(png|jpeg|gif|webp)$/.test(type)
+      const pictures = files.filter(isPicture)
+      const others = files.filter(file => !isPicture(file))
+      if (pictures.length) void uploads.add(pictures, { onUploaded: insert })
+      if (others.length) void uploads.add(others)
+    },
+    remove: (id: string) => {
+      const isAttached = attachments.some(file => file.id === id)
+      if (isAttached) keeper.change({ attachments: attachments.filter(file => file.id !== id) })
+      else uploads.remove(id)
+    },
+    /** Ends once those on their way are there. */
+    arrive: () => (uploads.isUploading ? uploads.send(() => {}) : undefined),
+  }
+}

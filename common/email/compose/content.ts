@@ -1,0 +1,57 @@
+export const recipientRoles = ['TO', 'CC', 'BCC'] as const
+export type RecipientRole = (typeof recipientRoles)[number]
+
+/** Somebody to whom a mail goes, with the address as it was typed. */
+export interface EmailRecipient {
+  role: RecipientRole
+  address: string
+  name?: string
+}
+
+/** When a mail goes out: after some seconds in which it can be taken back, or at an instant that was chosen in a time zone. */
+export type EmailDelivery = { mode: 'NOW'; undoSeconds: number } | { mode: 'SCHEDULED'; at: string; timeZone: string }
+
+/** An ordinary stored file, or one that came with a received mail and goes out with this one. */
+export interface EmailAttachment {
+  id: string
+  file_name: string
+  file_type: string
+  size: number
+  file_url?: string
+  source?: { sourceId: string; index: number }
+  /** It stands among the words, as `<img src="cid:…">`. One that is not there any more is not sent. */
+  content_id?: string
+}
+
+/** What the mail says that somebody answers or passes on. It stands below their own words. */
+export interface EmailQuote {
+  /** Who has written it, and when, as the recipients read it. */
+  title: string
+  html: string
+  text: string
+}
+
+/** All that people write and choose in one mail. */
+export interface ComposeContent {
+  subject: string
+  /** As plain text, also where there is `html`. */
+  text: string
+  html?: string | null
+  recipients: EmailRecipient[]
+  attachments: EmailAttachment[]
+  delivery?: EmailDelivery | null
+  /** The received mail that it answers. */
+  reply?: { sourceId: string; mode: 'SINGLE' | 'ALL' } | null
+  /** The received mail that it passes on. */
+  forward?: { sourceId: string } | null
+  quote?: EmailQuote | null
+}
+
+// What one mail can hold.
+export const MOST_RECIPIENTS = 20
+export const MOST_ATTACHMENTS = 10
+/** Its words and the decoded files together. */
+export const MOST_EMAIL_BYTES = 7 * 2 ** 20
+export const MOST_SUBJECT_CHARS = 998
+export const MOST_TEXT_CHARS = 100_000
+export const MOST_HTML_CHARS = 262_144

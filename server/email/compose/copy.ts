@@ -1,0 +1,50 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'This draft has changed elsewhere.': [
+    'این پیش‌نویس در جای دیگری تغییر کرده است.',
+    'Bu taslak başka bir yerde değişti.',
+  ],
+  'This draft was sent or discarded elsewhere.': [
+    'این پیش‌نویس در جای دیگری فرستاده یا دور انداخته شده است.',
+    'Bu taslak başka bir yerde gönderildi ya da atıldı.',
+  ],
+  'This email has changed since you reviewed it. Please review it again.': [
+    'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
+    'Bu e-posta siz gözden geçirdikten sonra değişti. Lütfen yeniden gözden geçirin.',
+  ],
+  'This mailbox is not there for writing to people.': [
+    'این صندوق برای نامه‌نگاری با افراد نیست.',
+    'Bu posta kutusu kişilere yazmak için değil.',
+  ],
+  'Say to whom this email goes.': ['بگویید این ایمیل برای چه کسی است.', 'Bu e-postanın kime gideceğini yazın.'],
+  '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
+  'An email can go to up to {0} people.': [
+    'یک ایمیل را می‌توان برای حداکثر {0} نفر فرستاد.',
+    'Bir e-posta en çok {0} kişiye gidebilir.',
+  ],
+  'An email can have up to {0} attachments.': [
+    'یک ایمیل می‌تواند تا {0} پیوست داشته باشد.',
+    'Bir e-postanın en çok {0} eki olabilir.',
+  ],
+  'An email can have up to {0} MB with all its attachments. Please take some away.': [
+    'یک ایمیل با همهٔ پیوست‌هایش می‌تواند تا {0} مگابایت باشد. لطفاً چند پیوست را بردارید.',
+    'Bir e-posta tüm ekleriyle en çok {0} MB olabilir. Lütfen bazılarını kaldırın.',
+  ],
+  'The file “{0}” is gone. Please attach it again.': [
+    'فایل «{0}» دیگر نیست. لطفاً دوباره پیوستش کنید.',
+    '“{0}” dosyası artık yok. Lütfen yeniden ekleyin.',
+  ],
+  'The time at which this email is to go out is over.': [
+    'زمان ارسال این ایمیل گذشته است.',
+    'Bu e-postanın gönderileceği zaman geçti.',
+  ],
+  'This mailbox is disconnected, so it sends nothing.': [
+    'این صندوق ایمیل قطع شده است و چیزی نمی‌فرستد.',
+    'Bu posta kutusunun bağlantısı kesik; hiçbir şey göndermez.',
+  ],
+  'Verify the address of this mailbox before you send from it.': [
+    'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',
+    'Bu posta kutusundan göndermeden önce adresini doğrulayın.',
+  ],
+})

@@ -1,0 +1,31 @@
+import { refusal } from '#server/core/errors.ts'
+
+export const draftChanged = refusal(409, 'EMAIL_DRAFT_CHANGED', 'This draft has changed elsewhere.')
+export const draftGone = refusal(409, 'EMAIL_DRAFT_GONE', 'This draft was sent or discarded elsewhere.')
+export const emailChanged = refusal(
+  409,
+  'EMAIL_REVIEW_CHANGED',
+  'This email has changed since you reviewed it. Please review it again.',
+)
+export const noCorrespondence = refusal(
+  409,
+  'EMAIL_NO_CORRESPONDENCE',
+  'This mailbox is not there for writing to people.',
+)
+export const noRecipients = refusal(409, 'EMAIL_NO_RECIPIENTS', 'Say to whom this email goes.')
+export const wrongRecipient = refusal(409, 'EMAIL_WRONG_RECIPIENT', '“{0}” is no email address.')
+export const tooManyRecipients = refusal(409, 'EMAIL_TOO_MANY_RECIPIENTS', 'An email can go to up to {0} people.')
+export const tooManyAttachments = refusal(409, 'EMAIL_TOO_MANY_FILES', 'An email can have up to {0} attachments.')
+export const emailTooLarge = refusal(
+  409,
+  'EMAIL_TOO_LARGE_TO_SEND',
+  'An email can have up to {0} MB with all its attachments. Please take some away.',
+)
+export const attachmentGone = refusal(409, 'EMAIL_ATTACHMENT_GONE', 'The file “{0}” is gone. Please attach it again.')
+export const dueInThePast = refusal(409, 'EMAIL_DUE_IN_THE_PAST', 'The time at which this email is to go out is over.')
+export const mailboxCannotSend = refusal(409, 'EMAIL_CANNOT_SEND', 'This mailbox is disconnected, so it sends nothing.')
+export const senderUnverified = refusal(
+  409,
+  'EMAIL_SENDER_UNVERIFIED',
+  'Verify the address of this mailbox before you send from it.',
+)

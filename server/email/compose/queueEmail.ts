@@ -1,0 +1,45 @@
+import type { QueueEmail } from '#common/email/compose/functions.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { draftGone, emailChanged } from '#server/email/compose/errors.ts'
+import { readEmail } from '#server/email/compose/readEmail.ts'
+import { writeBody } from '#server/email/compose/writeMessage.ts'
+
+/** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
+export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
+  const draft = await c.asSystem.update('EmailDraft', draftId, ({ state }) => {
+    if (state !== 'DRAFT') throw draftGone() // of two who send it, one does
+    return { state: 'QUEUED' as const }
+  })
+  const email = await readEmail(c, draft)
+  if (email.reviewHash !== reviewHash) throw emailChanged()
+  const { sender, recipients, attachments, delivery, subject, reply } = email
+  const [answered] = reply ? await c.list('RetrievedMessage', { query: { id: reply.sourceId }, limit: 1 }) : []
+  const { messageId, references = [] } = answered?.parsed ?? {}
+  const isScheduled = delivery.mode === 'SCHEDULED'
+  const { id } = await c.asSystem.create('OutgoingEmail', {
+    connectionId: draft.connectionId,
+    contextKind: 'MAILBOX',
+    formatVersion: 3,
+    state: 'QUEUED',
+    draftId,
+    subject,
+    fromName: sender.name,
+    fromAddress: sender.address,
+    recipients: recipients.map(({ address, ...person }) => ({ ...person, address: address.trim() })),
+    ...writeBody(email),
+    attachments: attachments.map(({ id, file_name, file_type, size, file_url, source, content_id }) => ({
+      id,
+      filename: file_name,
+      contentType: file_type,
+      size,
+      inline: !!content_id,
+      contentId: content_id,
+      file_url,
+      source,
+    })),
+    delivery: isScheduled ? { mode: 'SCHEDULED', timeZone: delivery.timeZone } : { mode: 'NOW' },
+    notBefore: isScheduled ? delivery.at : new Date(Date.now() + delivery.undoSeconds * 1000).toISOString(),
+    references: messageId ? [...references, messageId] : [],
+  })
+  return { id }
+}

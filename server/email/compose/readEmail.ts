@@ -1,0 +1,98 @@
+import { createHash } from 'node:crypto'
+import type { RecordOf } from '#common/core/records.ts'
+import {
+  type EmailAttachment,
+  type EmailDelivery,
+  MOST_ATTACHMENTS,
+  MOST_EMAIL_BYTES,
+  MOST_RECIPIENTS,
+} from '#common/email/compose/content.ts'
+import type { EmailReview } from '#common/email/compose/functions.ts'
+import { isShownInText } from '#common/email/compose/isShownInText.ts'
+import { isEmailAddress, sameAddress } from '#common/email/compose/parseRecipients.ts'
+import type { Reading } from '#server/core/feature.ts'
+import { findFiles } from '#server/core/files/files.ts'
+import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
+import {
+  attachmentGone,
+  draftGone,
+  dueInThePast,
+  emailTooLarge,
+  mailboxCannotSend,
+  noCorrespondence,
+  noRecipients,
+  senderUnverified,
+  tooManyAttachments,
+  tooManyRecipients,
+  wrongRecipient,
+} from '#server/email/compose/errors.ts'
+
+type Reads = Pick<Reading, 'get' | 'list' | 'queries'>
+
+const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
+
+/** What a draft would send by now, with whatever keeps it from that refused. */
+export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
+  const mailbox = await c.get('MailboxConnection', draft.connectionId)
+  if (mailbox.disconnectedAt) throw mailboxCannotSend()
+  if (mailbox.allowedPurposes?.includes('CORRESPONDENCE') === false) throw noCorrespondence()
+  if (!mailbox.senderVerifiedUntil || Date.parse(mailbox.senderVerifiedUntil) < Date.now()) throw senderUnverified()
+
+  const recipients = draft.recipients.filter(
+    ({ address }, at, all) => address.trim() && all.findIndex(other => sameAddress(other.address, address)) === at,
+  )
+  if (!recipients.length) throw noRecipients()
+  if (recipients.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
+  for (const { address } of recipients) if (!isEmailAddress(address.trim())) throw wrongRecipient(address)
+
+  const attachments = await findAttachments(c, draft)
+  const delivery = draft.delivery ?? usualDelivery
+  if (delivery.mode === 'SCHEDULED' && Date.parse(delivery.at) < Date.now()) throw dueInThePast()
+
+  const sender = { name: mailbox.name, address: mailbox.address }
+  const { subject, text, html, quote, reply, forward } = draft
+  const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward }
+  const reviewHash = createHash('sha256').update(JSON.stringify(sent)).digest('hex')
+  return { ...sent, reviewHash }
+}
+
+const keyOf = (address = '') => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(address)?.[1] ?? ''
+
+/** The files as they are stored: whoever has saved the draft may have named any, and said anything of their sizes. */
+async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
+  const { text, html, quote } = draft
+  const wanted = draft.attachments.filter(file => !file.content_id || isShownInText(file, draft))
+  const { attachments } = await withoutClosedFiles(c.queries, draft.id, { attachments: wanted })
+  if (attachments.filter(({ content_id }) => !content_id).length > MOST_ATTACHMENTS)
+    throw tooManyAttachments(MOST_ATTACHMENTS)
+  const stored = await findFiles(
+    c.queries,
+    attachments.map(({ file_url }) => keyOf(file_url)),
+  )
+  const found: EmailAttachment[] = []
+  for (const attachment of attachments) {
+    const { source, file_url, file_name } = attachment
+    const file = source ? await findReceived(c, source) : stored.find(({ key }) => key === keyOf(file_url))
+    if (!file) throw attachmentGone(file_name)
+    found.push({ ...attachment, file_type: file.type, size: file.size })
+  }
+  const words = [text, html, quote?.html, quote?.text].reduce((sum, part) => sum + Buffer.byteLength(part ?? ''), 0)
+  if (found.reduce((sum, { size }) => sum + size, words) > MOST_EMAIL_BYTES)
+    throw emailTooLarge(MOST_EMAIL_BYTES / 2 ** 20)
+  return found
+}
+
+/** A file that came with a mail which the person may still read. */
+async function findReceived(c: Reads, { sourceId, index }: NonNullable<EmailAttachment['source']>) {
+  const [mail] = await c.list('RetrievedMessage', { query: { id: sourceId }, limit: 1 })
+  const file = mail?.file && mail.parsed.attachments[index]
+  return file ? { type: file.contentType, size: file.size } : undefined
+}
+
+/** What people look at before they send it. */
+export async function reviewDraft({ draftId }: { draftId: string }, c: Reads): Promise<EmailReview> {
+  const draft = await c.get('EmailDraft', draftId)
+  if (draft.state !== 'DRAFT') throw draftGone()
+  const { sender, recipients, attachments, delivery, reviewHash } = await readEmail(c, draft)
+  return { sender, recipients, attachments, delivery, reviewHash }
+}
