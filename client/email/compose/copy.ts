@@ -2,8 +2,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
   'New email': ['ایمیل تازه', 'Yeni e-posta'],
-  From: ['از', 'Kimden'],
-  To: ['به', 'Kime'],
+  From: ['از', 'Kimden', 'an email'],
+  To: ['به', 'Kime', 'an email'],
   Cc: ['رونوشت', 'Bilgi'],
   Date: ['تاریخ', 'Tarih'],
   Subject: ['موضوع', 'Konu'],
@@ -20,6 +20,10 @@ export const { useText, textIn } = defineCopy({
   'This email cannot be quoted. Save its original and attach that.': [
     'این ایمیل را نمی‌توان نقل کرد. اصل آن را ذخیره و پیوست کنید.',
     'Bu e-posta alıntılanamıyor. Aslını kaydedip ekleyin.',
+  ],
+  'Not passed on, as it could do harm: {0}': [
+    'هدایت نشد، چون می‌تواند آسیب برساند: {0}',
+    'Zarar verebileceği için iletilmedi: {0}',
   ],
   'Leave out what is quoted': ['حذف متن نقل‌شده', 'Alıntıyı çıkar'],
 
@@ -48,7 +52,7 @@ export const { useText, textIn } = defineCopy({
   ],
 
   // Sending
-  Review: ['بازبینی', 'Gözden geçir'],
+  Review: ['بازبینی', 'Gözden geçir', 'of an email'],
   Send: ['ارسال', 'Gönder'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],

@@ -2,6 +2,7 @@ import { useEffect, useMemo, useRef, useState, useSyncExternalStore } from 'reac
 import { fetchFileResponse } from '#client/core/files/fetchFileResponse.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
+import { loadMailAttachment } from '#client/email/read/data.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import { useUploads } from '#client/files/shared/useUploads.ts'
 import { MOST_ATTACHMENTS } from '#common/email/compose/content.ts'
@@ -62,8 +63,9 @@ export function useEmailFiles(keeper: DraftKeeper) {
         inlineContentId: file.content_id,
       })),
       load: async ({ index }: MailAttachment, signal: AbortSignal) => {
-        const { file_url = '' } = shown[index]!
-        return (await fetchFileResponse(file_url, { signal })).blob()
+        const { file_url, source } = shown[index]!
+        if (source) return loadMailAttachment(source, signal)
+        return (await fetchFileResponse(file_url!, { signal })).blob()
       },
     }),
     [keeper, shown],

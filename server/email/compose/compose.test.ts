@@ -115,7 +115,7 @@ test('people see whom a mail reaches, each once, and any change needs another lo
 
 test.for([
   ['EMAIL_SENDER_UNVERIFIED', { senderVerifiedUntil: day(-1) }],
-  ['EMAIL_CANNOT_SEND', { disconnectedAt: day(-1) }],
+  ['EMAIL_DISCONNECTED', { disconnectedAt: day(-1) }],
 ] as const)('%s keeps a mailbox from sending', async ([code, more]) => {
   const { draftId, save } = openComposer('bea', undefined, undefined, await connect(more))
   await save(mail)

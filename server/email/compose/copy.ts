@@ -39,12 +39,4 @@ defineCopy({
     'زمان ارسال این ایمیل گذشته است.',
     'Bu e-postanın gönderileceği zaman geçti.',
   ],
-  'This mailbox is disconnected, so it sends nothing.': [
-    'این صندوق ایمیل قطع شده است و چیزی نمی‌فرستد.',
-    'Bu posta kutusunun bağlantısı kesik; hiçbir şey göndermez.',
-  ],
-  'Verify the address of this mailbox before you send from it.': [
-    'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',
-    'Bu posta kutusundan göndermeden önce adresini doğrulayın.',
-  ],
 })

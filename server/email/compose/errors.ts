@@ -23,9 +23,3 @@ export const emailTooLarge = refusal(
 )
 export const attachmentGone = refusal(409, 'EMAIL_ATTACHMENT_GONE', 'The file “{0}” is gone. Please attach it again.')
 export const dueInThePast = refusal(409, 'EMAIL_DUE_IN_THE_PAST', 'The time at which this email is to go out is over.')
-export const mailboxCannotSend = refusal(409, 'EMAIL_CANNOT_SEND', 'This mailbox is disconnected, so it sends nothing.')
-export const senderUnverified = refusal(
-  409,
-  'EMAIL_SENDER_UNVERIFIED',
-  'Verify the address of this mailbox before you send from it.',
-)

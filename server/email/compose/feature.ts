@@ -10,7 +10,10 @@ import { reviewDraft } from '#server/email/compose/readEmail.ts'
 import { saveDraft } from '#server/email/compose/saveDraft.ts'
 
 const id = z.string().min(1).max(191)
-const draftId = z.string().regex(/^draft-[0-9a-f]{32}$/)
+const draftId = z
+  .string()
+  .regex(/^draft-[0-9a-f]{32}$/)
+  .meta({ examples: [`draft-${'0'.repeat(32)}`] })
 const html = z.string().max(MOST_HTML_CHARS)
 const text = z.string().max(MOST_TEXT_CHARS)
 
@@ -74,6 +77,12 @@ export default feature(functions, f => {
     },
     saveDraft,
   )
+  f.function('reviewEmailDraft', { input: { draftId: id }, access: sends }, reviewDraft)
+  f.function(
+    'queueEmail',
+    { input: { draftId: id, reviewHash: z.string().max(100) }, access: sends, once: 'SEND' },
+    queueEmail,
+  )
   f.function(
     'discardEmailDraft',
     {
@@ -85,11 +94,5 @@ export default feature(functions, f => {
       await c.asSystem.remove('EmailDraft', draftId, revision)
       return { draftId }
     },
-  )
-  f.function('reviewEmailDraft', { input: { draftId: id }, access: sends }, reviewDraft)
-  f.function(
-    'queueEmail',
-    { input: { draftId: id, reviewHash: z.string().max(100) }, access: sends, once: 'SEND' },
-    queueEmail,
   )
 })

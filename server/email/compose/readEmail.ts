@@ -18,14 +18,13 @@ import {
   draftGone,
   dueInThePast,
   emailTooLarge,
-  mailboxCannotSend,
   noCorrespondence,
   noRecipients,
-  senderUnverified,
   tooManyAttachments,
   tooManyRecipients,
   wrongRecipient,
 } from '#server/email/compose/errors.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
 
 type Reads = Pick<Reading, 'get' | 'list' | 'queries'>
 
@@ -34,9 +33,10 @@ const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
 /** What a draft would send by now, with whatever keeps it from that refused. */
 export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const mailbox = await c.get('MailboxConnection', draft.connectionId)
-  if (mailbox.disconnectedAt) throw mailboxCannotSend()
+  if (mailbox.disconnectedAt) throw emailRefusal('EMAIL_DISCONNECTED')
   if (mailbox.allowedPurposes?.includes('CORRESPONDENCE') === false) throw noCorrespondence()
-  if (!mailbox.senderVerifiedUntil || Date.parse(mailbox.senderVerifiedUntil) < Date.now()) throw senderUnverified()
+  if (!mailbox.senderVerifiedUntil || Date.parse(mailbox.senderVerifiedUntil) < Date.now())
+    throw emailRefusal('EMAIL_SENDER_UNVERIFIED')
 
   const recipients = draft.recipients.filter(
     ({ address }, at, all) => address.trim() && all.findIndex(other => sameAddress(other.address, address)) === at,

@@ -4,6 +4,7 @@ import { letterDirection } from '#common/core/text/letterDirection.ts'
 import type { ComposeContent, EmailQuote } from '#common/email/compose/content.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
+import { openMailFiles } from '#server/email/read/openMail.ts'
 
 /** Which way a text runs that begins here. Tags and the names of characters say nothing about it. */
 const directionFrom = (html: string) => letterDirection(html.replace(/<[^>]*>?|&[\w#]+;/g, ' ')) ?? 'ltr'
@@ -33,21 +34,21 @@ export function writeBody({ text, html, quote, forward }: Pick<ComposeContent, '
   }
 }
 
-type Source = NonNullable<RecordOf<'OutgoingEmail'>['attachments'][number]['source']>
-
-interface Files {
+interface Place {
   dataFolder: string
-  /** The bytes of a file that came with a received mail. */
-  readReceived: (source: Source) => Promise<Buffer>
+  /** A received mail of which files go along. */
+  getReceived: (sourceId: string) => Promise<Pick<RecordOf<'RetrievedMessage'>, 'file'>>
 }
 
 /** An outgoing mail as nodemailer takes it. */
-export async function writeMessage(email: RecordOf<'OutgoingEmail'>, { dataFolder, readReceived }: Files) {
+export async function writeMessage(email: RecordOf<'OutgoingEmail'>, { dataFolder, getReceived }: Place) {
+  const findReceived = async ({ sourceId, index }: { sourceId: string; index: number }) =>
+    (await openMailFiles(dataFolder, await getReceived(sourceId), [index]))[0]!.path
   const { fromName = '', fromAddress, recipients, subject, text, html, references = [], messageId } = email
   const people = (wanted: string) =>
     recipients.flatMap(({ role, address, name = '' }) => (role === wanted ? { name, address } : []))
   const attachments = email.attachments.map(async ({ filename, contentType, contentId, file_url = '', source }) => ({
-    ...(source ? { content: await readReceived(source) } : { path: pathOfFile(dataFolder, file_url) }),
+    path: source ? await findReceived(source) : pathOfFile(dataFolder, file_url),
     filename,
     contentType,
     ...(contentId && { cid: contentId, contentDisposition: 'inline' as const }),

@@ -8,7 +8,7 @@ export const { useText } = defineCopy({
   'Use plain text editor': ['نوشتن به صورت متن ساده', 'Düz metin düzenleyiciyi kullan'],
   'Format email': ['قالب‌بندی ایمیل', 'E-postayı biçimlendir'],
 
-  To: ['به', 'Kime'],
+  To: ['به', 'Kime', 'an email'],
   Cc: ['رونوشت', 'Bilgi'],
   Bcc: ['رونوشت مخفی', 'Gizli bilgi'],
 
