@@ -9,7 +9,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 
 /** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
 const pages = Object.keys(
-  import.meta.glob(['../client/{*,crm/*,dashboards/*,documents/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']),
+  import.meta.glob(['../client/{*,crm/*,dashboards/*,documents/*,email/*}/pages/*.tsx', '!**/*.{test,kit}.tsx']),
 )
   .map(file => /(\w+)\.tsx$/.exec(file)![1]!)
   .filter(name => !['Kit', 'WorkspaceSettings'].includes(name))

@@ -46,7 +46,7 @@ export async function openBench({ isBrief = false } = {}) {
   await seedPeople(database)
   await database.query('update account set password = $1', [await hashPassword(password)]) // takes as long as a real one
   await fillDatabase(database, count)
-  const server = await startServer({ DATABASE_URL }, { isEmpty: true })
+  const server = await startServer({ DATABASE_URL, PREVIEW_ACCOUNTS: '*' }, { isEmpty: true })
   const browser = await launchBrowser({ isBrief })
 
   return {

@@ -1,5 +1,5 @@
 import './page.css'
-import { useCallback, useRef, useState } from 'react'
+import { useCallback, useEffect, useRef, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
@@ -7,6 +7,7 @@ import { EmailWelcome } from '#client/email/mailbox/EmailWelcome.tsx'
 import { MailDrawing } from '#client/email/mailbox/MailDrawing.tsx'
 import { MailList } from '#client/email/mailbox/MailList.tsx'
 import { MailNavigation } from '#client/email/mailbox/MailNavigation.tsx'
+import { OpenMail, preloadReader } from '#client/email/mailbox/OpenMail.tsx'
 import { CONNECTIONS, emailSections } from '#client/email/mailbox/sections.ts'
 import { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
@@ -47,6 +48,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
     setSearch(undefined)
   }
 
+  useEffect(preloadReader, [])
   const [pane, setPane] = useState<HTMLElement | null>(null)
   const order = useShownOrder(opened, address.open, address.close)
   const page: EmailPage & { pane: HTMLElement | null } = {
@@ -130,7 +132,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
         <div className="mail-list">
           <header className="mail-list-head">
             <div className="min-w-0 grow">
-              <div className="mail-address">
+              <div className="mail-list-address">
                 {isSlotFilled('EmailReceiving') ? (
                   <Slot
                     name="EmailReceiving"
@@ -178,7 +180,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
         <div className="mail-pane">
           <div ref={setPane} className="mail-own" />
           {opened ? (
-            <article />
+            <OpenMail email={opened} />
           ) : (
             <div className="mail-nothing">
               <MailDrawing />

@@ -53,6 +53,7 @@ export const { textIn, useText } = defineCopy({
   'Mark read on server': ['خوانده‌شده در سرور', 'Sunucuda okundu yap'],
   'Mark unread on server': ['خوانده‌نشده در سرور', 'Sunucuda okunmadı yap'],
   'Archive on server': ['بایگانی در سرور', 'Sunucuda arşivle'],
+  Archive: ['بایگانی', 'Arşivle'],
   'Move to Trash': ['انتقال به زباله‌دان', 'Çöp kutusuna taşı'],
   'Move to Spam': ['انتقال به هرزنامه', 'İstenmeyenlere taşı'],
   'Move to Inbox': ['انتقال به صندوق ورودی', 'Gelen kutusuna taşı'],

@@ -9,7 +9,7 @@ import { SidebarSectionTitle } from '#client/shell/SidebarSectionTitle.tsx'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaMenu } from '#client/ui/icons/RiridaMenu.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { DialogDescription, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { SideSheet, SideSheetContent, SideSheetTrigger } from '#client/ui/kit/SideSheet.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { directionOf } from '#common/core/text/language.ts'
@@ -79,8 +79,10 @@ function Navigation({ title, subtitle, trigger, ...props }: AppNavigationProps) 
         )}
       </SideSheetTrigger>
       <SideSheetContent side={directionOf(language) === 'rtl' ? 'right' : 'left'} className="app-navigation-sheet">
-        <DialogTitle>{title}</DialogTitle>
-        <DialogDescription>{subtitle}</DialogDescription>
+        <DialogHeader>
+          <DialogTitle>{title}</DialogTitle>
+          <DialogDescription>{subtitle}</DialogDescription>
+        </DialogHeader>
         <Groups title={title} close={close} {...props} />
       </SideSheetContent>
     </SideSheet>
