@@ -36,6 +36,11 @@ export const EMAIL_ERRORS = {
     'Bu posta kutusunun bağlantısı kesilmiş.',
   ],
   EMAIL_PAUSED: ['Receiving is paused for now.', 'دریافت ایمیل فعلاً متوقف است.', 'E-posta alma şimdilik duraklatıldı.'],
+  EMAIL_NOT_READY: [
+    'Check the connection and choose folders before mail is received.',
+    'پیش از دریافت ایمیل، اتصال را بررسی و پوشه‌ها را انتخاب کنید.',
+    'E-posta alınmadan önce bağlantıyı denetleyin ve klasörleri seçin.',
+  ],
   EMAIL_TOO_LARGE: [
     'This mail is too large to be received.',
     'این ایمیل برای دریافت بیش از اندازه بزرگ است.',

@@ -58,6 +58,17 @@ export interface FolderReceiveProgress extends ReceiveProgress {
   path: string
   /** How many old mails are still to come. */
   left?: number
+  cursor?: FolderCursor | null
+}
+
+/** How far a folder is received: all from `low` up to what `next` will be, as the mail server counts. */
+export interface FolderCursor {
+  uidValidity: string
+  next: number
+  low: number
+  /** By these it says whether anything has changed since. Not every server knows the second. */
+  exists: number
+  modseq?: string | null
 }
 
 export const OPERATION_KINDS = ['SET_SEEN', 'MOVE', 'COPY', 'APPEND_SENT', 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
@@ -116,6 +127,8 @@ declare module '#common/core/records.ts' {
       /** Rises when people change these settings. */
       revision: number
       folders: FolderReceiveProgress[]
+      /** Attempts in a row that have failed. */
+      failures?: number
     }
 
     /** A folder of the mail server, as it was seen last. */
@@ -169,9 +182,10 @@ declare module '#common/core/records.ts' {
       /** The same for all mails of a conversation within the mailbox. */
       threadId: string
       locations: MessageLocation[]
-      /** Its folders, and those where it is unread. They follow from the locations. */
+      /** Its folders, and those where it is unread, and each copy by its `copyKey`. They follow from the locations: see `placedAt`. */
       folderIds: string[]
       unreadIn: string[]
+      copyKeys: string[]
       /** More of its text, for searching. The projection "row" leaves it out. */
       searchText?: string
       /** By which the same message is known in another folder. */

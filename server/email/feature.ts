@@ -25,6 +25,7 @@ const progress = {
   lastCompletedAt: instant.nullish(),
   nextDueAt: instant.nullish(),
 }
+const cursor = z.object({ uidValidity: text, next: count, low: count, exists: count, modseq: text.nullish() }).nullish()
 const location = { kind: z.enum(['ORIGINAL', 'OCCURRENCE']), id, observationRevision: count }
 
 /**
@@ -66,7 +67,8 @@ export default feature({}, f => {
       connectionId: id,
       enabled: z.boolean(),
       revision: count,
-      folders: z.array(z.object({ path, ...progress, left: count.optional() })),
+      failures: count.optional(),
+      folders: z.array(z.object({ path, ...progress, left: count.optional(), cursor })),
       ...progress,
     },
   })
@@ -93,7 +95,7 @@ export default feature({}, f => {
     ...inMailbox,
     write: 'SYSTEM',
     series: 'threadId',
-    index: ['folderIds', 'unreadIn', 'identity'],
+    index: ['folderIds', 'unreadIn', 'copyKeys', 'identity'],
     search: [
       ({ parsed }) => [parsed.subject],
       ({ parsed: { from, to, cc, attachments }, searchText = '' }) => [
@@ -102,7 +104,7 @@ export default feature({}, f => {
         searchText,
       ],
     ],
-    projections: { row: { without: ['searchText'] } },
+    projections: { row: { without: ['searchText'] }, place: ['identity', 'locations'] },
     fields: {
       connectionId: id,
       file: text.nullish(),
@@ -137,6 +139,7 @@ export default feature({}, f => {
       ),
       folderIds: z.array(id),
       unreadIn: z.array(id),
+      copyKeys: z.array(text),
       searchText: z.string().max(50_000).optional(),
       identity: text,
     },

@@ -7,6 +7,6 @@ const refusals = Object.fromEntries(codes.map(code => [code, refusal(409, code, 
 /** Refuses with one of the sentences that people also read where nobody waited for an answer. */
 export const emailRefusal = (code: EmailErrorCode) => refusals[code]!()
 
-/** Which of them it is. Whatever else goes wrong with a mail server may be over soon. */
-export const emailCodeOf = (error: unknown): EmailErrorCode =>
-  error instanceof Refusal && error.code in EMAIL_ERRORS ? (error.code as EmailErrorCode) : 'EMAIL_UNAVAILABLE'
+/** Which of them it is, if it is one. */
+export const emailCodeOf = (error: unknown) =>
+  error instanceof Refusal && error.code in EMAIL_ERRORS ? (error.code as EmailErrorCode) : undefined

@@ -78,7 +78,7 @@ export async function withMailbox<Result>(
   settings: Settings,
   place: MailboxPlace,
   work: (imap: ImapFlow, connection: Connection) => Promise<Result>,
-  purpose: 'actions' | 'receiving' = 'actions',
+  purpose: 'actions' | 'receiving' | 'watching' = 'actions',
 ): Promise<Result> {
   const connection = await stores.change(c => c.systemIn(place.workspace).get('MailboxConnection', place.connectionId))
   if (connection.disconnectedAt) throw emailRefusal('EMAIL_DISCONNECTED')

@@ -1,0 +1,69 @@
+import type { ImapFlow, ListResponse } from 'imapflow'
+import { isSame } from '#common/core/isSame.ts'
+import type { Records } from '#common/core/records.ts'
+import type { SpecialUse } from '#common/email/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { recordsIn } from '#server/email/receiving/storeMails.ts'
+import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
+
+const MOST_FOLDERS = 5000
+
+/** Where a server does not say what its folders are for, their usual names do. */
+const usual: [SpecialUse, RegExp][] = [
+  ['ARCHIVE', /^archives?$/i],
+  ['DRAFTS', /^drafts$/i],
+  ['JUNK', /^(junk|spam|junk e-?mail)$/i],
+  ['SENT', /^sent( (items|mail|messages))?$/i],
+  ['TRASH', /^(trash|deleted( (items|messages))?|bin)$/i],
+]
+
+function specialUseOf({ path, name, specialUse }: ListResponse, isKnown: (use: SpecialUse) => boolean) {
+  if (path.toUpperCase() === 'INBOX') return 'INBOX'
+  const said = specialUse?.slice(1).toUpperCase()
+  if (said) return said as SpecialUse
+  return usual.find(([use, names]) => !isKnown(use) && names.test(name))?.[0] ?? null
+}
+
+/** Looks which folders the mail server has, and keeps that. Folders that are gone stay known, as their mails do. */
+export async function observeFolders(
+  { change }: { change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result> },
+  imap: ImapFlow,
+  place: MailboxPlace,
+  connectionRevision: number,
+) {
+  const listed = (await imap.list()).slice(0, MOST_FOLDERS)
+  const uses = new Set(listed.map(({ specialUse }) => specialUse?.slice(1).toUpperCase()))
+  const observedAt = new Date().toISOString()
+  return change(async c => {
+    const inside = recordsIn(c, place)
+    const query = { connectionId: place.connectionId }
+    const known = new Map(
+      (await inside.list('MailFolder', { query, limit: MOST_FOLDERS * 2 })).map(folder => [folder.path, folder]),
+    )
+    const observationRevision = Math.max(0, ...[...known.values()].map(each => each.observationRevision)) + 1
+    for (const folder of listed) {
+      const { path, name, delimiter, flags } = folder
+      const facts = {
+        path,
+        name: name.slice(0, 1000),
+        delimiter: delimiter || null,
+        selectable: !['\\Noselect', '\\NonExistent'].some(flag => flags.has(flag)),
+        specialUse: specialUseOf(folder, use => uses.has(use)),
+        flags: [...flags].slice(0, 50),
+        remotePathRetired: false,
+        connectionRevision,
+      } satisfies Partial<Records['MailFolder']>
+      const before = known.get(path)
+      known.delete(path)
+      if (!before) await inside.create('MailFolder', { ...query, ...facts, observationRevision, observedAt })
+      else if (
+        Object.entries(facts).some(([field, value]) => !isSame(before[field as keyof typeof facts] ?? null, value))
+      )
+        await inside.update('MailFolder', before.id, { ...facts, observationRevision, observedAt })
+    }
+    for (const { id, remotePathRetired } of known.values())
+      if (!remotePathRetired)
+        await inside.update('MailFolder', id, { remotePathRetired: true, observationRevision, observedAt })
+    return inside.list('MailFolder', { query: { ...query, remotePathRetired: false }, limit: MOST_FOLDERS })
+  })
+}

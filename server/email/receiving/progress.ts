@@ -1,0 +1,61 @@
+import { isSame } from '#common/core/isSame.ts'
+import type { RecordOf, Records } from '#common/core/records.ts'
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import { receivingId } from '#common/email/ids.ts'
+import type { FolderReceiveProgress } from '#common/email/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { recordsIn } from '#server/email/receiving/storeMails.ts'
+import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
+
+type Receiving = RecordOf<'MailboxReceiving'>
+
+const MINUTE_MS = 60_000
+/** How often a mailbox is looked at by itself. After failures it waits longer each time, up to three hours. */
+const EVERY_MINUTES = 5
+const MOST_MINUTES = 180
+
+const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE_MS).toISOString()
+
+/** How it goes with a mailbox, or nothing if it was never received. */
+export const findReceiving = async (c: Changing, place: MailboxPlace): Promise<Receiving | undefined> =>
+  (await recordsIn(c, place).list('MailboxReceiving', { query: { id: receivingId(place.connectionId) } }))[0]
+
+/** Notes how far a folder is. What others note of it at the same moment stays. */
+export const noteFolder = (c: Changing, place: MailboxPlace, path: string, progress: Partial<FolderReceiveProgress>) =>
+  recordsIn(c, place).update('MailboxReceiving', receivingId(place.connectionId), ({ folders }) => {
+    const next = folders.map(each => (each.path === path ? { ...each, ...progress } : each))
+    return isSame(next, folders) ? {} : { folders: next }
+  })
+
+export async function noteSuccess(c: Changing, place: MailboxPlace) {
+  const lastCompletedAt = new Date().toISOString()
+  await recordsIn(c, place).update('MailboxReceiving', receivingId(place.connectionId), ({ state }) => ({
+    ...(state !== 'DISABLED' && { state: 'READY' as const }),
+    code: null,
+    failures: 0,
+    lastCompletedAt,
+    nextDueAt: inMinutes(EVERY_MINUTES),
+  }))
+}
+
+/** A refused password waits for somebody who knows the right one. All else is tried again. */
+export const noteFailure = (c: Changing, place: MailboxPlace, code: EmailErrorCode) =>
+  recordsIn(c, place).update(
+    'MailboxReceiving',
+    receivingId(place.connectionId),
+    ({ failures = 0, state }): Partial<Records['MailboxReceiving']> => {
+      if (state === 'DISABLED') return {}
+      if (code === 'EMAIL_REFUSED') return { state: 'PAUSED', code, nextDueAt: null }
+      const minutes = Math.min(EVERY_MINUTES * 2 ** failures, MOST_MINUTES)
+      return { state: 'BACKOFF', code, failures: failures + 1, nextDueAt: inMinutes(minutes) }
+    },
+  )
+
+/** The folders that are to be received, with how far each is. */
+export const chosenFolders = (
+  { selectedFolders = [] }: Pick<Records['MailboxConnection'], 'selectedFolders'>,
+  folders: readonly FolderReceiveProgress[] = [],
+) =>
+  selectedFolders.map(
+    (path): FolderReceiveProgress => folders.find(each => each.path === path) ?? { path, state: 'READY' },
+  )

@@ -1,0 +1,24 @@
+import type { Queries } from '#server/core/database/database.ts'
+
+/** The copies that are known in a folder: the mail of each, and whether it is unread there. */
+export async function findCopies({ query }: Pick<Queries, 'query'>, connectionId: string, folderId: string) {
+  const rows = await query<{ id: string; copy: string; isUnread: boolean }>(
+    `select id, substring(copy from 10) copy, keys @> array['unreadIn:' || $2] "isUnread" from record, unnest(keys) copy
+    where parent = $1 and kind = 'RetrievedMessage' and keys @> array['folderIds:' || $2]
+      and starts_with(copy, 'copyKeys:' || $2 || ' ')`,
+    [connectionId, folderId],
+  )
+  return rows.map(({ id, copy, isUnread }) => {
+    const [, uidValidity = '', uid] = copy.split(' ')
+    return { id, isUnread, uidValidity, uid: Number(uid) }
+  })
+}
+
+/** Mailboxes that are to be received by now, in all workspaces. */
+export const findDueMailboxes = ({ query }: Pick<Queries, 'query'>) =>
+  query<{ workspace: string; connectionId: string }>(
+    `select home workspace, parent "connectionId" from record
+    where kind = 'MailboxReceiving' and doc->'enabled' = 'true' and doc->>'state' <> 'PAUSED'
+      and coalesce(doc->>'nextDueAt', '') <= to_char(now() at time zone 'utc', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"')
+      and not exists (select from home where home.id = record.home and suspended is not null)`,
+  )
