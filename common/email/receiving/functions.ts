@@ -24,9 +24,8 @@ export const fetchMail = change<(input: { connection_id: string; path?: string }
 })
 
 /** Switches receiving on or off, or lets it go on after a pause. Refused if somebody has changed something of it since. */
-export const saveReceiveSettings =
-  change<
-    (input: { connection_id: string; enabled: boolean; revision: number; connection_revision: number }) => {
-      revision: number
-    }
-  >()
+export const saveReceiveSettings = change<
+  (input: { connection_id: string; enabled: boolean; revision: number; connection_revision: number }) => {
+    revision: number
+  }
+>()

@@ -10,8 +10,8 @@ import { receiveMail } from '#server/email/receiving/jobs.ts'
 import { chosenFolders, findReceiving } from '#server/email/receiving/progress.ts'
 import { isReady } from '#server/email/receiving/receive.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
-import { setsUp } from '#server/email/shared/setsUp.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { setsUp } from '#server/email/shared/setsUp.ts'
 
 /** Begins to receive a mailbox once it is set up, follows what people choose for it, and stops when it is disconnected. */
 export async function followConnections(changes: Followed<'MailboxConnection'>[], c: Changing) {
@@ -78,8 +78,9 @@ export async function readReceiveStatus(
     operatorPaused: MAIL_PAUSED,
     canConfigure,
     canRetrieve: enabled && !MAIL_PAUSED && state !== 'PAUSED' && state !== 'DISABLED',
-    folders: folders.map(({ cursor: _, ...folder }) => ({
+    folders: folders.map(folder => ({
       ...folder,
+      cursor: undefined,
       state: folder.state === 'READY' ? state : folder.state,
     })),
     reviewScope: { connectionRevision: connection.revision, selectedFolders, historySince },
