@@ -1,5 +1,7 @@
 import { type ReactNode, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { ClockFaceChoice } from '#client/dashboards/board/clock/ClockFaceChoice.tsx'
+import { useClocks } from '#client/dashboards/board/clock/useClocks.ts'
 import { shownWidgets, useWidgetHeads } from '#client/dashboards/board/widgetKinds.ts'
 import { useText } from '#client/dashboards/simple/copy.ts'
 import { GalleryCard } from '#client/dashboards/simple/GalleryCard.tsx'
@@ -43,6 +45,7 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
   const [query, setQuery] = useState('')
   const [picked, setPicked] = useState<SimpleWidgetItem>()
   const [pageId, setPageId] = useState(shown)
+  const [clock] = useClocks(picked ?? {})
   const { widgets } = pages.find(({ id }) => id === pageId)!
   const isFull = widgets.length >= MOST_WIDGETS
 
@@ -125,6 +128,12 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
           {!offeredParts.length && !offeredPins.length && <output>{t('No widget fits. Try another word.')}</output>}
         </div>
         <footer>
+          {picked?.id === 'clock' && (
+            <ClockFaceChoice
+              value={clock!.face}
+              onChange={face => setPicked({ ...picked, clocks: [{ ...clock!, face }] })}
+            />
+          )}
           <ChoiceField
             label={t('Add to')}
             value={pageId}

@@ -10,6 +10,7 @@ import { useText } from '#client/dashboards/simple/copy.ts'
 import { SimpleDashboardActions } from '#client/dashboards/simple/SimpleDashboardActions.tsx'
 import { SimplePageNavigation } from '#client/dashboards/simple/SimplePageNavigation.tsx'
 import { useSlideSwipe } from '#client/dashboards/simple/useSlideSwipe.ts'
+import { SimpleApps } from '#client/shell/shared/SimpleApps.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -91,6 +92,7 @@ function Pages() {
             action={<Button onClick={edit}>{t('Customize')}</Button>}
           />
         )}
+        {isHome && <SimpleApps />}
       </section>
       {layout !== null && pages.length < MOST_PAGES && (
         <Suspense>
