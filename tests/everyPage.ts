@@ -5,6 +5,7 @@ import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
 import { ask, openVisit } from '#tests/journey.ts'
 import { makeFilm } from '#tests/makeFilm.ts'
+import { chooseView } from '#tests/simpleView.ts'
 import { taskEdit } from '#tests/taskEdit.ts'
 
 /** All that there are, and will be. The kit has a journey of its own, and the settings of the workspace open one by one. */
@@ -231,6 +232,9 @@ export function testEveryPage({ person, language }: { person: 'ada' | 'una'; lan
           faults.push(`${path} (${page.viewportSize()!.width}) ${fault}`)
       return faults
     }
+    const isSimple = name === 'SimpleDashboard'
+    if (isSimple) await chooseView(windows[0]!, person, true)
     expect((await Promise.all(windows.map(look))).flat()).toEqual([])
+    if (isSimple) await chooseView(windows[0]!, person, false)
   })
 }

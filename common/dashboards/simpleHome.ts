@@ -45,7 +45,7 @@ export const defaultHomeWidgets: readonly SimpleWidgetItem[] = [
   { id: 'meet', width: 1, height: 1 },
   { id: 'calendar', width: 2, height: 1 },
   { id: 'waiting', width: 2, height: 1 },
-  { id: 'clock', width: 1, height: 1 },
+  { id: 'clock', width: 2, height: 1 },
 ]
 
 type HomeAccess = Pick<ReadAccess, 'loading' | 'workspace' | 'isAppVisible' | 'canAccessApp'> & ReadAccess

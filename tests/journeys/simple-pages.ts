@@ -1,12 +1,11 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { visit } from '#tests/journey.ts'
+import { chooseView } from '#tests/simpleView.ts'
 
-/** Opens the simple view, in which the people of tests are not by themselves. */
 async function visitSimply(person: string, path = '/SimpleDashboard') {
   const page = await visit('about:blank', { person })
-  const headers = { authorization: `Bearer ${person}`, 'x-workspace-id': 'workspace' }
-  await page.request.put('/api/auth/simple-view/mode', { headers, data: { revision: 1, value: true } })
+  await chooseView(page, person, true)
   await page.goto(path)
   await button(page, 'Customize').waitFor()
   return page
@@ -17,27 +16,43 @@ const listWidgets = (page: Page) => page.getByRole('region', { name: 'Widgets' }
 test('people arrange their page, and another browser shows the same as soon as that is saved', async () => {
   const [here, there] = [await visitSimply('bea'), await visitSimply('bea')]
   await button(here, 'Customize').click()
-  await button(here, 'Add widget').click()
-  const gallery = here.getByRole('dialog', { name: 'Add widget' })
-  await gallery.getByRole('searchbox').fill('docum')
-  await button(here, 'Add · Documents').click()
-  await gallery.getByRole('button', { name: 'Add', exact: true }).click()
+  await button(here, 'Edit · Clock').click()
+  const settings = here.getByRole('dialog', { name: 'Clock' })
+  await settings.getByRole('combobox').first().click()
+  await here.getByPlaceholder('Search timezones...').fill('tehran')
+  await here.keyboard.press('Enter')
+  await button(here, 'Done').click()
 
   // To the front, and as wide as the page.
-  const grip = button(here, 'Move · Documents')
-  await grip.focus()
+  await button(here, 'Move · Clock').focus()
   for (const _ of await listWidgets(here)) await here.keyboard.press('ArrowUp')
-  await button(here, 'Resize · Documents').press('ArrowRight')
-  expect((await listWidgets(here))[0]).toBe('Documents')
-
+  await button(here, 'Resize · Clock').press('ArrowRight')
   await here.goBack()
-  await here
-    .getByRole('dialog', { name: 'Leave without saving?' })
-    .getByRole('button', { name: 'Stay here' })
-    .click()
-  expect(await listWidgets(there)).not.toContain('Documents')
+  const question = here.getByRole('dialog', { name: 'Leave without saving?' })
+  await question.getByRole('button', { name: 'Stay here' }).click()
+  expect(await there.getByText('Tehran').isVisible()).toBe(false)
   await button(here, 'Save').click()
-  await there.locator('.widget-grid > :first-child[data-width="3"]', { hasText: 'Documents' }).waitFor()
+  await there.locator('.widget-grid > :first-child[data-width="3"]', { hasText: 'Tehran' }).waitFor()
+})
+
+test('what somebody adds stands on the page that they choose for it', async () => {
+  const bea = await visitSimply('bea')
+  await button(bea, 'New page').click()
+  await bea.getByRole('radio', { name: 'Work in figures' }).click()
+  await bea.getByRole('dialog').getByRole('button', { name: 'New page' }).click()
+  await bea.getByRole('region', { name: 'Overdue' }).waitFor()
+  await bea.getByRole('tab', { name: 'Overview' }).click()
+  await button(bea, 'Customize').click()
+  await button(bea, 'Add widget').click()
+  const gallery = bea.getByRole('dialog', { name: 'Add widget' })
+  await gallery.getByRole('combobox', { name: 'Add to' }).click()
+  await bea.getByRole('option', { name: 'Work in figures' }).click()
+  await gallery.getByRole('searchbox').fill('docum')
+  await button(bea, 'Add · Documents').click()
+  await button(bea, 'Add').click()
+  await button(bea, 'Save').click()
+  await bea.getByRole('tab', { name: 'Work in figures' }).click()
+  await bea.getByRole('region', { name: 'Documents' }).waitFor()
 })
 
 test('of two windows that change the pages at once, the later one says so and undoes nothing', async () => {

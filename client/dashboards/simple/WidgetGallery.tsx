@@ -3,6 +3,7 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ClockFaceChoice } from '#client/dashboards/board/clock/ClockFaceChoice.tsx'
 import { useClocks } from '#client/dashboards/board/clock/useClocks.ts'
 import { shownWidgets, useWidgetHeads } from '#client/dashboards/board/widgetKinds.ts'
+import AnalyticsChoices from '#client/dashboards/pins/AnalyticsChoices.tsx'
 import { useText } from '#client/dashboards/simple/copy.ts'
 import { GalleryCard } from '#client/dashboards/simple/GalleryCard.tsx'
 import { listPins } from '#client/dashboards/simple/listPins.ts'
@@ -17,7 +18,6 @@ import { mentions } from '#common/core/words.ts'
 import { MOST_WIDGETS, type SimplePage, type SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
 import {
   availableHomeWidgets,
-  dashboardPinEntry,
   homeWidgetApp,
   isSameDashboardPin,
   type SimpleViewRecord,
@@ -35,7 +35,7 @@ interface WidgetGalleryProps {
 /** In this order they come first. */
 const first = ['meet', 'calendar', 'tasks', 'chat', 'clips', 'forms', 'clock']
 
-/** All that can stand on a page, with one's own work in it. */
+/** All that can stand on a page, with one's own work in it. What is pinned elsewhere stays the same pin, so that both change together. */
 export default function WidgetGallery({ pages, shown, records, onAdd, onClose }: WidgetGalleryProps) {
   const t = useText()
   const access = useWorkspaceAccess()
@@ -50,6 +50,7 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
   const isFull = widgets.length >= MOST_WIDGETS
 
   const kinds = availableHomeWidgets(access)
+  const canChart = kinds.includes('tasks')
   const ordered = [...first.filter(kind => kinds.includes(kind)), ...kinds.filter(kind => !first.includes(kind))]
   const parts = shownWidgets(
     ordered.map(id => ({ id, width: 2, height: 2, ...(id === 'meet' && { variant: 'brief' }) })),
@@ -71,14 +72,7 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
     setPicked(undefined)
   }
   function add(widget: SimpleWidgetItem) {
-    const { title, chart, project, report, libraryId, savedWidget } = widget
-    const isPin = chart || report || savedWidget
-    onAdd(
-      pageId,
-      isPin
-        ? dashboardPinEntry({ title, chart, project, report, libraryId: libraryId ?? report?.id, savedWidget })
-        : widget,
-    )
+    onAdd(pageId, widget)
     onClose()
   }
 
@@ -109,7 +103,7 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
             <Category icon={RiridaApps} isChosen={!category} onChoose={() => choose('')}>
               {t('All apps')}
             </Category>
-            {kinds.includes('tasks') && (
+            {canChart && (
               <Category icon={RiridaBarChart} isChosen={category === CHARTS} onChoose={() => choose(CHARTS)}>
                 {t('Charts')}
               </Category>
@@ -122,6 +116,7 @@ export default function WidgetGallery({ pages, shown, records, onAdd, onClose }:
           </div>
         </div>
         <div className="widget-gallery-offers">
+          {canChart && !isFull && (!category || category === CHARTS) && <AnalyticsChoices page={widgets} onAdd={add} />}
           {offeredParts.map(cardOf)}
           {offeredPins.length > 0 && <h3>{t('Charts and reports that you have already')}</h3>}
           {offeredPins.map(cardOf)}
