@@ -12,7 +12,8 @@ type Task = Partial<
 >
 
 interface Project {
-  tasks?: readonly Task[]
+  /** `count`: so many that are alike. */
+  tasks?: readonly (Task & { count?: number })[]
   milestones?: readonly Pick<Records['ProjectMilestone'], 'status' | 'due_date'>[]
   risks?: readonly Pick<Records['ProjectRisk'], 'status' | 'severity'>[]
   budget?: Pick<Records['ProjectBudget'], 'allocated' | 'spent'>
@@ -44,10 +45,11 @@ export function classifyWorkHealth({ tasks = [], milestones = [], risks = [], bu
   const open = counted.filter(task => !isTaskClosed(task) && !isTaskComplete(task))
   const bucketOf = (item: { due_date?: string | null }) =>
     taskDueBucket(item, today, date => date.toISOString().slice(0, 10))
-  const countDue = (bucket: string) => open.filter(task => bucketOf(task) === bucket).length
+  const sizeOf = (alike: readonly { count?: number }[]) => alike.reduce((sum, { count = 1 }) => sum + count, 0)
+  const countDue = (bucket: string) => sizeOf(open.filter(task => bucketOf(task) === bucket))
   const [overdue, unscheduled] = [countDue('overdue'), countDue('unscheduled')]
   const isBlocked = (task: Task) => !!task.blocker_count || blockedStatuses.includes(statusKey(task.status))
-  const blocked = open.filter(isBlocked).length
+  const blocked = sizeOf(open.filter(isBlocked))
   const isLate = (item: { status: string; due_date?: string | null }) =>
     item.status !== 'done' && bucketOf(item) === 'overdue'
   const missedMilestones = milestones.filter(isLate).length
@@ -59,7 +61,7 @@ export function classifyWorkHealth({ tasks = [], milestones = [], risks = [], bu
   const budgetOverrun = spent > allocated
 
   const penalties = [
-    Math.round(Math.min(25, Math.floor(unscheduled / 4)) * (open.length ? unscheduled / open.length : 0)),
+    Math.round(Math.min(25, Math.floor(unscheduled / 4)) * (open.length ? unscheduled / sizeOf(open) : 0)),
     Math.min(32, 4 * overdue),
     Math.min(20, 6 * blocked),
     Math.min(20, 8 * missedMilestones),
@@ -70,8 +72,8 @@ export function classifyWorkHealth({ tasks = [], milestones = [], risks = [], bu
   return {
     score,
     status: score >= 80 ? 'healthy' : score >= 60 ? 'at-risk' : 'critical',
-    total: counted.length,
-    open: open.length,
+    total: sizeOf(counted),
+    open: sizeOf(open),
     overdue,
     blocked,
     unscheduled,

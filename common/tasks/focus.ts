@@ -69,11 +69,22 @@ const levelOf = (ratio: number): 'critical' | 'warning' | 'busy' | 'healthy' =>
 /** What is due by the end of a day, overdue tasks among it, against the time that there is. */
 export function estimateDayLoad(tasks: readonly Task[], { capacityMinutes = 480, today = toDayKey(new Date()) } = {}) {
   const due = tasks.filter(task => isOpen(task) && dayOf(task) && dayOf(task) <= today)
-  const plannedMinutes = due.reduce((sum, task) => sum + taskEstimateMinutes(task), 0)
+  return describeDayLoad({ tasks: due.length, plannedMinutes: sumEstimates(due) }, capacityMinutes)
+}
+
+/** How long tasks take together. `count`: so many that are alike. */
+export const sumEstimates = (tasks: readonly (Partial<Task> & { count?: number })[]) =>
+  tasks.reduce((sum, { count = 1, ...task }) => sum + count * taskEstimateMinutes(task), 0)
+
+/** What so much work is for a day. */
+export function describeDayLoad(
+  { tasks, plannedMinutes }: { tasks: number; plannedMinutes: number },
+  capacityMinutes = 480,
+) {
   const capacity = Math.max(capacityMinutes || 480, 30)
   const ratio = plannedMinutes / capacity
   return {
-    tasks: due.length,
+    tasks,
     plannedMinutes,
     capacityMinutes: capacity,
     utilization: Math.round(ratio * 100),

@@ -1,13 +1,21 @@
 import { z } from 'zod'
+import type { Day } from '#common/core/days.ts'
+import type { SearchOf } from '#common/core/search.ts'
 import * as functions from '#common/home/functions.ts'
-import { estimateDayLoad } from '#common/tasks/focus.ts'
-import { countTasksByDueBucket, isTaskComplete } from '#common/tasks/taskStatusState.ts'
+import { planningSum } from '#common/planning/planningDays.ts'
+import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
-import { feature } from '#server/core/feature.ts'
+import { feature, type Reading } from '#server/core/feature.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
-
-/** More than anybody has in hand. */
-const ENOUGH = 5000
+import {
+  has,
+  isDueWithin,
+  isInUse,
+  isOpen,
+  not,
+  type TaskCondition,
+  wasDueBefore,
+} from '#server/planning/shared/taskConditions.ts'
 
 /** Every open page asks for these numbers now and then: they leave database connections to whoever saves something. */
 const inLine = fewAtOnce(3)
@@ -24,25 +32,75 @@ export default feature(functions, f => {
   })
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
-    const mine = { projection: 'task_count', limit: ENOUGH }
-    const [made, assigned, openTasks] = await inLine(() =>
+    const { email } = c.caller
+    const [assigned, made, openTasks] = await inLine(() =>
       Promise.all([
-        c.withPartners.list('Task', { query: { created_by: c.caller.email }, ...mine }),
-        c.withPartners.list('Task', { query: { assignee_emails: c.caller.email }, ...mine }),
+        countOwn(c.withPartners, { query: { assignee_emails: email as never } }, today),
+        countOwn(c.withPartners, { query: { created_by: email }, where: [not(has('assignee_emails', email))] }, today),
         c.countOpen('Task'),
       ]),
     )
-    const tasks = [...new Map([...made, ...assigned].map(task => [task.id, task])).values()]
-    const isCurrent = ({ is_archived }: { is_archived?: boolean }) => !is_archived
-    const current = tasks.filter(isCurrent)
+    const stats = { ...assigned.stats }
+    for (const name of Object.keys(stats) as (keyof typeof stats)[]) stats[name] += made.stats[name]
+    // Whoever plans the work of others has made tasks that are not theirs to do.
+    const toDo = [...assigned.due, ...made.due.filter(({ isGiven }) => !isGiven)]
     return {
-      stats: countTasksByDueBucket(current, undefined, new Date(`${today}T12:00`)),
-      assigned: assigned.filter(task => isCurrent(task) && !isTaskComplete(task)).length,
-      // Whoever plans the work of others has made tasks that are not theirs to do.
-      load: estimateDayLoad([...assigned, ...made.filter(({ assignee_email }) => !assignee_email)].filter(isCurrent), {
-        today,
+      stats,
+      assigned: assigned.stats.total,
+      load: describeDayLoad({
+        tasks: planningSum(toDo.map(({ count }) => count)),
+        plannedMinutes: sumEstimates(toDo),
       }),
       openTasks,
     }
   })
 })
+
+/** Some of a person's tasks by when they are due, and what of it their day holds. */
+async function countOwn(
+  c: Pick<Reading, 'groups'>,
+  { query, where = [] }: { query: SearchOf<'Task'>['query']; where?: TaskCondition[] },
+  today: Day,
+) {
+  const { all, due } = await c.groups(
+    'Task',
+    { query, where: [...where, isInUse] },
+    {
+      all: {
+        by: ['is_completed'],
+        counts: {
+          overdue: [wasDueBefore(today)],
+          today: [isDueWithin(today, today)],
+          unscheduled: [has('due_date', '')],
+        },
+      },
+      due: {
+        where: [isOpen, not(has('is_closed', 'true')), isDueWithin('', today)],
+        by: ['priority', 'time_estimate_minutes', 'assignee_email'],
+      },
+    },
+  )
+  const [done, open] = [
+    all.filter(({ by: [isDone] }) => isDone === 'true'),
+    all.filter(({ by: [isDone] }) => isDone !== 'true'),
+  ]
+  const sum = (name: 'overdue' | 'today' | 'unscheduled') => planningSum(open.map(({ counts }) => counts[name]))
+  const total = planningSum(open.map(({ count }) => count))
+  const [overdue, isToday, unscheduled] = [sum('overdue'), sum('today'), sum('unscheduled')]
+  return {
+    stats: {
+      today: isToday,
+      overdue,
+      next: total - overdue - isToday - unscheduled,
+      unscheduled,
+      total,
+      completed: planningSum(done.map(({ count }) => count)),
+    },
+    due: due.map(({ by: [priority, minutes, assignee], count }) => ({
+      priority,
+      time_estimate_minutes: Number(minutes),
+      isGiven: !!assignee,
+      count,
+    })),
+  }
+}
