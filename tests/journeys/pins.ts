@@ -73,7 +73,13 @@ test('whoever loses a list has it in none of their figures any more', async () =
   const shared = { dashboard_id: 'workspace~dashboard', type: 'TABLE', title: 'Where it lies', query_json: count }
   const { id: widgetId } = await ask(bea, 'bea', '/entities/DashboardWidget', shared)
   const widgets = [
-    { id: 'pin-a', title: 'Late work', report: { focus: 'tasks', status: 'overdue' }, width: 2, height: 3 },
+    {
+      id: 'pin-a',
+      title: 'Plan',
+      report: { focus: 'planning', planning: `p_view=gantt&p_location=list:${list}` },
+      width: 2,
+      height: 3,
+    },
     {
       id: 'pin-b',
       title: 'Where it lies',
@@ -87,9 +93,8 @@ test('whoever loses a list has it in none of their figures any more', async () =
     data: { revision: 0, value: { pages: [{ id: 'home', title: '', hidden: false, widgets }] } },
   })
   expect(saved.status()).toBe(200)
-  await ask(bea, 'ada', `/tasks/${list}-0/edits`, taskEdit({ assignee_emails: ['bea@example.com'] }))
   await bea.goto('/SimpleDashboard')
-  await tile(bea, 'Late work').getByText('Lock 0').waitFor()
+  await tile(bea, 'Plan').getByText('Lock 0').waitFor()
   await tile(bea, 'Where it lies').getByRole('button', { name: /Lock/ }).waitFor()
 
   await bea.request.patch(`/api/entities/List/${list}`, {
@@ -97,7 +102,7 @@ test('whoever loses a list has it in none of their figures any more', async () =
     data: { is_private: true },
   })
   await tile(bea, 'Where it lies').getByRole('button', { name: /Lock/ }).waitFor({ state: 'detached' })
-  await tile(bea, 'Late work').getByText('Lock 0').waitFor({ state: 'detached' })
+  await tile(bea, 'Plan').getByText('Lock 0').waitFor({ state: 'detached' })
 })
 
 test('somebody has their figures mailed to a colleague, who wants no more of them one day', async () => {

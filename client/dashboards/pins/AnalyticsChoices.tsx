@@ -1,6 +1,8 @@
 import { useState } from 'react'
+import { useChartSources } from '#client/dashboards/pins/chartSources.ts'
 import { useText } from '#client/dashboards/pins/copy.ts'
 import { openChartChoice } from '#client/dashboards/pins/openChartChoice.ts'
+import { openSourceChart } from '#client/dashboards/pins/openSourceChart.ts'
 import { useChartTitle } from '#client/dashboards/pins/useChartTitle.ts'
 import { openReportChoice } from '#client/planning/shared/openReportChoice.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
@@ -19,6 +21,7 @@ interface AnalyticsChoicesProps {
 export default function AnalyticsChoices({ page, onAdd }: AnalyticsChoicesProps) {
   const t = useText()
   const titleOf = useChartTitle()
+  const { sources, say, titleOf: nameOf } = useChartSources()
   const [isThere, setIsThere] = useState(false)
   function add(source: PinSource) {
     const isKnown = page.some(widget => isSameDashboardPin(widget, source))
@@ -36,6 +39,22 @@ export default function AnalyticsChoices({ page, onAdd }: AnalyticsChoicesProps)
         <RiridaBarChart size={16} />
         {t('New chart')}
       </Button>
+      {sources.map(({ source, name }) => (
+        <Button
+          key={source}
+          variant="outline"
+          onClick={() =>
+            openSourceChart({
+              initial: { source },
+              saveLabel: t('Add'),
+              onChoose: chart => add({ chart, title: nameOf(chart) }),
+            })
+          }
+        >
+          <RiridaBarChart size={16} />
+          {t('New chart · {0}', say(name))}
+        </Button>
+      ))}
       <Button
         variant="outline"
         onClick={() => openReportChoice({ saveLabel: t('Add'), onChoose: (report, title) => add({ report, title }) })}

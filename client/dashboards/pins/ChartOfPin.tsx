@@ -3,6 +3,7 @@ import { chartKinds } from '#client/dashboards/charts/chartKinds.ts'
 import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import LibraryChart from '#client/dashboards/charts/LibraryChart.tsx'
 import { PinnedFigures } from '#client/dashboards/pins/PinnedFigures.tsx'
+import { SourceChart } from '#client/dashboards/pins/SourceChart.tsx'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { PlanningSummary } from '#client/planning/shared/PlanningSummary.tsx'
@@ -20,6 +21,8 @@ interface ChartOfPinProps extends Pick<PinSource, 'chart' | 'project'> {
 export function ChartOfPin({ chart, project = '', draw, rows }: ChartOfPinProps) {
   const view = PLANNING_VIEWS.find(view => chart === `planning-${view}`)
   if (view) return <PlanningSummary query={{ view, ...(project && { location: `list:${project}` }) }} rows={rows} />
+  if (typeof chart === 'object' && chart.source && chart.source !== 'tasks')
+    return <SourceChart chart={chart} draw={draw} />
   return (
     <PinnedFigures project={project}>
       <Drawn chart={chart} draw={draw} />

@@ -1,0 +1,13 @@
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import type { ChartSource } from '#client/dashboards/shared/ChartSource.ts'
+
+export default {
+  source: 'forms',
+  name: ['Forms', 'فرم‌ها', 'Formlar'],
+  measures: { responses: { name: ['Responses', 'پاسخ‌ها', 'Yanıtlar'], groups: ['form', 'month'] } },
+  groups: {
+    form: ['Form', 'فرم', 'Form'],
+    month: ['Submission month', 'ماه ثبت', 'Gönderim ayı'],
+  },
+  addressOf: (group, key) => createPageUrl('FormsInbox', { form_id: group === 'form' ? key : undefined }),
+} satisfies ChartSource
