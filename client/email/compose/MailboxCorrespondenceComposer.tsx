@@ -27,7 +27,7 @@ export default function MailboxCorrespondenceComposer({ onClose, ...asked }: Com
 
   if (keeper) return <Writing keeper={keeper} isAnswer={!!asked.reply} onClose={onClose} />
   return (
-    <div className="mail-composer">
+    <div className="mail-reader mail-composer">
       {problem ? (
         <Notice
           tone="danger"
@@ -39,7 +39,7 @@ export default function MailboxCorrespondenceComposer({ onClose, ...asked }: Com
           {localizeUiError(problem)}
         </Notice>
       ) : (
-        <div className="mail-composer-waits" aria-busy>
+        <div className="mail-waits" aria-busy>
           <Skeleton className="h-8 w-2/3" />
           <Skeleton className="h-6 w-1/2" />
           <Skeleton className="h-40" />

@@ -49,19 +49,21 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
     setIsSending(false)
   }
   return (
-    <section className="mail-composer" aria-label={t('Review')}>
-      <header className="mail-head">
-        <h2 dir="auto">{subject}</h2>
-      </header>
-      <div className="mail-letter">
-        <OriginalEmailBody html={html ?? undefined} text={text} inline={files.inline} isPlain={!html} />
-        <ComposeFiles attachments={files.attached} uploads={[]} />
-        {quote && <Quote quote={quote} inline={files.inline} />}
+    <section className="mail-reader mail-composer" aria-label={t('Review')}>
+      <div className="mail-scroll">
+        <header className="mail-head">
+          <h2 dir="auto">{subject}</h2>
+        </header>
+        <div className="mail-letter">
+          <OriginalEmailBody html={html ?? undefined} text={text} inline={files.inline} isPlain={!html} />
+          <ComposeFiles attachments={files.attached} uploads={[]} />
+          {quote && <Quote quote={quote} inline={files.inline} />}
+        </div>
       </div>
       <EmailReviewSummary review={review} ack={isSeen} onAck={setIsSeen} />
       {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
       {request.open && <UnconfirmedRequest request={request.open} />}
-      <footer className="mail-composer-foot">
+      <footer className="mail-foot">
         <Button
           type="button"
           disabled={!isSeen || !!request.open}

@@ -19,6 +19,7 @@ import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -102,67 +103,74 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
     <DropZone
       as="section"
       aria-label={t('New email')}
-      className="mail-composer"
+      className="mail-reader mail-composer"
       onFiles={files.uploads.add}
       onKeyDown={answerKeys}
     >
-      <EmailComposeFields
-        subject={content.subject}
-        text={content.text}
-        html={content.html}
-        onSubject={subject => keeper.change({ subject })}
-        onText={text => keeper.change({ text, html: null })}
-        onHtml={(html, text) => keeper.change({ html, text })}
-        inline={files.inline}
-        insertion={files.insertion}
-        onFiles={files.takeIntoText}
-        startsInMessage={isAnswer}
-        tools={
-          <>
-            <output className="mail-saved">
-              {problem ? t('Not saved') : (state !== 'saved' || keeper.isStored()) && said[state]}
-            </output>
-            <RiridaIconButton label={t('Discard draft')} onClick={() => void discard().catch(tellOf)}>
-              <RiridaTrash size={16} />
+      <div className="mail-scroll">
+        <EmailComposeFields
+          subject={content.subject}
+          text={content.text}
+          html={content.html}
+          onSubject={subject => keeper.change({ subject })}
+          onText={text => keeper.change({ text, html: null })}
+          onHtml={(html, text) => keeper.change({ html, text })}
+          inline={files.inline}
+          insertion={files.insertion}
+          before={
+            <RiridaIconButton label={t('Back')} className="mail-back" onClick={onClose}>
+              <RiridaArrowLeft size={20} className="rtl:-scale-x-100" />
             </RiridaIconButton>
-            <RiridaIconButton label={t('Close')} onClick={onClose}>
-              <RiridaClose size={16} />
-            </RiridaIconButton>
-          </>
-        }
-        people={
-          <>
-            {partedFrom && (
-              <Notice
-                action={
-                  other && (
-                    <Button variant="link" type="button" onClick={() => openCompose({ draftId: other.id })}>
-                      {t('Open the other one')}
-                    </Button>
-                  )
-                }
-              >
-                {other
-                  ? t('This draft was also changed elsewhere. What you have written here is a draft of its own now.')
-                  : t('This draft was sent or discarded elsewhere. What you write here is a new one.')}
-              </Notice>
-            )}
-            <SenderChoice value={connectionId} onChange={connectionId => keeper.change({}, connectionId)} />
-            <Recipients
-              recipients={content.recipients}
-              onChange={recipients => keeper.change({ recipients })}
-              startsFocused={!isAnswer}
-            />
-          </>
-        }
-      >
-        <ComposeFiles attachments={files.attached} uploads={files.uploads.files} onRemove={files.remove} />
-        {content.quote && (
-          <Quote quote={content.quote} inline={files.inline} onRemove={() => keeper.change({ quote: null })} />
-        )}
-      </EmailComposeFields>
+          }
+          onFiles={files.takeIntoText}
+          startsInMessage={isAnswer}
+          tools={
+            <>
+              <output className="mail-saved">
+                {problem ? t('Not saved') : (state !== 'saved' || keeper.isStored()) && said[state]}
+              </output>
+              <RiridaIconButton label={t('Discard draft')} onClick={() => void discard().catch(tellOf)}>
+                <RiridaTrash size={16} />
+              </RiridaIconButton>
+              <RiridaIconButton label={t('Close')} className="mail-close" onClick={onClose}>
+                <RiridaClose size={16} />
+              </RiridaIconButton>
+            </>
+          }
+          people={
+            <>
+              {partedFrom && (
+                <Notice
+                  action={
+                    other && (
+                      <Button variant="link" type="button" onClick={() => openCompose({ draftId: other.id })}>
+                        {t('Open the other one')}
+                      </Button>
+                    )
+                  }
+                >
+                  {other
+                    ? t('This draft was also changed elsewhere. What you have written here is a draft of its own now.')
+                    : t('This draft was sent or discarded elsewhere. What you write here is a new one.')}
+                </Notice>
+              )}
+              <SenderChoice value={connectionId} onChange={connectionId => keeper.change({}, connectionId)} />
+              <Recipients
+                recipients={content.recipients}
+                onChange={recipients => keeper.change({ recipients })}
+                startsFocused={!isAnswer}
+              />
+            </>
+          }
+        >
+          <ComposeFiles attachments={files.attached} uploads={files.uploads.files} onRemove={files.remove} />
+          {content.quote && (
+            <Quote quote={content.quote} inline={files.inline} onRemove={() => keeper.change({ quote: null })} />
+          )}
+        </EmailComposeFields>
+      </div>
       {!!(refusal ?? problem) && <Notice tone="danger">{localizeUiError(refusal ?? problem)}</Notice>}
-      <footer className="mail-composer-foot">
+      <footer className="mail-foot">
         <Button type="button" busy={isReviewing} onClick={() => void startReview()}>
           {t('Review')}
         </Button>

@@ -1,6 +1,7 @@
 import './page.css'
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { EmailWelcome } from '#client/email/mailbox/EmailWelcome.tsx'
@@ -12,10 +13,13 @@ import { CONNECTIONS, emailSections } from '#client/email/mailbox/sections.ts'
 import { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
+import { closeCompose, openCompose, useComposing } from '#client/email/shared/openCompose.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
@@ -23,6 +27,11 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
+
+const Composer = lazyPage(
+  () => import('#client/email/compose/MailboxCorrespondenceComposer.tsx'),
+  'MailboxCorrespondenceComposer',
+)
 
 /** All that people do with mail in one workspace. */
 export function MailboxPage({ workspaceId }: { workspaceId: string }) {
@@ -49,10 +58,18 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   }
 
   useEffect(preloadReader, [])
+  const writing = useComposing()
+  const canWrite = access.isOwner || hasPermission(access.permissions, 'email.send')
+  function open(email: OpenEmail) {
+    closeCompose()
+    address.open(email)
+  }
+
   const [pane, setPane] = useState<HTMLElement | null>(null)
-  const order = useShownOrder(opened, address.open, address.close)
+  const order = useShownOrder(opened, open, address.close)
   const page: EmailPage & { pane: HTMLElement | null } = {
     ...address,
+    open,
     mailboxId,
     openMailbox: id => {
       place.keepLast(() => id)
@@ -128,7 +145,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
 
   return (
     <EmailPageContext value={page}>
-      <main className="mail" data-reading={opened ? '' : undefined}>
+      <main className="mail" data-reading={opened || writing ? '' : undefined}>
         {!isPhone && navigation}
         <div className="mail-list">
           <header className="mail-list-head">
@@ -155,6 +172,12 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
                 <RiridaSearch size={16} />
               </RiridaIconButton>
             )}
+            {canWrite && (
+              <Button variant="outline" aria-label={t('New email')} onClick={() => openCompose({ mailboxId })}>
+                <RiridaPencil size={16} />
+                <span className="mail-new">{t('New email')}</span>
+              </Button>
+            )}
           </header>
           {other ? (
             <LateContent
@@ -172,7 +195,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               search={search}
               setSearch={setSearch}
               openedId={opened?.messageId}
-              open={address.open}
+              open={open}
               noteShown={order.noteShown}
               leaveLabel={() => openSection('INBOX')}
             />
@@ -180,7 +203,11 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
         </div>
         <div className="mail-pane">
           <div ref={setPane} className="mail-own" />
-          {opened ? (
+          {writing ? (
+            <LateContent name={`${writing.key}`}>
+              <Composer key={writing.key} {...writing.asked} onClose={closeCompose} />
+            </LateContent>
+          ) : opened ? (
             <OpenMail email={opened} />
           ) : (
             <div className="mail-nothing">

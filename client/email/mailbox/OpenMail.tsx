@@ -8,6 +8,7 @@ import type { ListedMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
 import { type OpenEmail, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
+import { openCompose } from '#client/email/shared/openCompose.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
@@ -56,6 +57,8 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
         onOpenMessage={message => open({ mailboxId, ...message })}
         onDenied={close}
         canReply={access.isOwner || hasPermission(access.permissions, 'email.send')}
+        onReply={reply => openCompose({ mailboxId, reply })}
+        onForward={forward => openCompose({ mailboxId, forward })}
         head={
           <RiridaIconButton
             label={starred ? t('Remove star') : t('Add star')}

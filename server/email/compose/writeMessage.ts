@@ -6,8 +6,9 @@ import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { openMailFiles } from '#server/email/read/openMail.ts'
 
-/** Which way a text runs that begins here. Tags and the names of characters say nothing about it. */
-const directionFrom = (html: string) => letterDirection(html.replace(/<[^>]*>?|&[\w#]+;/g, ' ')) ?? 'ltr'
+/** Which way a text runs that begins here. Tags, and names that stand in a sentence of ours, say nothing about it. */
+const directionFrom = (html: string) =>
+  letterDirection(html.replace(/<[^>]*>?|&[\w#]+;|\u2068[^\u2069]*\u2069/g, ' ')) ?? 'ltr'
 
 /** Says of each paragraph which way it runs: not every mail program finds that out by itself. */
 const settleDirections = (html: string) =>
@@ -27,7 +28,8 @@ function quoteHtml({ title, html }: EmailQuote) {
 /** The words of a mail with what it quotes, as others get them: plain, and formatted if there is more than plain text. */
 export function writeBody({ text, html, quote, forward }: Pick<ComposeContent, 'text' | 'html' | 'quote' | 'forward'>) {
   const quoted = quote && `${quote.title}\n${forward ? `\n${quote.text}` : quote.text.replace(/^/gm, '> ')}`
-  const formatted = (html || toLines(text).join('')) + (quote ? quoteHtml(quote) : '')
+  const own = html ? `<div dir="auto">${html}</div>` : toLines(text).join('')
+  const formatted = own + (quote ? quoteHtml(quote) : '')
   return {
     text: [text, quoted].filter(Boolean).join('\n\n'),
     ...((html || quote) && { html: settleDirections(formatted) }),

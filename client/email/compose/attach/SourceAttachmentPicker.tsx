@@ -72,7 +72,9 @@ export default function SourceAttachmentPicker({ uploads, onClose }: SourceAttac
           <li key={file.id}>
             <Checkbox
               checked={isChosen(file)}
-              onCheckedChange={isOn => setChosen(now => (isOn ? [...now, file] : now.filter(({ id }) => id !== file.id)))}
+              onCheckedChange={isOn =>
+                setChosen(now => (isOn ? [...now, file] : now.filter(({ id }) => id !== file.id)))
+              }
             >
               <bdi>{file.file_name}</bdi>
               <small>
