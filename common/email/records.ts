@@ -19,6 +19,22 @@ export interface MailAddress {
   address: string
 }
 
+export const REPORTED_ACTIONS = [
+  'delivered',
+  'failed',
+  'delayed',
+  'relayed',
+  'expanded',
+  'auto-reply',
+  'unknown',
+] as const
+/** What a mail says of another one that was sent from here. Anybody can write such a report. */
+export interface DeliveryReport {
+  address: string
+  action: (typeof REPORTED_ACTIONS)[number]
+  status?: string
+}
+
 /** What a list shows of an attachment. Its bytes stand in the mail's file. */
 export interface MailAttachmentSummary {
   filename: string
@@ -91,6 +107,14 @@ export const OUTGOING_STATES = [
   'PARTIAL',
 ] as const
 export type OutgoingSubmissionState = (typeof OUTGOING_STATES)[number]
+
+export interface OutgoingRecipient {
+  role: 'TO' | 'CC' | 'BCC'
+  address: string
+  name?: string
+  /** What the mail server has said about this one. */
+  submission?: { state: OutgoingSubmissionState | 'NOT_OBSERVED' }
+}
 
 declare module '#common/core/records.ts' {
   interface Records {
@@ -176,6 +200,7 @@ declare module '#common/core/records.ts' {
         messageId?: string | null
         /** What is strange about it. */
         review: string[]
+        reports?: DeliveryReport[]
       }
       /** Why somebody should look at the original elsewhere: it was too large, or is broken. */
       reviewCode?: EmailErrorCode | null
@@ -215,12 +240,8 @@ declare module '#common/core/records.ts' {
       subject: string
       fromName?: string
       fromAddress: string
-      recipients: {
-        role: 'TO' | 'CC' | 'BCC'
-        address: string
-        name?: string
-        submission?: { state: OutgoingSubmissionState | 'NOT_OBSERVED' }
-      }[]
+      /** Without those who get it unseen: see `OutgoingBlindCopies`. */
+      recipients: OutgoingRecipient[]
       text?: string
       html?: string
       /** Each is a stored file, or one that came with a received mail. */
@@ -246,6 +267,11 @@ declare module '#common/core/records.ts' {
       /** The exact message, as it is sent. */
       file?: string | null
       code?: EmailErrorCode | null
+      /** Since when it could not be handed over. */
+      waitingSince?: string | null
     }
+
+    /** Who gets a message without the others' knowledge. Only its author reads that, not even the others of the mailbox. */
+    OutgoingBlindCopies: { outgoingId: string; recipients: OutgoingRecipient[] }
   }
 }

@@ -4,8 +4,8 @@ import {
   MAIL_PROVIDERS,
   OPERATION_KINDS,
   OPERATION_OUTCOMES,
-  OUTGOING_STATES,
   RECEIVE_STATES,
+  REPORTED_ACTIONS,
   SENDING_PURPOSES,
   SPECIAL_USES,
 } from '#common/email/records.ts'
@@ -122,6 +122,9 @@ export default feature({}, f => {
         inReplyTo: text.nullish(),
         messageId: text.nullish(),
         review: z.array(text),
+        reports: z
+          .array(z.object({ address: text, action: z.enum(REPORTED_ACTIONS), status: text.optional() }))
+          .optional(),
       }),
       reviewCode: code,
       threadId: z.string().max(1300),
@@ -155,48 +158,6 @@ export default feature({}, f => {
       location: z.object(location).nullish(),
       path: path.nullish(),
       seen: z.boolean().nullish(),
-      code,
-    },
-  })
-  f.record('OutgoingEmail', {
-    ...inMailbox,
-    write: 'SYSTEM',
-    fields: {
-      connectionId: id,
-      contextKind: z.literal('MAILBOX'),
-      formatVersion: z.literal(3),
-      state: z.enum(OUTGOING_STATES),
-      subject: text,
-      fromName: text.optional(),
-      fromAddress: text,
-      recipients: z.array(
-        z.object({
-          role: z.enum(['TO', 'CC', 'BCC']),
-          address: text,
-          name: text.optional(),
-          submission: z.object({ state: z.enum([...OUTGOING_STATES, 'NOT_OBSERVED']) }).optional(),
-        }),
-      ),
-      text: z.string().optional(),
-      html: z.string().optional(),
-      attachments: z.array(
-        z.object({
-          id,
-          filename: text,
-          size: count,
-          contentType: text.optional(),
-          inline: z.boolean().optional(),
-          contentId: text.optional(),
-          file_url: text.optional(),
-          source: z.object({ sourceId: id, index: count }).optional(),
-        }),
-      ),
-      delivery: z.object({ mode: z.enum(['NOW', 'SCHEDULED']), timeZone: text.nullish() }),
-      notBefore: instant,
-      messageId: text.nullish(),
-      references: z.array(text).optional(),
-      draftId: id.nullish(),
-      file: text.nullish(),
       code,
     },
   })

@@ -66,7 +66,7 @@ export default function WorkspaceMailboxSetup() {
   const mayConnect = !!answer && (answer.canConnectPersonal || answer.canConnectShared)
   const current = shown && 'mailbox' in shown ? answer?.items.find(({ id }) => id === shown.mailbox.id) : undefined
   return (
-    <>
+    <div className="mailbox-setup">
       <AppPageHeader
         eyebrow={t('Email')}
         title={t('Mailbox connections')}
@@ -132,6 +132,6 @@ export default function WorkspaceMailboxSetup() {
         <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
       )}
       {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}
-    </>
+    </div>
   )
 }

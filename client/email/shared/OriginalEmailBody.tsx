@@ -1,4 +1,3 @@
-import '#client/ui/text/RichText.css'
 import '#client/email/read/reader.css'
 import { useMemo, useState } from 'react'
 import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'

@@ -1,3 +1,4 @@
+import '#client/email/read/reader.css'
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/read/copy.ts'
@@ -42,9 +43,7 @@ export function OriginalEmailMessage({
     <>
       <header className="mail-head">
         {before}
-        <h2>
-          <bdi>{parsed?.subject || t('No subject')}</bdi>
-        </h2>
+        <h2 dir="auto">{parsed?.subject || t('No subject')}</h2>
         {tools}
       </header>
       <div className="mail-letter">

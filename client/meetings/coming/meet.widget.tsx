@@ -78,16 +78,11 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
         </p>
       </div>
       {canJoin ? (
-        <Button
-          size={isSmall ? 'sm' : 'default'}
-          busy={busy === 'join'}
-          aria-label={t('Join: {0}', title)}
-          onClick={() => void join()}
-        >
+        <Button busy={busy === 'join'} aria-label={t('Join: {0}', title)} onClick={() => void join()}>
           {t('Prepare to join')}
         </Button>
       ) : (
-        <Button variant="secondary" size={isSmall ? 'sm' : 'default'} asChild>
+        <Button variant="secondary" asChild>
           <Link to={createPageUrl('Meet', { meeting: id })}>{t('Open')}</Link>
         </Button>
       )}

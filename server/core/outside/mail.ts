@@ -71,8 +71,23 @@ export async function openSmtp(
   { MAIL_HOSTS }: Pick<Settings, 'MAIL_HOSTS'>,
   { host, port, username }: { host: string; port: number; username: string },
   key: SmtpKey,
+  /** Hears that the server has let a message begin: from then on nobody knows what it keeps, unless it says so. */
+  onMessage?: () => void,
 ) {
   const isAllowed = MAIL_HOSTS.includes(host)
+  const nothing = () => {}
+  const hear = (_: object, command: unknown) => {
+    if (command === 'DATA') onMessage?.()
+  }
+  const logger = {
+    level: nothing,
+    trace: nothing,
+    debug: hear,
+    info: nothing,
+    warn: nothing,
+    error: nothing,
+    fatal: nothing,
+  }
   const auth =
     'password' in key
       ? { user: username, pass: key.password }
@@ -85,6 +100,7 @@ export async function openSmtp(
     ignoreTLS: isAllowed && port !== 465,
     auth: username ? auth : undefined,
     tls: isIP(host) ? undefined : { servername: host },
+    ...(onMessage && { logger, transactionLog: true }),
     connectionTimeout: 10_000,
     greetingTimeout: 10_000,
     socketTimeout: 20_000,

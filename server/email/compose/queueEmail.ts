@@ -3,6 +3,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { draftGone, emailChanged } from '#server/email/compose/errors.ts'
 import { readEmail } from '#server/email/compose/readEmail.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
+import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
 
 /** Puts a mail into the queue as it was reviewed. Its draft waits until it has gone out: somebody may take it back. */
 export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changing) {
@@ -15,8 +16,10 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
   const { sender, recipients, attachments, delivery, subject, reply } = email
   const [answered] = reply ? await c.list('RetrievedMessage', { query: { id: reply.sourceId }, limit: 1 }) : []
   const { messageId, references = [] } = answered?.parsed ?? {}
+  const people = recipients.map(person => ({ ...person, address: person.address.trim() }))
+  const blind = people.filter(({ role }) => role === 'BCC')
   const isScheduled = delivery.mode === 'SCHEDULED'
-  const { id } = await c.asSystem.create('OutgoingEmail', {
+  const { id, notBefore } = await c.asSystem.create('OutgoingEmail', {
     connectionId: draft.connectionId,
     contextKind: 'MAILBOX',
     formatVersion: 3,
@@ -25,7 +28,7 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     subject,
     fromName: sender.name,
     fromAddress: sender.address,
-    recipients: recipients.map(({ address, ...person }) => ({ ...person, address: address.trim() })),
+    recipients: people.filter(({ role }) => role !== 'BCC'),
     ...writeBody(email),
     attachments: attachments.map(({ id, file_name, file_type, size, file_url, source, content_id }) => ({
       id,
@@ -41,5 +44,8 @@ export async function queueEmail({ draftId, reviewHash }: QueueEmail, c: Changin
     notBefore: isScheduled ? delivery.at : new Date(Date.now() + delivery.undoSeconds * 1000).toISOString(),
     references: messageId ? [...references, messageId] : [],
   })
+  const { workspace, account } = c.caller
+  if (blind.length) await c.asSystem.create('OutgoingBlindCopies', { outgoingId: id, recipients: blind })
+  await c.start(sendOutgoing, { workspace, account, id }, { after: new Date(notBefore) })
   return { id }
 }

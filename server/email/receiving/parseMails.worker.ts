@@ -18,7 +18,7 @@ const MOST_SEARCHED = 20_000
 const [MOST_PEOPLE, MOST_FILES, MOST_REFERENCES] = [50, 50, 100]
 
 async function readFacts({ key, path }: Asked['paths'][number], letters: string): Promise<MailFacts> {
-  const { mail, date, messageId, inReplyTo, references } = await readMail(await readFile(path))
+  const { mail, date, messageId, inReplyTo, references, reports } = await readMail(await readFile(path))
   await keepLetter(letters, key, mail)
   const { subject, from, to, cc, replyTo, text = '', attachments, review } = mail
   return {
@@ -40,6 +40,7 @@ async function readFacts({ key, path }: Asked['paths'][number], letters: string)
       inReplyTo: inReplyTo?.slice(0, 998),
       messageId: messageId?.slice(0, 998),
       review,
+      ...(reports.length && { reports }),
     },
     searchText: text.slice(0, MOST_SEARCHED),
   }

@@ -1,0 +1,3 @@
+import { refusal } from '#server/core/errors.ts'
+
+export const emailBegun = refusal(409, 'EMAIL_BEGUN', 'This email is on its way already.')

@@ -1,0 +1,89 @@
+import { z } from 'zod'
+import { EMAIL_ERROR_CODES } from '#common/email/errorCodes.ts'
+import * as functions from '#common/email/outgoing/functions.ts'
+import { OUTGOING_STATES } from '#common/email/records.ts'
+import { may, on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { cancelOutgoing } from '#server/email/outgoing/cancelOutgoing.ts'
+import { readDeliveryFacts } from '#server/email/outgoing/readDeliveryFacts.ts'
+import { serveSending } from '#server/email/outgoing/sendOutgoing.ts'
+
+const id = z.string().min(1).max(200)
+const text = z.string().max(1000)
+const instant = z.iso.datetime()
+const size = z.int().min(0)
+const recipients = z.array(
+  z.object({
+    role: z.enum(['TO', 'CC', 'BCC']),
+    address: text,
+    name: text.optional(),
+    submission: z.object({ state: z.enum([...OUTGOING_STATES, 'NOT_OBSERVED']) }).optional(),
+  }),
+)
+
+/** Sends what people have queued, through the servers of their mailboxes, and keeps what has become of it. */
+export default feature(functions, f => {
+  const parent = { MailboxConnection: 'connectionId' } as const
+  f.record('OutgoingEmail', {
+    parent,
+    read: 'VIEW',
+    write: 'SYSTEM',
+    skipsTrash: true,
+    projections: { row: { without: ['text', 'html', 'references'] } },
+    fields: {
+      connectionId: id,
+      contextKind: z.literal('MAILBOX'),
+      formatVersion: z.literal(3),
+      state: z.enum(OUTGOING_STATES),
+      subject: text,
+      fromName: text.optional(),
+      fromAddress: text,
+      recipients,
+      text: z.string().optional(),
+      html: z.string().optional(),
+      attachments: z.array(
+        z.object({
+          id,
+          filename: text,
+          size,
+          contentType: text.optional(),
+          inline: z.boolean().optional(),
+          contentId: text.optional(),
+          file_url: text.optional(),
+          source: z.object({ sourceId: id, index: size }).optional(),
+        }),
+      ),
+      delivery: z.object({ mode: z.enum(['NOW', 'SCHEDULED']), timeZone: text.nullish() }),
+      notBefore: instant,
+      messageId: text.nullish(),
+      references: z.array(text).optional(),
+      draftId: id.nullish(),
+      file: text.nullish(),
+      code: z.enum(EMAIL_ERROR_CODES).nullish(),
+      waitingSince: instant.nullish(),
+    },
+  })
+  f.record('OutgoingBlindCopies', {
+    home: 'person',
+    parent: { OutgoingEmail: 'outgoingId' },
+    write: 'SYSTEM',
+    skipsTrash: true,
+    fields: { outgoingId: id, recipients },
+  })
+
+  f.function(
+    'cancelOutgoing',
+    {
+      input: { outgoing_id: id },
+      access: [on('OutgoingEmail', 'outgoing_id', 'VIEW'), may('email.send')],
+      once: 'OUTBOX_CANCEL',
+    },
+    cancelOutgoing,
+  )
+  f.function(
+    'readDeliveryFacts',
+    { input: { outgoing_id: id }, access: on('OutgoingEmail', 'outgoing_id', 'VIEW') },
+    readDeliveryFacts,
+  )
+  serveSending(f)
+})

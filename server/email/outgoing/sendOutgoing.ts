@@ -1,0 +1,186 @@
+import { randomUUID } from 'node:crypto'
+import { readFile } from 'node:fs/promises'
+import { resolve } from 'node:path'
+import { Readable } from 'node:stream'
+import { createTransport } from 'nodemailer'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import type * as functions from '#common/email/outgoing/functions.ts'
+import type { OutgoingRecipient } from '#common/email/records.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing, Registry } from '#server/core/feature.ts'
+import { addressOf, storeFile } from '#server/core/files/files.ts'
+import { pathOfFile } from '#server/core/files/openStoredFile.ts'
+import { receiveFile } from '#server/core/files/receiveFile.ts'
+import { job, type Working } from '#server/core/jobs/jobs.ts'
+import { openSmtp } from '#server/core/outside/mail.ts'
+import { report } from '#server/core/report.ts'
+import { writeMessage } from '#server/email/compose/writeMessage.ts'
+import { textIn } from '#server/email/outgoing/copy.ts'
+import { emailBegun } from '#server/email/outgoing/errors.ts'
+import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
+import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+interface Sending {
+  workspace: string
+  /** Who has written it. */
+  account: string
+  id: string
+}
+type Outgoing = RecordOf<'OutgoingEmail'>
+
+/** Sends a message whose time has come. */
+export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
+
+const DAY_MS = 86_400_000
+/** After a failure it is tried again, at first soon. */
+const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
+/** As a mail may have with its attachments, which grow by a third on their way. */
+const MOST_MEGABYTES = 70
+
+const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
+
+/** Why the mailbox sends nothing now, if so. */
+function problemOf({ disconnectedAt, senderVerifiedUntil, allowedPurposes }: RecordOf<'MailboxConnection'>) {
+  if (disconnectedAt) return 'EMAIL_DISCONNECTED' satisfies EmailErrorCode
+  const isAllowed = allowedPurposes?.includes('CORRESPONDENCE') !== false
+  const isProven = !!senderVerifiedUntil && Date.parse(senderVerifiedUntil) > Date.now()
+  return isAllowed && isProven ? undefined : ('EMAIL_SENDER_UNVERIFIED' satisfies EmailErrorCode)
+}
+
+/** Takes the message for itself, or answers nothing where there is nothing to send. */
+async function begin(c: Changing, { workspace, account, id }: Sending) {
+  const system = c.systemIn(workspace)
+  const [email] = await system.list('OutgoingEmail', { query: { id } })
+  if (!email) return
+  // Whoever began to send it has never said how that ended.
+  if (email.state === 'SENDING') {
+    await end(c, { workspace, account, id }, { state: 'UNKNOWN' })
+    return
+  }
+  if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
+  const code = problemOf(await system.get('MailboxConnection', email.connectionId))
+  if (code) {
+    await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
+    return
+  }
+  const [blind] = await c.systemIn(workspace, account).list('OutgoingBlindCopies', { query: { outgoingId: id } })
+  const domain = email.fromAddress.split('@').at(-1)
+  const messageId = email.messageId ?? `<${randomUUID()}@${domain}>`
+  return {
+    email: await system.update('OutgoingEmail', id, ({ state }) => {
+      if (state !== 'QUEUED') throw emailBegun() // somebody has just taken it back
+      return { state: 'SENDING' as const, messageId, code: null }
+    }),
+    blind: blind?.recipients ?? [],
+  }
+}
+
+const titles = {
+  REJECTED: 'An email was not sent',
+  NOT_SUBMITTED: 'An email was not sent',
+  BLOCKED: 'An email was not sent',
+  UNKNOWN: 'An email may not have been sent',
+  PARTIAL: 'An email did not reach all its recipients',
+} as const
+
+/** Notes what has become of a message. Whoever has written it hears of what they would otherwise not see. */
+async function end(
+  c: Changing,
+  { workspace, account, id }: Sending,
+  result: Patch<'OutgoingEmail'> & Pick<Outgoing, 'state'>,
+) {
+  const { state } = result
+  const email = await c.systemIn(workspace).update('OutgoingEmail', id, result)
+  const drafts = c.systemIn(workspace, account)
+  const [draft] = email.draftId ? await drafts.list('EmailDraft', { query: { id: email.draftId } }) : []
+  // What nobody has got can be changed and sent again.
+  const isBack = state === 'REJECTED' || state === 'NOT_SUBMITTED'
+  if (draft && isBack) await drafts.update('EmailDraft', draft.id, { state: 'DRAFT' })
+  else if (draft && state !== 'BLOCKED' && state !== 'QUEUED') await drafts.remove('EmailDraft', draft.id)
+  if (!(state in titles)) return
+  const title = titles[state as keyof typeof titles]
+  const query = new URLSearchParams({ workspace, connection: email.connectionId, section: 'OUTGOING' })
+  await c.start(notify, {
+    to: [account],
+    event: 'reports',
+    type: 'EMAIL_NOT_SENT',
+    title: inEachLanguage(language => textIn(language)(title)),
+    message: email.subject || inEachLanguage(language => textIn(language)('No subject')),
+    url: `/WorkspaceEmail?${query.toString()}`,
+    workspace,
+  })
+}
+
+export function serveSending(f: Registry<typeof functions>) {
+  const { settings } = f
+  const folder = resolve(settings.DATA_DIR, 'files')
+
+  /** The exact message, which is kept: another attempt sends the same. */
+  async function prepare({ change }: Working, { workspace, account, id }: Sending, email: Outgoing) {
+    if (email.file) return readFile(pathOfFile(settings.DATA_DIR, email.file)!)
+    const getReceived = (sourceId: string) => change(c => c.systemIn(workspace).get('RetrievedMessage', sourceId))
+    const { message } = await writer.sendMail(await writeMessage(email, { dataFolder: settings.DATA_DIR, getReceived }))
+    const raw = message as Buffer
+    const stored = await receiveFile(folder, Readable.from([raw]), 'message/rfc822', MOST_MEGABYTES)
+    await change(async c => {
+      await storeFile(c.queries, { ...stored, account, name: `${id}.eml`, isOpen: false })
+      await c.systemIn(workspace).update('OutgoingEmail', id, { file: addressOf(stored.key) })
+    })
+    return raw
+  }
+
+  f.job(sendOutgoing, async (sending, working) => {
+    const { change } = working
+    const begun = await change(c => begin(c, sending)).catch((error: unknown) => {
+      if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
+    })
+    if (!begun) return
+    const { email, blind } = begun
+    const place = { workspace: sending.workspace, connectionId: email.connectionId }
+    const everybody = [...email.recipients, ...blind]
+    let result: Awaited<ReturnType<typeof submitMessage>>
+    try {
+      const raw = await prepare(working, sending, email)
+      const { connection, key } = await readMailboxKey(working, settings, place, 'smtp')
+      result = await submitMessage(onMessage => openSmtp(settings, connection.endpoints!.smtp, key, onMessage), {
+        from: email.fromAddress,
+        to: everybody.map(({ address }) => address),
+        raw,
+      })
+    } catch (error) {
+      // Nothing has left yet: a file may be gone, or the provider does not let us in.
+      report('An email could not be prepared for sending:', error)
+      result = { state: 'QUEUED', code: emailCodeOf(error) }
+    }
+    await change(c => keep(c, sending, { email, blind, result }))
+  })
+
+  async function keep(
+    c: Changing,
+    sending: Sending,
+    sent: { email: Outgoing; blind: OutgoingRecipient[]; result: Awaited<ReturnType<typeof submitMessage>> },
+  ) {
+    const { email, blind, result } = sent
+    const { state, code = null, refused = [] } = result
+    if (state === 'QUEUED') {
+      const waitingSince = email.waitingSince ?? new Date().toISOString()
+      const waited = Date.now() - Date.parse(waitingSince)
+      if (waited > DAY_MS) return end(c, sending, { state: 'NOT_SUBMITTED', code })
+      await end(c, sending, { state, code, waitingSince })
+      return c.start(sendOutgoing, sending, { after: new Date(Date.now() + pauseAfter(waited)) })
+    }
+    const withOutcome = (people: OutgoingRecipient[]) =>
+      people.map(person => {
+        const isRefused = state === 'REJECTED' || refused.includes(person.address)
+        const outcome = isRefused ? 'REJECTED' : state === 'UNKNOWN' ? 'NOT_OBSERVED' : 'ACCEPTED'
+        return { ...person, submission: { state: outcome } } satisfies OutgoingRecipient
+      })
+    await end(c, sending, { state, code, waitingSince: null, recipients: withOutcome(email.recipients) })
+    const own = c.systemIn(sending.workspace, sending.account)
+    const [kept] = blind.length ? await own.list('OutgoingBlindCopies', { query: { outgoingId: email.id } }) : []
+    if (kept) await own.update('OutgoingBlindCopies', kept.id, { recipients: withOutcome(blind) })
+  }
+}

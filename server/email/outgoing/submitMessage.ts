@@ -1,0 +1,53 @@
+import type { EmailErrorCode } from '#common/email/errorCodes.ts'
+import type { OutgoingSubmissionState } from '#common/email/records.ts'
+import type { openSmtp } from '#server/core/outside/mail.ts'
+
+interface Submission {
+  /** QUEUED: the mail server has not got it, and another time may do. */
+  state: Extract<OutgoingSubmissionState, 'ACCEPTED' | 'PARTIAL' | 'REJECTED' | 'UNKNOWN' | 'QUEUED'>
+  code?: EmailErrorCode
+  /** Those whom the mail server does not take. */
+  refused?: string[]
+}
+
+interface SmtpProblem {
+  code?: string
+  responseCode?: number
+  rejected?: string[]
+}
+
+/** What a failure means for the message. `hasBegun`: the mail server may have got some or all of it. */
+export function outcomeOf(problem: SmtpProblem, hasBegun: boolean): Submission {
+  const { code, responseCode = 0, rejected } = problem
+  if (code === 'EAUTH') return { state: 'QUEUED', code: 'EMAIL_SENDING_REFUSED' }
+  if (responseCode >= 500) return { state: 'REJECTED', refused: rejected }
+  if (responseCode >= 400 || !hasBegun) return { state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE' }
+  return { state: 'UNKNOWN' }
+}
+
+interface Message {
+  from: string
+  to: string[]
+  raw: Buffer
+}
+
+/** Hands a message over to its mail server. It never throws: whatever happens says something about the message. */
+export async function submitMessage(
+  open: (onMessage: () => void) => ReturnType<typeof openSmtp>,
+  { from, to, raw }: Message,
+): Promise<Submission> {
+  let hasBegun = false
+  try {
+    const server = await open(() => {
+      hasBegun = true
+    })
+    try {
+      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw })
+      return { state: refused.length ? 'PARTIAL' : 'ACCEPTED', refused }
+    } finally {
+      server.close()
+    }
+  } catch (error) {
+    return outcomeOf(Object(error) as SmtpProblem, hasBegun)
+  }
+}
