@@ -41,7 +41,7 @@ test.each<[PinSource, string]>([
 
 test('a chart that was changed shows so on every page that has it', () => {
   const pin = dashboardPinEntry({ title: 'Work', chart: counts })
-  expect(dashboardPinEntry({ title: 'Work', chart: counts }).id).toBe(pin.id)
+  expect(dashboardPinEntry({ title: 'Work', chart: counts }).id).not.toBe(pin.id) // which may show something else by now
   const records = [
     { scope: 'dashboard-studio', revision: 1, value: { pages: [{ widgets: [pin] }] } },
     { scope: 'app-layout-studio:crm', revision: 1, value: { widgets: [pin] } },

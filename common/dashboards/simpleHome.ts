@@ -99,22 +99,16 @@ export function isSameDashboardPin(one: PinSource, other: PinSource) {
   return isEqual(one.report, other.report, Object.keys({ ...one.report, ...other.report }))
 }
 
-/** The same short text for the same source, so that a page can tell its pins apart, and several pages share one. */
-function nameOf({ chart, project, report, libraryId, savedWidget }: PinSource) {
-  const text = JSON.stringify([chart, project, libraryId ?? report, savedWidget])
-  let [high, low] = [7, 11]
-  for (const letter of text) {
-    high = Math.imul(high ^ letter.codePointAt(0)!, 2654435761)
-    low = Math.imul(low ^ letter.codePointAt(0)!, 1597334677)
-  }
-  return (high >>> 0).toString(36) + (low >>> 0).toString(36)
-}
-
-/** A chart, report or widget as it stands on a page of the simple home. */
+/** A new pin of a chart, report or widget. Put on several pages, it stays one: whatever changes it changes all of these. */
 export function dashboardPinEntry({ title, chart, project, report, libraryId, savedWidget, width }: PinSource) {
   const source = { title, chart, project: chart && project, report, libraryId, savedWidget }
   const kept = Object.fromEntries(Object.entries(source).filter(([, value]) => value !== undefined && value !== ''))
-  return { ...kept, id: `pin-${nameOf(source)}`, width: width ?? (report ? 2 : 1), height: 2 } as SimpleWidgetItem
+  return {
+    ...kept,
+    id: `pin-${Math.random().toString(36).slice(2)}`,
+    width: width ?? (report ? 2 : 1),
+    height: 2,
+  } as SimpleWidgetItem
 }
 
 /** What a report is asked that somebody pins about their own work, unless more is said. */

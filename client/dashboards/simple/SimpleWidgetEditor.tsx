@@ -5,6 +5,8 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ArrangedWidgetGrid } from '#client/dashboards/board/ArrangedWidgetGrid.tsx'
 import { useText } from '#client/dashboards/simple/copy.ts'
+import { findChangedPins } from '#client/dashboards/simple/findChangedPins.ts'
+import { focusPage } from '#client/dashboards/simple/focusPage.ts'
 import { useBookAtOpening } from '#client/dashboards/simple/useBookAtOpening.ts'
 import { WidgetSettings } from '#client/dashboards/simple/WidgetSettings.tsx'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
@@ -17,7 +19,7 @@ import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { HOME_PAGE } from '#common/dashboards/simple/limits.ts'
 import { MOST_WIDGETS, type SimplePage, type SimpleWidgetItem } from '#common/dashboards/simple/widgets.ts'
-import { availableHomeWidgets, defaultHomeWidgets, pinSourceScope } from '#common/dashboards/simpleHome.ts'
+import { availableHomeWidgets, defaultHomeWidgets } from '#common/dashboards/simpleHome.ts'
 
 const WidgetGallery = lazyPage(() => import('#client/dashboards/simple/WidgetGallery.tsx'), 'WidgetGallery')
 
@@ -28,15 +30,13 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
   const { confirm } = useAppDialogs()
   const { book, slide, records, isStale, save } = useBookAtOpening()
   const [pages, setPages] = useState(book.pages)
-  /** New forms of pinned charts and reports, for all pages that show them. */
-  const [sources, setSources] = useState<readonly SimpleWidgetItem[]>([])
   const [opened, setOpened] = useState<SimpleWidgetItem | null>(null)
   const [isAdding, setIsAdding] = useState(false)
   const [isSaving, setIsSaving] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const { title, widgets } = pages.find(({ id }) => id === slide.id)!
   const isFull = widgets.length >= MOST_WIDGETS
-  useLeaveQuestion(sources.length > 0 || !isSame(pages, book.pages))
+  useLeaveQuestion(!isSame(pages, book.pages))
 
   const changePage = (pageId: string, change: (now: SimplePage) => SimplePage) =>
     setPages(now => now.map(page => (page.id === pageId ? change(page) : page)))
@@ -56,18 +56,13 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
     const allowed = availableHomeWidgets(access)
     const first = defaultHomeWidgets.filter(({ id }) => allowed.includes(id))
     changePage(HOME_PAGE, now => ({ ...now, hidden: false, widgets: first }))
-    setSources([])
   }
 
   async function saveAll() {
     setIsSaving(true)
     setProblem(undefined)
     try {
-      const revisionOf = (scope: string) => records.find(record => record.scope === scope)?.revision ?? 0
-      await save(
-        pages,
-        sources.map(value => ({ value, revision: revisionOf(pinSourceScope(access.workspace!.id!, value)) })),
-      )
+      await save(pages, findChangedPins(widgets, { book, records, workspaceId: access.workspace!.id! }))
       onClose()
     } catch (error) {
       setProblem(error)
@@ -76,7 +71,7 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
   }
 
   return (
-    <AppPage className="simple-page simple-editor" data-mobile-pull-refresh-ignore>
+    <AppPage ref={focusPage} tabIndex={-1} className="simple-page simple-editor" data-mobile-pull-refresh-ignore>
       <AppPageHeader
         title={<bdi>{slide.id === HOME_PAGE ? t('Dashboard') : title}</bdi>}
         accessory={<p>{t('Drag a widget to move it, its corner to resize it.')}</p>}
@@ -112,13 +107,7 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
         )}
       </ArrangedWidgetGrid>
       {opened && (
-        <WidgetSettings
-          id={opened.id}
-          widgets={widgets}
-          onChange={changeWidgets}
-          onNewForm={widget => setSources(now => [...now.filter(({ id }) => id !== widget.id), widget])}
-          onClose={() => setOpened(null)}
-        />
+        <WidgetSettings id={opened.id} widgets={widgets} onChange={changeWidgets} onClose={() => setOpened(null)} />
       )}
       {isAdding && (
         <Suspense>

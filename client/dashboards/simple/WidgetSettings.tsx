@@ -42,13 +42,11 @@ interface Props {
   /** All on the page. */
   widgets: SimpleWidgetItem[]
   onChange: (change: (now: SimpleWidgetItem[]) => SimpleWidgetItem[]) => void
-  /** Hears of a pinned chart or report that asks something else now. */
-  onNewForm: (widget: SimpleWidgetItem) => void
   onClose: () => void
 }
 
 /** The settings of a widget. What changes here shows on the page behind at once. */
-export function WidgetSettings({ id, widgets, onChange, onNewForm, onClose }: Props) {
+export function WidgetSettings({ id, widgets, onChange, onClose }: Props) {
   const t = useText()
   const nameSize = useBoardText()
   const isPhone = usePhoneLayout()
@@ -65,12 +63,9 @@ export function WidgetSettings({ id, widgets, onChange, onNewForm, onClose }: Pr
   const moveTo = (neighbour: number) => onChange(now => moveWidget(now, id, shown[neighbour]!.id))
   function change(change: Partial<SimpleWidgetItem>) {
     const next = { ...widget, ...change }
-    const asksAnew = !!change.chart || !!change.report
-    const isDouble = asksAnew && widgets.some(other => other.id !== id && isSameDashboardPin(other, next))
+    const isDouble = widgets.some(other => other.id !== id && isSameDashboardPin(other, next))
     setIsDouble(isDouble)
-    if (isDouble) return
-    replace(next)
-    if (asksAnew) onNewForm(next)
+    if (!isDouble) replace(next)
   }
 
   const options = (names: readonly Parameters<typeof nameSize>[0][]) =>

@@ -15,6 +15,8 @@ export const { useText } = defineCopy({
     'Uygulamalarınıza açılan küçük pencereleri bu sayfaya koyun.',
   ],
 
+  'The widgets of this page are hidden.': ['ویجت‌های این صفحه پنهان‌اند.', 'Bu sayfanın bileşenleri gizli.'],
+
   Customize: ['شخصی‌سازی', 'Özelleştir'],
   'Hide widgets': ['پنهان کردن ویجت‌ها', 'Bileşenleri gizle'],
   'Show widgets': ['نمایش ویجت‌ها', 'Bileşenleri göster'],

@@ -5,7 +5,7 @@ import { directionOf } from '#common/core/text/language.ts'
 const LEAST_PIXELS = 60
 
 /** What a finger does something else with than turning the page. */
-const controls = 'input, textarea, select, button, a, summary, nav, svg, [role=slider], [role=dialog]'
+const controls = 'input, textarea, select, button, a, summary, nav, svg, [role=slider]'
 
 function scrollsSideways(element: Element) {
   const { overflowX } = getComputedStyle(element)
@@ -13,7 +13,7 @@ function scrollsSideways(element: Element) {
 }
 
 function turnsPages(target: Element, page: Element) {
-  if (target.closest(controls)) return false
+  if (!page.contains(target) || target.closest(controls)) return false // a dialog lies elsewhere
   for (let element: Element | null = target; element && element !== page; element = element.parentElement)
     if (scrollsSideways(element)) return false
   return true

@@ -7,6 +7,7 @@ import { SimpleWidgetGrid } from '#client/dashboards/board/SimpleWidgetGrid.tsx'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'
 import { useText } from '#client/dashboards/simple/copy.ts'
+import { focusPage } from '#client/dashboards/simple/focusPage.ts'
 import { SimpleDashboardActions } from '#client/dashboards/simple/SimpleDashboardActions.tsx'
 import { SimplePageNavigation } from '#client/dashboards/simple/SimplePageNavigation.tsx'
 import { useSlideSwipe } from '#client/dashboards/simple/useSlideSwipe.ts'
@@ -37,7 +38,7 @@ function Pages() {
   const t = useText()
   const { ready, failed, retry, book, slide, goSlide } = useSimplePages()
   const [search, changeSearch] = useSearchParams()
-  const [isEditing, setIsEditing] = useState(false)
+  const [editing, setEditing] = useState<'now' | 'ended' | null>(null)
   const { pages } = book
   const at = pages.indexOf(slide)
   const swipe = useSlideSwipe(step => pages[at + step] && goSlide(pages[at + step]!.id))
@@ -55,10 +56,10 @@ function Pages() {
       </AppPage>
     )
   if (!ready) return <ContentSkeleton />
-  if (isEditing)
+  if (editing === 'now')
     return (
       <LateContent name="editor" waiting={<ContentSkeleton />}>
-        <SimpleWidgetEditor onClose={() => setIsEditing(false)} />
+        <SimpleWidgetEditor onClose={() => setEditing('ended')} />
       </LateContent>
     )
 
@@ -66,13 +67,13 @@ function Pages() {
   function edit() {
     const loading = SimpleWidgetEditor.preload()
     showOpening(loading)
-    const open = () => setIsEditing(true) // which says what is wrong if it could not be loaded
+    const open = () => setEditing('now') // which says what is wrong if it could not be loaded
     loading.then(open, open)
   }
   const isHome = slide.id === HOME_PAGE
   const layout = search.get('layout')
   return (
-    <AppPage className="simple-page" {...swipe}>
+    <AppPage ref={editing ? focusPage : undefined} tabIndex={-1} className="simple-page" {...swipe}>
       <AppPageHeader
         title={<bdi>{isHome ? t('Dashboard') : slide.title}</bdi>}
         accessory={<SimplePageNavigation />}
@@ -85,6 +86,9 @@ function Pages() {
         className="simple-page-content"
       >
         <SimpleWidgetGrid page={slide} />
+        {slide.hidden && slide.widgets.length > 0 && (
+          <p className="text-muted">{t('The widgets of this page are hidden.')}</p>
+        )}
         {!isHome && !slide.widgets.length && (
           <AppEmptyState
             title={t('Nothing here yet')}
