@@ -16,6 +16,17 @@ const people = [
   { name: 'una' },
 ]
 
+/** As if these people had chosen it: somebody new would begin in the simple view, and be asked. */
+const keepAdvancedView = ({ query }: Pick<Database, 'query'>, accounts: string[]) =>
+  query(
+    `insert into record (kind, id, people, author, doc, keys)
+    select 'SimpleView', concat_ws('~', 'simple-view', account, scope), array[account], account || '@example.com',
+      jsonb_build_object('scope', scope, 'revision', 1, 'value', value), array['scope:' || scope]
+    from unnest($1::text[]) account, (values ('mode', false), ('introduction-v1', true)) choice (scope, value)
+    on conflict do nothing`,
+    [accounts],
+  )
+
 /**
  * Ada owns `workspace`, with the space `studio`. Bea is a member, Gil a guest, and Una in no workspace. Their names are
  * their tokens, which are short enough to write them into a test, and `ada@example.com` is an address.
@@ -57,20 +68,15 @@ export function seedPeople(database: Database) {
         `insert into session (token, account, address, device) values ($1, $2, '127.0.0.1', 'a test') on conflict do nothing`,
         [hashToken(name), name],
       )
-      for (const [scope, value] of [
-        ['mode', false],
-        ['introduction-v1', true],
-      ] as const)
-        await query(
-          `insert into record (kind, id, people, author, doc, keys) values ('SimpleView', $1, array[$2], $3, $4, $5)
-          on conflict do nothing`,
-          [`simple-view~${name}~${scope}`, name, email, { scope, revision: 1, value }, [`scope:${scope}`]],
-        )
       if (!role) continue
       const membership = { user_id: name, user_email: email, role_id: `workspace-${role}`, status: 'active' }
       const keys = [`user_id:${name}`]
       await record('WorkspaceMembership', `member-${name}`, 'workspace', [`ACCOUNT:${name}`], membership, keys)
     }
+    await keepAdvancedView(
+      { query },
+      people.map(({ name }) => name),
+    )
   })
 }
 
@@ -128,6 +134,7 @@ export async function seedPerson({ query }: Pick<Database, 'query'>, name: strin
     hashToken(name),
     name,
   ])
+  await keepAdvancedView({ query }, [name])
 }
 
 /** Pia belongs to `branch`, which shares something with `workspace`: she is in no more of it than the team `branch-people`. */
@@ -157,8 +164,8 @@ export async function seedPartner(database: Database) {
 }
 
 /** So many members: `person-0`, `person-1` and so on, with names, as whoever has none is asked for it. */
-export const seedCrowd = ({ query }: Database, count: number) =>
-  query(
+export async function seedCrowd({ query }: Database, count: number) {
+  await query(
     `with person as (select 'person-' || n id from generate_series(0, $1::int - 1) n),
     accounts as (insert into account (id, email, password, doc)
       select id, id || '@example.com', '', jsonb_build_object('full_name', initcap(id)) from person
@@ -171,6 +178,11 @@ export const seedCrowd = ({ query }: Database, count: number) =>
       array['user_id:' || id] from accounts`,
     [count],
   )
+  await keepAdvancedView(
+    { query },
+    Array.from({ length: count }, (_, at) => `person-${at}`),
+  )
+}
 
 /** As if these people had closed all their pages so many minutes ago. */
 export const leavePages = ({ query }: Pick<Database, 'query'>, accounts: string[], minutes: number) =>

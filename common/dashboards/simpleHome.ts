@@ -41,8 +41,8 @@ export const homeWidgetApp = (kind: string) => appOfKind[kind] ?? 'home'
 /** With these a home page begins. */
 export const defaultHomeWidgets: readonly SimpleWidgetItem[] = [
   { id: 'tasks', width: 2, height: 2 },
-  { id: 'inbox', width: 1, height: 2 },
-  { id: 'meet', width: 1, height: 1 },
+  { id: 'inbox', width: 1, height: 2, mobile: { width: 2, height: 2 } },
+  { id: 'meet', width: 1, height: 1, mobile: { width: 2, height: 1 } },
   { id: 'calendar', width: 2, height: 1 },
   { id: 'waiting', width: 2, height: 1 },
   { id: 'clock', width: 2, height: 1 },

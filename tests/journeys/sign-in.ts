@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import { openServer } from '#tests/app.ts'
 import { startIdentityProvider } from '#tests/identityProvider.ts'
-import { ask, readMailTo, visit } from '#tests/journey.ts'
+import { chooseAdvancedView, ask, readMailTo, visit } from '#tests/journey.ts'
 import { password } from '#tests/people.ts'
 
 async function signIn(page: Page, email: string, password: string) {
@@ -108,6 +108,7 @@ test('an invitation lets in a new person, and somebody who has an account after 
   await newcomer.getByLabel('Full name').fill('Cem')
   for (const name of ['New password', 'Repeat the password']) await newcomer.getByLabel(name).fill('Hello-123')
   await newcomer.getByRole('button', { name: 'Join' }).click()
+  await chooseAdvancedView(newcomer)
   await seeWorkspace(newcomer)
 
   const known = await visit(await invite('una@example.com'))

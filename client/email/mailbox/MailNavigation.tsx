@@ -3,15 +3,17 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts } from '#client/email/mailbox/data.ts'
+import { openFolderInventory } from '#client/email/mailbox/openFolderInventory.ts'
 import { openLabel } from '#client/email/mailbox/openLabel.ts'
 import { CONNECTIONS, emailSections } from '#client/email/mailbox/sections.ts'
+import { preloadMail } from '#client/email/mailbox/useMail.ts'
 import { mailSections } from '#client/email/mailbox/useMailPlace.ts'
 import { AppNavigation, type AppNavigationGroup, type AppNavigationItem } from '#client/shell/shared/AppNavigation.tsx'
-import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
@@ -23,6 +25,8 @@ interface MailNavigationProps {
   mailboxes: readonly RecordOf<'MailboxConnection'>[]
   connectionId: string
   folders: readonly RecordOf<'MailFolder'>[]
+  /** The inbox of each mailbox. */
+  inboxes: ReadonlyMap<string, string>
   labels: readonly RecordOf<'MailLabel'>[]
   /** As the address names them. */
   section: string
@@ -36,7 +40,7 @@ interface MailNavigationProps {
 
 /** Mailboxes with what is in the open one, and the ways to its folders and labels. */
 export function MailNavigation(props: MailNavigationProps) {
-  const { workspaceName, mailboxes, connectionId, folders, labels, section, folderId, labelId } = props
+  const { workspaceName, mailboxes, connectionId, folders, inboxes, labels, section, folderId, labelId } = props
   const { canConnect, openSection, openMailbox, trigger } = props
   const t = useText()
   const { language } = useLanguage()
@@ -100,7 +104,11 @@ export function MailNavigation(props: MailNavigationProps) {
     groups.push({
       id: 'folders',
       label: t('Folders'),
-      actions: isSlotFilled('EmailFolderCheck') && <Slot name="EmailFolderCheck" with={{ connectionId }} />,
+      actions: (
+        <RiridaIconButton label={t('Server folder inventory')} onClick={() => openFolderInventory({ connectionId })}>
+          <RiridaRefresh size={14} />
+        </RiridaIconButton>
+      ),
       items: folders.map(({ id, name }) => ({ id: `folder:${id}`, label: name, icon: RiridaFolder })),
     })
   if (connectionId)
@@ -122,7 +130,12 @@ export function MailNavigation(props: MailNavigationProps) {
     else if (kind === 'folder') openSection('INBOX', { folder: id })
     else openSection('LABEL', { label: id })
   }
-  const preload = (item: string) => {
+  function preload(item: string) {
+    const [kind, id] = item.split(':') as [string, string?]
+    if (kind === 'mailbox' && id) preloadMail(id, inboxes.get(id))
+    else if (kind === 'folder') preloadMail(connectionId, id)
+    else if (kind === 'INBOX') preloadMail(connectionId, inboxes.get(connectionId))
+    else if (kind === 'ALL') preloadMail(connectionId)
     const content = found.find(({ key }) => key === item)?.Content
     void content?.preload().catch(() => {}) // it says what is wrong when it is opened
   }

@@ -101,6 +101,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
       mailboxes={mailboxes}
       connectionId={mailboxId}
       folders={place.folders}
+      inboxes={place.inboxes}
       labels={place.labels}
       section={section}
       folderId={view.view === 'ALL' ? view.folderId : undefined}

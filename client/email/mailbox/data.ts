@@ -6,9 +6,13 @@ import type { Records, RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/email/mailbox/functions.ts'
 import type { MailChange } from '#common/email/mailbox/functions.ts'
 import { MAILS_AT_ONCE, metadataId } from '#common/email/mailbox/records.ts'
+import * as receiving from '#common/email/receiving/functions.ts'
 
 const { bulkMailMetadata, countMail, removeMailLabel, saveMailLabel } = callable(functions)
 export { removeMailLabel, saveMailLabel }
+
+/** Looks at the mail server at once, for new folders too. */
+export const { fetchMail: lookForMail } = callable(receiving)
 
 /** What waits in all mailboxes. */
 export const mailCounts = createCounting(() => countMail({}), ['RetrievedMessage', 'MailMetadata', 'MailFolder'])

@@ -2,6 +2,7 @@ import { useCallback, useMemo } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { CONNECTIONS } from '#client/email/mailbox/sections.ts'
 import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
+import { hasMailApproval } from '#client/email/shared/mailApproval.ts'
 import {
   emailPageSection,
   isSafeIdentifier,
@@ -17,9 +18,6 @@ interface PlaceState {
   email?: OpenEmail
 }
 
-/** Whether a provider has just sent the person back here. What it has said waits in the window for whoever connects the mailbox. */
-const isBackFromProvider = () => '__riridaMailApproval' in window
-
 /** What the page shows stands in its address, so that people can go back, and send others a link. */
 export function useEmailAddress(workspaceId: string) {
   const navigate = useNavigate()
@@ -31,7 +29,7 @@ export function useEmailAddress(workspaceId: string) {
     const named = target && { mailboxId: target.mailboxId, messageId: target.messageId }
     return {
       query,
-      section: isBackFromProvider() ? CONNECTIONS : emailPageSection(query),
+      section: hasMailApproval() ? CONNECTIONS : emailPageSection(query),
       connection: requestedEmailConnection(query, workspaceId),
       folder: query.get('folder'),
       label: query.get('label'),

@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react'
+import { preloadRecords } from '#client/core/data/preloadRecords.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useSteady } from '#client/core/data/useSteady.ts'
 import { useMinute } from '#client/core/text/clock.ts'
@@ -42,6 +43,32 @@ const PAGE = 50
 /** These are small, and most people have fewer in a mailbox. */
 const MARKS = 500
 
+/** What the server is asked for where nothing is marked. */
+const mailSearch = ({ connectionId, folderId, isUnreadOnly, text }: Omit<MailView, 'view' | 'labelId'>) =>
+  ({
+    query: {
+      connectionId,
+      ...(folderId && { folderIds: folderId }),
+      ...(isUnreadOnly && folderId && { unreadIn: folderId }),
+    },
+    sort: '-created_date',
+    text,
+    limit: PAGE,
+    projection: 'row',
+  }) as const satisfies PageSearchOf<'RetrievedMessage'>
+
+const markSearch = (connectionId: string) =>
+  ({ query: { connectionId }, sort: '-created_date', limit: MARKS }) as const satisfies PageSearchOf<'MailMetadata'>
+
+/** Reads a list before somebody opens it, as when the pointer comes near. It is kept for some minutes. */
+export function preloadMail(connectionId: string, folderId?: string) {
+  for (const stop of [
+    preloadRecords('RetrievedMessage', mailSearch({ connectionId, folderId })),
+    preloadRecords('MailMetadata', markSearch(connectionId)),
+  ])
+    setTimeout(stop, 5000)
+}
+
 const isSnoozed = ({ snoozedUntil }: Pick<Mark, 'snoozedUntil'>, now: string) => !!snoozedUntil && snoozedUntil > now
 
 const joined = new WeakMap<object, { mark?: Mark; folderId?: string; mail: ListedMail }>()
@@ -63,7 +90,7 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
   const isMarked = view !== 'INBOX' && view !== 'ALL'
 
   // What is marked has the dates of the mails, so that the newest marks are those of the newest mails.
-  const marks = useRecords('MailMetadata', { query: { connectionId }, sort: '-created_date', limit: MARKS })
+  const marks = useRecords('MailMetadata', markSearch(connectionId))
   const chosen = useMemo(() => {
     if (!isMarked) return []
     if (view === 'LABEL') return marks.records.filter(({ labelIds }) => !!labelId && labelIds?.includes(labelId))
@@ -78,14 +105,11 @@ export function useMail({ connectionId, view, folderId, labelId, isUnreadOnly, t
     [chosen, count, text],
   )
 
-  const where = {
-    ...(folderId && { folderIds: folderId }),
-    ...(isUnreadOnly && folderId && { unreadIn: folderId }),
-  }
+  const whole = mailSearch({ connectionId, folderId, isUnreadOnly, text })
   const search: PageSearchOf<'RetrievedMessage'> | null = !isMarked
-    ? { query: { connectionId, ...where }, sort: '-created_date', text, limit: PAGE, projection: 'row' }
+    ? whole
     : ids.length
-      ? { query: { id: ids, ...where }, sort: '-created_date', text, limit: ids.length, projection: 'row' }
+      ? { ...whole, query: { ...whole.query, id: ids }, limit: ids.length }
       : null
   const list = useSteady(useRecords('RetrievedMessage', search))
 

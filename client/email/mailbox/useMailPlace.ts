@@ -44,6 +44,10 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     () => new Map(allFolders.flatMap(each => (isInbox(each) ? [] : [[each.id, each.name]]))),
     [allFolders],
   )
+  const inboxes = useMemo(
+    () => new Map(allFolders.filter(isInbox).map(each => [each.connectionId, each.id])),
+    [allFolders],
+  )
   const { records: labels } = useRecords(
     'MailLabel',
     connectionId ? { query: { connectionId }, sort: 'name', limit: MOST } : null,
@@ -69,6 +73,7 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     keepLast,
     folders: others,
     folderNames,
+    inboxes,
     labels,
     view: viewOf(),
     title: openFolder?.name ?? openLabel?.name ?? t(own.title),

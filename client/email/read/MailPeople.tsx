@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
@@ -11,11 +12,12 @@ import type { MailAddress } from '#common/email/records.ts'
 const MOST_NAMES = 12
 
 function Names({ people }: { people: readonly MailAddress[] }) {
+  const t = useText()
   return (
     <>
       {people.slice(0, MOST_NAMES).map(({ name, address }, index) => (
         <span key={index}>
-          {index > 0 && ', '}
+          {index > 0 && t(', ')}
           <bdi>{name || address}</bdi>
         </span>
       ))}
@@ -30,54 +32,54 @@ export function MailPeople({ mail, date }: { mail: ParsedMail; date?: string | n
   const { formatDate } = useDates()
   const dayLabel = useDayLabel()
   const today = useToday()
+  const [isOpen, setIsOpen] = useState(false)
   const { from, to, cc, replyTo } = mail
   const [sender] = from
   const name = sender?.name || sender?.address || ''
-  const lists = { [t('From')]: from, [t('To')]: to, [t('Cc')]: cc, [t('Reply to')]: replyTo }
   /** An answer goes to somebody else than who seems to have written. */
-  const isElsewhere = replyTo.some(({ address }) => !from.some(other => other.address === address))
+  const elsewhere = replyTo.filter(({ address }) => !from.some(other => other.address === address))
+  const short = { [t('To')]: to, [t('Cc')]: cc, [t('Reply to')]: elsewhere.map(each => ({ ...each, name: '' })) }
+  const all = { [t('From')]: from, [t('To')]: to, [t('Cc')]: cc, [t('Reply to')]: replyTo }
   return (
     <div className="mail-from">
-      <Face name={name} size={32} />
-      <details>
-        <summary>
+      <Face name={name} size={32} aria-hidden />
+      <div className="mail-people">
+        <button type="button" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
           <b>
             <bdi>{name}</bdi>
           </b>{' '}
-          {sender?.name && <bdi className="mail-address">{sender.address}</bdi>}
-          <small>
-            {to.length > 0 && (
-              <span>
-                {t('To')} <Names people={to} />
-              </span>
+          {sender?.name && <bdi className="mail-sender">{sender.address}</bdi>}
+          {!isOpen &&
+            Object.entries(short).map(
+              ([label, people]) =>
+                people.length > 0 && (
+                  <small key={label}>
+                    {label} <Names people={people} />
+                  </small>
+                ),
             )}
-            {cc.length > 0 && (
-              <span>
-                {t('Cc')} <Names people={cc} />
-              </span>
+        </button>
+        {isOpen && (
+          <dl>
+            {Object.entries(all).map(
+              ([label, people]) =>
+                people.length > 0 && (
+                  <div key={label}>
+                    <dt>{label}</dt>
+                    <dd dir="auto">{formatAddressList(people)}</dd>
+                  </div>
+                ),
             )}
-            {isElsewhere && (
-              <span>
-                {t('Reply to')} <bdi>{replyTo.map(({ address }) => address).join(', ')}</bdi>
-              </span>
-            )}
-          </small>
-        </summary>
-        <dl>
-          {Object.entries(lists).map(
-            ([label, people]) =>
-              people.length > 0 && (
-                <div key={label}>
-                  <dt>{label}</dt>
-                  <dd dir="auto">{formatAddressList(people)}</dd>
-                </div>
-              ),
-          )}
-        </dl>
-      </details>
+          </dl>
+        )}
+      </div>
       {date && (
         <time dateTime={date} data-tooltip={formatDate(date, { dateStyle: 'full', timeStyle: 'short' })}>
-          {dayLabel(toDayKey(new Date(date)), today)}, {formatDate(date, { timeStyle: 'short' })}
+          {t(
+            '{0}, {1}',
+            dayLabel(toDayKey(new Date(date)), today),
+            formatDate(date, { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' }),
+          )}
         </time>
       )}
     </div>

@@ -1,4 +1,3 @@
-import '#client/email/read/reader.css'
 import { type ReactNode, useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { downloadBlob, downloadFile } from '#client/core/files/downloads.ts'

@@ -1,6 +1,8 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
+  ', ': ['، ', ', '],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'This message was retained for review and has no available preview.': [
     'این پیام برای بررسی نگه داشته شده و پیش‌نمایشی ندارد.',

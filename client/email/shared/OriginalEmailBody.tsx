@@ -1,3 +1,4 @@
+import '#client/ui/text/RichText.css'
 import '#client/email/read/reader.css'
 import { useMemo, useState } from 'react'
 import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'

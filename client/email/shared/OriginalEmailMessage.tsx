@@ -1,4 +1,3 @@
-import '#client/email/read/reader.css'
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/read/copy.ts'
@@ -43,7 +42,9 @@ export function OriginalEmailMessage({
     <>
       <header className="mail-head">
         {before}
-        <h2 dir="auto">{parsed?.subject || t('No subject')}</h2>
+        <h2>
+          <bdi>{parsed?.subject || t('No subject')}</bdi>
+        </h2>
         {tools}
       </header>
       <div className="mail-letter">

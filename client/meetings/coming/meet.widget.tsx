@@ -78,11 +78,16 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
         </p>
       </div>
       {canJoin ? (
-        <Button busy={busy === 'join'} aria-label={t('Join: {0}', title)} onClick={() => void join()}>
+        <Button
+          size={isSmall ? 'sm' : 'default'}
+          busy={busy === 'join'}
+          aria-label={t('Join: {0}', title)}
+          onClick={() => void join()}
+        >
           {t('Prepare to join')}
         </Button>
       ) : (
-        <Button variant="secondary" asChild>
+        <Button variant="secondary" size={isSmall ? 'sm' : 'default'} asChild>
           <Link to={createPageUrl('Meet', { meeting: id })}>{t('Open')}</Link>
         </Button>
       )}

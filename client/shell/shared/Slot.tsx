@@ -56,8 +56,6 @@ export interface Slots {
 
   /** The address above the list, and what opens from it: how receiving goes. */
   EmailReceiving: { mailbox: RecordOf<'MailboxConnection'> }
-  /** A button beside the folders, which looks for new ones on the mail server. */
-  EmailFolderCheck: { connectionId: string }
   /** What is to be done on the mail server with chosen mails. */
   EmailServerActions: { connectionId: string; request: ServerActionRequest; close: () => void }
 

@@ -10,14 +10,14 @@ const openViewChooser = createDialog(() => import('#client/shell/simple/SimpleVi
 const LOOK_MS = 1000
 
 /**
- * Asks a person which view they want, once they are in a workspace and have a name. It never comes over another question, or over
+ * Asks a person which view they want, once they are in a workspace. It never comes over another question, or over
  * something that they have begun, and whoever comes for a task reads that first.
  */
 export function useIntroduction() {
-  const { user, workspace } = useShellContext()!
+  const { workspace } = useShellContext()!
   const { pathname } = useLocation()
   const { needsIntroduction } = useSimpleView()
-  const isDue = needsIntroduction && !!workspace && !!user.full_name && pathname !== createPageUrl('TaskPermalink')
+  const isDue = needsIntroduction && !!workspace && pathname !== createPageUrl('TaskPermalink')
   useEffect(() => {
     if (!isDue) return
     const timer = setInterval(() => {

@@ -3,16 +3,16 @@ import { isActiveFile } from '#common/email/read/mailFiles.ts'
 import type { MailOrigin, ParsedMail } from '#common/email/read/parsedMail.ts'
 import type { MailAddress } from '#common/email/records.ts'
 import { readReports } from '#server/email/read/readReports.ts'
-import { shrinkMailHtml } from '#server/email/read/shrinkMailHtml.ts'
+import { shrinkMailHtml, withFewMarks } from '#server/email/read/shrinkMailHtml.ts'
 
 /** Longer texts are logs and the like: all of them stands in the original. */
-const MOST_TEXT = 500_000
+const MOST_TEXT = 300_000
 const MOST_ADDRESSES = 2000
 const MOST_FILES = 500
 
 /** Signs that turn the direction of writing make "gpj.exe" look like "exe.jpg". */
 const clean = (text: string, most = 1000) =>
-  text
+  withFewMarks(text)
     .replace(/[\p{Cc}\u{200e}\u{200f}\u{202a}-\u{202e}\u{2066}-\u{2069}]+/gu, ' ')
     .trim()
     .slice(0, most)
@@ -63,7 +63,7 @@ export async function readMail(source: Buffer) {
     origin: originOf(headers),
     review: [],
     html: shrunk?.html,
-    text: (found.text?.trim() || shrunk?.text || '').slice(0, MOST_TEXT),
+    text: withFewMarks((found.text?.trim() || shrunk?.text || '').slice(0, MOST_TEXT)),
     externalImages: shrunk?.externalImages,
     attachments: attachments.map((file, index) => {
       const filename = nameOf(file, index)

@@ -15,13 +15,17 @@ const blocks = set('p div blockquote pre ul ol li h1 h2 h3 h4 h5 h6 table tr br 
 const MOST_NESTED = 120
 /** No program writes this. Whoever does wants to keep the parser busy, and gets what stands before it. */
 const MOST_OPEN = 1000
-const MOST_ELEMENTS = 30_000
-const MOST_SPANNED = 40
+const MOST_ELEMENTS = 10_000
+/** How many places the cells may take that reach over others: a table of fifty cells can have a billion. */
+const MOST_SPANNED = 20_000
 const MOST_IMAGES = 100
 
 /** Also what should show only in the list of mails, before somebody opens it. */
 const hidden =
   /(^|[;\s])(display\s*:\s*none|visibility\s*:\s*hidden|mso-hide\s*:\s*all|max-height\s*:\s*0(px)?\s*(;|$))/i
+
+/** Thousands of accents over one letter cover all lines above it, and take browsers half a minute. */
+export const withFewMarks = (text: string) => text.replace(/(\p{M}{6})\p{M}+/gu, '$1')
 
 type Attributes = Record<string, string | undefined>
 
@@ -61,6 +65,7 @@ export function shrinkMailHtml(html: string) {
   let silence = 0
   let depth = 0
   let elements = 0
+  let spanned = 0
 
   function pictureFrom(attributes: Attributes) {
     const source = (attributes.src ?? '').trim()
@@ -77,11 +82,13 @@ export function shrinkMailHtml(html: string) {
 
   function write(name: string, attributes: Attributes) {
     const { href, title, alt, dir, colspan, rowspan } = attributes
-    const span = (count = '') => Math.min(MOST_SPANNED, parseInt(count, 10)) || ''
+    const [across, down] = [colspan, rowspan].map(count => Math.max(1, parseInt(count ?? '', 10) || 1))
+    const isCell = name === 'td' || name === 'th'
+    const isSpanned = isCell && across! * down! > 1 && (spanned += across! * down!) <= MOST_SPANNED
     const own: Attributes = {
       ...(name === 'a' && { href }),
       ...(name === 'img' && { src: pictureFrom(attributes), alt }),
-      ...((name === 'td' || name === 'th') && { colspan: `${span(colspan)}`, rowspan: `${span(rowspan)}` }),
+      ...(isSpanned && { colspan, rowspan }),
       title,
       dir,
     }
@@ -115,7 +122,7 @@ export function shrinkMailHtml(html: string) {
     },
     ontext(text) {
       if (silence) return
-      parts.push(escape(text))
+      parts.push(escape(withFewMarks(text)))
       words.push(text.replace(/\s+/g, ' '))
     },
   })

@@ -26,7 +26,7 @@ export function WidgetContent({ from: { isLoading, error, reload }, isFilled, em
 }
 
 export const WaitingWidget = () => (
-  <div data-page-pending className="widget-note">
+  <div className="widget-note">
     <Skeleton className="w-1/2" />
   </div>
 )

@@ -80,14 +80,3 @@ export function summarizeOutgoingMessage(
     needsReview: false,
   }
 }
-
-const isMessageId = (text: unknown): text is string =>
-  typeof text === 'string' && text.length <= 998 && /^<[^<>@\s]+@[^<>@\s]+>$/.test(text)
-
-/** By which the mails of a conversation are known together, as senders have named it. */
-export function messageThreadKey({ parsed }: Pick<Records['RetrievedMessage'], 'parsed'>) {
-  const named = [...parsed.references.slice(0, 50), parsed.inReplyTo, parsed.messageId]
-  // oxlint-disable-next-line no-control-regex -- these are what must not be there
-  const id = named.find(each => isMessageId(each) && !/[\u0000-\u001f\u007f"\\]/.test(each))
-  return id ? `thread:${id}` : ''
-}

@@ -1,12 +1,9 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import {
-  messageThreadKey,
-  summarizeOriginalMessage,
-  summarizeOutgoingMessage,
-} from '#client/email/shared/list/messageSummary.ts'
+import { summarizeOriginalMessage, summarizeOutgoingMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { buildServerActionRequest } from '#client/email/shared/list/serverActions.ts'
+import { messageThreadKey } from '#common/email/threadKey.ts'
 
 const parsed = {
   from: [{ name: ' ', address: 'henrik@example.com' }],
@@ -50,8 +47,7 @@ test('a row says who has written what, however little the sender has filled in',
 })
 
 test('mails of one conversation are known by the first id that can be one', () => {
-  const keyOf = (references: string[], messageId?: string) =>
-    messageThreadKey({ parsed: { ...parsed, references, messageId } })
+  const keyOf = (references: string[], messageId?: string) => messageThreadKey({ references, messageId })
   expect(keyOf(['<a"b@c>', 'no id', '<first@example.com>', '<second@example.com>'])).toBe('thread:<first@example.com>')
   expect(keyOf([], '<own@example.com>')).toBe('thread:<own@example.com>')
   expect(keyOf(['<two@at@example.com>'])).toBe('')

@@ -1,0 +1,83 @@
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/email/mailbox/copy.ts'
+import { lookForMail } from '#client/email/mailbox/data.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+interface FolderInventoryProps {
+  connectionId: string
+  onClose: () => void
+}
+
+/** All folders that the mail server had when somebody last looked, also those that hold no mails. */
+export default function FolderInventory({ connectionId, onClose }: FolderInventoryProps) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const list = useRecords('MailFolder', { query: { connectionId }, sort: 'path', limit: 1000 })
+  const [isChecking, setIsChecking] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  const folders = list.records.filter(({ remotePathRetired }) => !remotePathRetired)
+  const observed = folders.map(({ observedAt }) => observedAt).toSorted()
+
+  async function check() {
+    setIsChecking(true)
+    setProblem(undefined)
+    await lookForMail({ connection_id: connectionId }).catch(setProblem)
+    setIsChecking(false)
+  }
+  return (
+    <Dialog open onOpenChange={onClose}>
+      <DialogContent>
+        <DialogHeader>
+          <DialogTitle>{t('Server folder inventory')}</DialogTitle>
+          <DialogDescription>
+            {t(
+              'This is the last observed server inventory. Retrieved messages and Ririda drafts stay in their original sections.',
+            )}
+          </DialogDescription>
+        </DialogHeader>
+        {!folders.length && (list.isLoading || list.error) ? (
+          <UnreadRecords {...list} />
+        ) : (
+          <div className="mt-lg grid gap-sm">
+            {folders.length ? (
+              <>
+                <time className="text-muted" dateTime={observed.at(-1)}>
+                  {formatDate(observed.at(-1), { dateStyle: 'medium', timeStyle: 'short' })}
+                </time>
+                <ul className="grid gap-xs">
+                  {folders.map(({ id, path, selectable }) => (
+                    <li key={id}>
+                      <bdi>{path}</bdi>
+                      {!selectable && ` · ${t('Not selectable')}`}
+                    </li>
+                  ))}
+                </ul>
+              </>
+            ) : (
+              t('The server folder inventory has not been observed for this connection.')
+            )}
+            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          </div>
+        )}
+        <DialogFooter>
+          <Button variant="outline" busy={isChecking} onClick={() => void check()}>
+            {t('Check server folders')}
+          </Button>
+        </DialogFooter>
+      </DialogContent>
+    </Dialog>
+  )
+}
