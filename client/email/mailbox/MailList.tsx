@@ -11,6 +11,8 @@ import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
+import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
+import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
@@ -40,6 +42,14 @@ interface MailListProps {
 
 type Filter = 'unread' | 'starred'
 
+let resting: ReturnType<typeof setTimeout> | undefined
+
+/** A pointer that rests on a mail will probably open it. One that crosses the list will not. */
+function comeNear({ id }: ListedMail) {
+  clearTimeout(resting)
+  resting = setTimeout(preloadEmail, 80, id)
+}
+
 const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
   mailboxId: connectionId,
   messageId: id,
@@ -51,6 +61,7 @@ export function MailList(props: MailListProps) {
   const { view, folderNames, search, setSearch, openedId, open, noteShown, leaveLabel } = props
   const t = useText()
   const { confirm } = useAppDialogs()
+  const { settings } = useMailSettings()
   const [filter, setFilter] = useState<Filter>()
   const [request, setRequest] = useState<ServerActionRequest>()
   const { connectionId, folderId, labelId } = view
@@ -174,6 +185,8 @@ export function MailList(props: MailListProps) {
         filters={search === undefined ? chips || ofLabel : <SearchField value={search} onChange={setSearch} />}
         groupOf={groupOf}
         onNearEnd={hasMore ? loadMore : undefined}
+        onNear={comeNear}
+        isCompact={settings.density === 'COMPACT'}
         summarize={summarizeOriginalMessage}
         onOpen={onOpen}
         onStar={onStar}

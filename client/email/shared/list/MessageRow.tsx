@@ -26,6 +26,8 @@ export interface RowActions<Message extends ListedMessage> {
   onOpen: (message: Message) => void
   onStar?: (message: Message, isStarred: boolean) => void
   onSelect?: (message: Message, isSelected: boolean) => void
+  /** The pointer has come near, so that the mail can begin to load. */
+  onNear?: (message: Message) => void
   /** Further buttons of a row. */
   renderActions?: (message: Message) => ReactNode
 }
@@ -37,7 +39,7 @@ interface MessageRowProps<Message extends ListedMessage> extends RowActions<Mess
 }
 
 function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
-  const { message, isCurrent, isSelected, summarize, onOpen, onStar, onSelect, renderActions } = props
+  const { message, isCurrent, isSelected, summarize, onOpen, onStar, onSelect, onNear, renderActions } = props
   const t = useText()
   const { language } = useLanguage()
   const summary = summarize(message, language)
@@ -49,6 +51,7 @@ function Row<Message extends ListedMessage>(props: MessageRowProps<Message>) {
       data-read={read ?? undefined}
       data-selected={isSelected || undefined}
       aria-current={isCurrent || undefined}
+      onPointerEnter={onNear && (() => onNear(message))}
     >
       <Face name={name} />
       {onSelect && (

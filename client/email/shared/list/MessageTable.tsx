@@ -42,6 +42,7 @@ interface MessageTableProps<Message extends ListedMessage> extends Omit<RowActio
   /** The name of the group under which a mail stands, such as its day. */
   groupOf?: (message: Message) => string
   onNearEnd?: () => void
+  isCompact?: boolean
   /** Stands for the rows where there are none. */
   children?: ReactNode
 }
@@ -59,11 +60,12 @@ export function MessageTable<Message extends ListedMessage>({
   filters,
   groupOf,
   onNearEnd,
+  isCompact,
   children,
   ...actions
 }: MessageTableProps<Message>) {
   const t = useText()
-  const { summarize, onOpen, onStar, renderActions } = actions
+  const { summarize, onOpen, onStar, onNear, renderActions } = actions
   const [choice, setChoice] = useState({ scope, keys: new Set<string>() })
   if (choice.scope !== scope) setChoice({ scope, keys: new Set() })
   // What has left the list is not chosen any more.
@@ -103,15 +105,21 @@ export function MessageTable<Message extends ListedMessage>({
           onOpen={onOpen}
           onStar={onStar}
           onSelect={onSelect}
+          onNear={onNear}
           renderActions={renderActions}
         />
       ),
-    [currentId, choice, keyOf, summarize, onOpen, onStar, onSelect, renderActions],
+    [currentId, choice, keyOf, summarize, onOpen, onStar, onSelect, onNear, renderActions],
   )
   const rows = useMemo(() => withGroups(messages, groupOf), [messages, groupOf])
 
   return (
-    <section aria-label={t('Email messages')} className="mail-table" data-choosing={chosen.length ? '' : undefined}>
+    <section
+      aria-label={t('Email messages')}
+      className="mail-table"
+      data-compact={isCompact || undefined}
+      data-choosing={chosen.length ? '' : undefined}
+    >
       {chosen.length ? (
         <Chosen
           count={chosen.length}
@@ -127,7 +135,7 @@ export function MessageTable<Message extends ListedMessage>({
       {/* oxlint-disable-next-line jsx-a11y/no-static-element-interactions -- the rows take the keys */}
       <div className="mail-rows" onKeyDown={moveFocus}>
         {messages.length > 0 ? (
-          <LongList rows={rows} rowHeight="52px" onNearEnd={onNearEnd}>
+          <LongList rows={rows} rowHeight={isCompact ? '44px' : '52px'} onNearEnd={onNearEnd}>
             {draw}
           </LongList>
         ) : (

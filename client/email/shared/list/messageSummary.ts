@@ -1,6 +1,7 @@
 import { textIn } from '#client/email/shared/list/copy.ts'
 import type { Records, RecordOf } from '#common/core/records.ts'
 import type { Language } from '#common/core/text/language.ts'
+import type { MessageLocation } from '#common/email/records.ts'
 
 /** What one row of a list of mails shows. */
 export interface MessageSummary {
@@ -30,16 +31,17 @@ const shorten = (text: string) => text.replace(/\s+/g, ' ').trim().slice(0, SNIP
 const readDate = (text: string | null | undefined) =>
   text && text.length <= LONGEST_DATE && !Number.isNaN(Date.parse(text)) ? text : null
 
-/** A mail that was received. Of several copies, one that is read is enough. */
+interface Received extends Pick<RecordOf<'RetrievedMessage'>, 'parsed' | 'locations' | 'reviewCode' | 'created_date'> {
+  /** The copy that a list shows. */
+  location?: Pick<MessageLocation, 'seen'>
+}
+
+/** A mail that was received. If no copy is meant, one that is read is enough. */
 export function summarizeOriginalMessage(
-  {
-    parsed,
-    locations,
-    reviewCode,
-    created_date,
-  }: Pick<RecordOf<'RetrievedMessage'>, 'parsed' | 'locations' | 'reviewCode' | 'created_date'>,
+  { parsed, locations, location, reviewCode, created_date }: Received,
   language?: Language,
 ): MessageSummary {
+  const copies = location ? [location] : locations
   const t = textIn(language)
   const [sender] = parsed.from
   const written = readDate(parsed.date)
@@ -51,7 +53,7 @@ export function summarizeOriginalMessage(
     snippet: shorten(parsed.text),
     date,
     dateKind: written ? 'MESSAGE' : date ? 'RETRIEVED' : 'UNKNOWN',
-    read: locations.length ? (locations.some(({ seen }) => seen) ? 'READ' : 'UNREAD') : 'UNKNOWN',
+    read: copies.length ? (copies.some(({ seen }) => seen) ? 'READ' : 'UNREAD') : 'UNKNOWN',
     attachments: parsed.attachments.filter(({ inline }) => !inline).length,
     needsReview: !!reviewCode || parsed.review.length > 0,
   }
