@@ -14,6 +14,7 @@ import { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { closeCompose, openCompose, useComposing } from '#client/email/shared/openCompose.ts'
+import { useQueuedEmail } from '#client/email/shared/queuedEmail.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -28,6 +29,10 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
+const QueuedEmailNotice = lazyPage(
+  async () => ({ default: (await import('#client/email/outgoing/QueuedEmailNotice.tsx')).QueuedEmailNotice }),
+  'QueuedEmailNotice',
+)
 const Composer = lazyPage(
   () => import('#client/email/compose/MailboxCorrespondenceComposer.tsx'),
   'MailboxCorrespondenceComposer',
@@ -58,6 +63,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   }
 
   useEffect(preloadReader, [])
+  const queued = useQueuedEmail()
   const writing = useComposing()
   const canWrite = access.isOwner || hasPermission(access.permissions, 'email.send')
   function open(email: OpenEmail) {
@@ -216,6 +222,11 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
             </div>
           )}
         </div>
+        {queued && (
+          <LateContent name="queued">
+            <QueuedEmailNotice key={queued.messageId} queued={queued} />
+          </LateContent>
+        )}
       </main>
     </EmailPageContext>
   )

@@ -1,0 +1,39 @@
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useText } from '#client/email/outgoing/copy.ts'
+import { cancelOutgoing } from '#client/email/outgoing/data.ts'
+import { openCompose } from '#client/email/shared/openCompose.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface CancelOutgoingProps {
+  email: Pick<RecordOf<'OutgoingEmail'>, 'id' | 'state' | 'delivery' | 'subject' | 'created_by' | 'connectionId'>
+  onCancelled?: () => void
+}
+
+/** Takes a mail back that has not gone out, and opens what was written. Only its author can. */
+export function CancelOutgoing({ email, onCancelled }: CancelOutgoingProps) {
+  const t = useText()
+  const { user } = useAuth()
+  const { id: outgoing_id, state, delivery, subject, created_by, connectionId: mailboxId } = email
+  const request = useRequest('OUTBOX_CANCEL', outgoing_id)
+  if (request.open) return <UnconfirmedRequest request={request.open} onDone={onCancelled} />
+  if ((state !== 'QUEUED' && state !== 'BLOCKED') || created_by !== user?.email) return null
+
+  const cancel = () =>
+    attempt(
+      async () => {
+        const { draftId } = await request.send(cancelOutgoing, { outgoing_id }, subject)
+        onCancelled?.()
+        if (draftId) openCompose({ mailboxId, draftId })
+      },
+      { failed: t('The email was not cancelled') },
+    )
+  return (
+    <Button variant="outline" size="sm" busy={request.isSending} onClick={() => void cancel()}>
+      {delivery.mode === 'NOW' ? t('Undo send') : t('Cancel')}
+    </Button>
+  )
+}

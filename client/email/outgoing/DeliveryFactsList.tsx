@@ -1,0 +1,68 @@
+import { useMemo, useSyncExternalStore } from 'react'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/email/outgoing/copy.ts'
+import { readDeliveryFacts } from '#client/email/outgoing/data.ts'
+import { useEmailPage } from '#client/email/shared/emailPage.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { DeliveryReport } from '#common/email/records.ts'
+
+/** What has come back for a mail: that it did not arrive, or that somebody is away. */
+export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { mailboxId, open } = useEmailPage()
+  const live = useMemo(
+    () =>
+      createLiveAnswer(
+        () => readDeliveryFacts({ outgoing_id: outgoingId }),
+        ({ entity }) => entity === 'RetrievedMessage',
+      ),
+    [outgoingId],
+  )
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const labels: Record<DeliveryReport['action'], string> = {
+    delivered: t('Delivery reported'),
+    failed: t('Bounce reported'),
+    delayed: t('Delivery delay reported'),
+    relayed: t('Relay reported; final delivery unknown'),
+    expanded: t('List expansion reported; final delivery unknown'),
+    'auto-reply': t('Automatic reply observed'),
+    unknown: t('Unclassified report'),
+  }
+  if (!answer)
+    return error ? (
+      <Notice tone="danger" onRetry={live.reload}>
+        {localizeUiError(error)}
+      </Notice>
+    ) : null
+  if (!answer.items.length) return null
+  return (
+    <section className="mail-reports" aria-label={t('Delivery and automatic replies')}>
+      <h3>{t('Delivery and automatic replies')}</h3>
+      <p className="text-muted">
+        {t(
+          'These reports come from original received emails. They may be forged and do not guarantee delivery. Automatic replies do not count as a human response.',
+        )}
+      </p>
+      <ul>
+        {answer.items.map(({ sourceId, action, address, status, createdAt }, index) => (
+          <li key={index}>
+            <div>
+              <b>{labels[action]}</b>
+              <small>
+                <bdi dir="ltr">{[address, status].filter(Boolean).join(' · ')}</bdi>{' '}
+                {formatDate(createdAt, { dateStyle: 'medium', timeStyle: 'short' })}
+              </small>
+            </div>
+            <Button variant="link" onClick={() => open({ mailboxId, messageId: sourceId })}>
+              {t('Read original report')}
+            </Button>
+          </li>
+        ))}
+      </ul>
+    </section>
+  )
+}

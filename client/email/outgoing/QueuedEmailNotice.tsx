@@ -1,0 +1,82 @@
+import '#client/email/outgoing/outgoing.css'
+import { type CSSProperties, useEffect, useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CancelOutgoing } from '#client/email/outgoing/CancelOutgoing.tsx'
+import { useText } from '#client/email/outgoing/copy.ts'
+import { type QueuedEmail, tellQueuedEmail } from '#client/email/shared/queuedEmail.ts'
+import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
+
+const dismiss = () => tellQueuedEmail()
+
+/** Says of the mail that was sent last how long it can still be taken back, and then what has become of it. */
+export function QueuedEmailNotice({ queued }: { queued: QueuedEmail }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { formatDate } = useDates()
+  const { record: email } = useRecord('OutgoingEmail', queued.messageId, { projection: 'row' })
+  const isQueued = email?.state === 'QUEUED'
+  const isScheduled = email?.delivery.mode === 'SCHEDULED'
+  const seconds = useSecondsUntil(isQueued && !isScheduled ? email.notBefore : undefined)
+  const isOver = email?.state === 'ACCEPTED'
+  useEffect(() => {
+    if (!isOver) return
+    const timer = setTimeout(dismiss, 5000)
+    return () => clearTimeout(timer)
+  }, [isOver])
+  if (!email) return null
+
+  const total = (Date.parse(email.notBefore) - Date.parse(email.created_date)) / 1000 || 1
+  const timeZone = email.delivery.timeZone ?? undefined
+  function say() {
+    if (email!.state === 'CANCELLED') return t('Email cancelled')
+    if (isOver) return t('Email sent')
+    if (!isQueued) return t('Submission has started. Open outgoing email for its current result.')
+    if (isScheduled) return t('Email scheduled')
+    return seconds
+      ? t('Email queued. Undo available for {0} seconds.', formatNumber(seconds, language))
+      : t('Email queued')
+  }
+  return (
+    <aside className="mail-undo" aria-live="polite">
+      {seconds > 0 && (
+        <b
+          aria-hidden
+          className="mail-seconds tabular-nums"
+          style={{ '--left': `${Math.min(100, (seconds / total) * 100)}%` } as CSSProperties}
+        >
+          {formatNumber(seconds, language)}
+        </b>
+      )}
+      <p className="min-w-0 grow">
+        {say()}
+        {isQueued && isScheduled && (
+          <small>
+            {formatDate(email.notBefore, { dateStyle: 'medium', timeStyle: 'short', ...(timeZone && { timeZone }) })}
+            {timeZone && <bdi> {timeZone}</bdi>}
+          </small>
+        )}
+      </p>
+      {(seconds > 0 || isScheduled) && <CancelOutgoing email={email} onCancelled={dismiss} />}
+      <RiridaIconButton label={t('Dismiss')} onClick={dismiss}>
+        <CloseGlyph />
+      </RiridaIconButton>
+    </aside>
+  )
+}
+
+/** Counts down, a second at a time. */
+function useSecondsUntil(instant?: string) {
+  const [now, setNow] = useState(Date.now)
+  const seconds = instant ? Math.max(0, Math.ceil((Date.parse(instant) - now) / 1000)) : 0
+  const isCounting = seconds > 0
+  useEffect(() => {
+    if (!isCounting) return
+    const timer = setInterval(() => setNow(Date.now()), 1000)
+    return () => clearInterval(timer)
+  }, [isCounting])
+  return seconds
+}

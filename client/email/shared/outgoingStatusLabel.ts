@@ -1,0 +1,22 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { OutgoingSubmissionState } from '#common/email/records.ts'
+
+const labels: Record<OutgoingSubmissionState, [english: string, persian: string, turkish: string]> = {
+  QUEUED: ['Queued', 'در صف ارسال', 'Sırada'],
+  SENDING: ['Submission in progress', 'در حال ثبت ارسال', 'Gönderiliyor'],
+  ACCEPTED: ['Accepted by mail provider', 'پذیرفته‌شده توسط سرویس ایمیل', 'Posta sağlayıcısı kabul etti'],
+  REJECTED: ['Rejected by mail provider', 'ردشده توسط سرویس ایمیل', 'Posta sağlayıcısı reddetti'],
+  NOT_SUBMITTED: ['Not submitted', 'ارسال ثبت نشده', 'Gönderilmedi'],
+  UNKNOWN: ['Submission unconfirmed', 'نتیجه ارسال نامشخص', 'Gönderim doğrulanmadı'],
+  BLOCKED: ['Blocked; review required', 'متوقف‌شده؛ نیازمند بررسی', 'Durduruldu; inceleme gerekiyor'],
+  CANCELLED: ['Cancelled', 'لغوشده', 'İptal edildi'],
+  PARTIAL: [
+    'Partially accepted; no automatic resend',
+    'بخشی پذیرفته‌شده؛ بدون ارسال مجدد خودکار',
+    'Kısmen kabul edildi; yeniden gönderilmez',
+  ],
+}
+
+/** What people call the state of a mail that goes out. */
+export const outgoingStatusLabel = (state: OutgoingSubmissionState | undefined, language: Language) =>
+  pickLanguageText(language, ...((state && labels[state]) ?? ['Needs review', 'نیازمند بررسی', 'İnceleme gerekiyor']))
