@@ -112,6 +112,11 @@ test('reviewers decide one after the other, about what they have seen', async ()
   const steps = async () => (await open('bea', id)).approvals
   const [first, second] = await steps()
   expect([first.status, second.status]).toEqual(['PENDING', 'QUEUED'])
+  const undecided = async (): Promise<string[]> =>
+    (await call('gil', 'GET /entities/InboxItem?awaits_decision=true&title=Leave')).map(({ id }: { id: string }) => id)
+  await soon(async () => (await undecided()).length).toBe(1)
+  await ask('gil', 'manageInboxItem', { action: 'mark_read', item_ids: await undecided() })
+  expect(await undecided()).toHaveLength(1) // to have read it is not enough
   const decide = (person: string, approvalId: string, reviewed_revision: number, more: object = {}) =>
     ask(person, 'decideFormApproval', { approvalId, decision: 'APPROVED', reviewed_revision, ...more })
   expect(await decide('ada', second.id, 1)).toBe('409 FORM_WORK_DONE')
@@ -119,6 +124,7 @@ test('reviewers decide one after the other, about what they have seen', async ()
   await ask('bea', 'reviseFormResponse', revision)
   expect(await decide('gil', first.id, 1)).toBe('409 RESPONSE_REVISED')
   await decide('gil', first.id, 2)
+  await soon(undecided).toEqual([])
   expect(await decide('ada', second.id, 2, { decision: 'REJECTED' })).toBe('400 REASON_MISSING')
   await decide('ada', second.id, 2, { decision: 'REJECTED', note: 'Too long' })
   expect((await steps()).map(({ status }: { status: string }) => status)).toEqual(['APPROVED', 'REJECTED'])

@@ -4,7 +4,6 @@ import { useText } from '#client/calendar/free/copy.ts'
 import { FreeStrip } from '#client/calendar/free/FreeStrip.tsx'
 import { SharedTimeFinder } from '#client/calendar/free/SharedTimeFinder.tsx'
 import { useFreeTime } from '#client/calendar/free/useFreeTime.ts'
-import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -23,7 +22,6 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
   const today = useToday()
   const { formatDate } = useDates()
   const dayLabel = useDayLabel()
-  const { workspace } = useWorkspaceAccess()
   const [isAnyTime, setIsAnyTime] = useState(false)
   const { slot, busy, now, timeZone, isLoading, error, reload } = useFreeTime(isAnyTime)
   if (error) return <UnreadWidget error={error} reload={reload} />
@@ -39,9 +37,7 @@ export default function FreeSlotWidget({ rows }: WidgetProps) {
             </b>
             <small>{dayLabel(clockIn(timeZone, start).day, today)}</small>
             <Button variant="secondary" size="sm" asChild>
-              <Link to={createPageUrl('Calendar', { planSlot: start.toISOString(), slotWorkspace: workspace?.id })}>
-                {t('Reserve')}
-              </Link>
+              <Link to={createPageUrl('Calendar', { planSlot: start.toISOString() })}>{t('Reserve')}</Link>
             </Button>
           </p>
           {rows > 1 && <FreeStrip slot={slot} busy={busy} now={now} timeZone={timeZone} />}

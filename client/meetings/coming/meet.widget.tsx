@@ -78,12 +78,7 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
         </p>
       </div>
       {canJoin ? (
-        <Button
-          size={isSmall ? 'sm' : 'default'}
-          busy={busy === 'join'}
-          aria-label={t('Join: {0}', title)}
-          onClick={() => void join()}
-        >
+        <Button size={isSmall ? 'sm' : 'default'} busy={busy === 'join'} onClick={() => void join()}>
           {t('Prepare to join')}
         </Button>
       ) : (
