@@ -109,7 +109,7 @@ export function SmallChart<Row extends ChartRow>(props: SmallChartProps<Row>) {
 
   const shares = rows.map(row => (sumOf(row) / Math.max(1, total)) * 100)
   return (
-    <div className="small-ring">
+    <div className="small-ring" data-tall={lines > 8}>
       <span role={onTotal ? 'group' : 'img'} aria-label={`${label} · ${format(total)}`}>
         <svg viewBox="0 0 36 36" aria-hidden>
           {total === 0 && <circle cx="18" cy="18" r="15.5" stroke="var(--rd-border)" />}

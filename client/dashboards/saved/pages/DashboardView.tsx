@@ -4,6 +4,7 @@ import { useText } from '#client/dashboards/saved/copy.ts'
 import { openAddWidget } from '#client/dashboards/saved/openAddWidget.ts'
 import { SavedWidgetCard } from '#client/dashboards/saved/SavedWidgetCard.tsx'
 import { DashboardTabs } from '#client/dashboards/shared/DashboardTabs.tsx'
+import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage, AppPageGrid } from '#client/ui/kit/AppPage.tsx'
@@ -50,7 +51,12 @@ export default function DashboardView() {
       <AppPageHeader
         title={t('Dashboards')}
         description={t('Everybody in the workspace has these figures. Each person sees what they may open.')}
-        actions={widgets.records.length > 0 && addButton}
+        actions={
+          <>
+            <FocusModeDialog />
+            {widgets.records.length > 0 && addButton}
+          </>
+        }
       />
       <DashboardTabs current={dashboard.id} />
       {widgets.records.length ? (
