@@ -13,6 +13,7 @@ import { CONNECTIONS, emailSections } from '#client/email/mailbox/sections.ts'
 import { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
+import { EmailRequestRecovery } from '#client/email/shared/EmailRequestRecovery.tsx'
 import { closeCompose, openCompose, useComposing } from '#client/email/shared/openCompose.ts'
 import { useQueuedEmail } from '#client/email/shared/queuedEmail.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -185,6 +186,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               </Button>
             )}
           </header>
+          <EmailRequestRecovery className="px-lg pb-sm" />
           {other ? (
             <LateContent
               key={other.key}
