@@ -35,6 +35,9 @@ interface Fetched extends FetchMessageObject {
   identity: string
 }
 
+/** So many files are written at once, unless they are large. */
+const WRITTEN_AT_ONCE = 16
+const MOST_HELD_BYTES = 30 * 2 ** 20
 /** So many are written in one transaction: others wait for no more than these. */
 const WRITTEN_TOGETHER = 50
 
@@ -122,14 +125,13 @@ async function parseAll(paths: { key: string; path: string }[], letters: string)
 
 /**
  * Receives the mails with these numbers, of the folder that is open at the mail server. What is already here from another folder gets
- * one more place. `cursor` says how far the folder is received once these are stored.
+ * one more place.
  */
 export async function storeMails(
   { change, settings }: Around,
   imap: ImapFlow,
   folder: Folder,
   uids: readonly number[],
-  onStored: (c: Changing) => unknown = () => {},
 ) {
   if (!uids.length) return
   const range = uids.join()
@@ -160,12 +162,23 @@ export async function storeMails(
       place,
       [...wanted.values()].reduce((sum, { size = 0 }) => sum + size, 0),
     )
-    for await (const { uid, source } of imap.fetch(
-      [...wanted.keys()].join(),
-      { uid: true, source: true },
-      { uid: true },
-    ))
-      if (source) files.set(uid, await receiveFile(place, Readable.from([source]), 'message/rfc822', Infinity))
+    // The next ones arrive while these are written, as far as there is room for them.
+    const writing = new Set<Promise<unknown>>()
+    let held = 0
+    const fetching = imap.fetch([...wanted.keys()].join(), { uid: true, source: true }, { uid: true })
+    for await (const { uid, source } of fetching) {
+      if (!source) continue
+      held += source.length
+      const written = receiveFile(place, Readable.from([source]), 'message/rfc822', Infinity).then(file => {
+        files.set(uid, file)
+        held -= source.length
+        writing.delete(written)
+      })
+      written.catch(() => {}) // the race below hears of it
+      writing.add(written)
+      while (writing.size >= WRITTEN_AT_ONCE || held > MOST_HELD_BYTES) await Promise.race(writing)
+    }
+    await Promise.all(writing)
   }
   const keys = [...files].map(([uid, { key }]) => ({ uid, key, path: resolve(place, key) }))
   const facts = await parseAll(
@@ -180,7 +193,6 @@ export async function storeMails(
     const part = rows.slice(at, at + WRITTEN_TOGETHER)
     await change(async c => {
       for (const each of part) await keep(c, folder, each, files.get(each.uid), factsOf.get(each.uid))
-      if (at + WRITTEN_TOGETHER >= rows.length) await onStored(c)
     })
   }
 }
