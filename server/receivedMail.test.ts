@@ -19,7 +19,7 @@ type Mail = RecordOf<'RetrievedMessage'>
 interface Mailbox {
   id: string
 }
-const patient = { timeout: 20_000 }
+const patient = { timeout: 50_000 }
 const list = ({ id }: Mailbox, person = 'ada') =>
   call(person, `GET /entities/RetrievedMessage?limit=500&connectionId=${id}`) as Promise<Mail[]>
 const places = async (mailbox: Mailbox, person?: string) =>
@@ -72,6 +72,20 @@ test('what other programs do in a mailbox shows here too', async () => {
   expect(await ask('fetchMail', { connection_id: mailbox.id }, 'gil')).toEqual({ started: true })
   const now = ['One: INBOX', 'Two: Archive (new)', 'Three: gone', 'Four: INBOX (new)']
   await expect.poll(async () => (await places(mailbox, 'gil')).toSorted(), patient).toEqual(now.toSorted())
+})
+
+test('a mail that is made to break things stops no other', async () => {
+  const write = (head: string, text: string) =>
+    host.deliver(
+      'trap@mail.test',
+      Buffer.from(`From: ben@mail.test\r\n${head}\r\nContent-Type: text/plain; charset=utf-8\r\n\r\n${text}`),
+    )
+  await write(`Subject: Cut\r\nMessage-ID: <${'é'.repeat(900)}@mail.test>`, `${'x'.repeat(199)}${'🎈'.repeat(20_000)}`)
+  await write('Subject: Zero', 'Before\0after')
+  await write(`Subject: ${'long '.repeat(5000)}`, 'x')
+  await write('Subject: Harmless', 'Hello')
+  const mailbox = await connect('trap@mail.test', ['ada'])
+  await expect.poll(async () => (await places(mailbox)).length, patient).toBe(4)
 })
 
 test('people limited to email reach the mailboxes that name them, and nothing else', async () => {

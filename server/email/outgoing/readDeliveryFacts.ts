@@ -1,7 +1,7 @@
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
-import { messageThreadKey } from '#common/email/threadKey.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 
 type Read = typeof functions.readDeliveryFacts
 
@@ -9,7 +9,7 @@ type Read = typeof functions.readDeliveryFacts
 export async function readDeliveryFacts({ outgoing_id }: InputOf<Read>, c: Reading): Promise<AnswerOf<Read>> {
   const { connectionId, messageId, references = [] } = await c.get('OutgoingEmail', outgoing_id)
   if (!messageId) return { items: [] }
-  const threadId = `${connectionId} ${messageThreadKey({ references, messageId })}`
+  const threadId = threadIdOf(connectionId, { references, messageId })
   const mails = await c.list('RetrievedMessage', { query: { connectionId, threadId }, projection: 'row', limit: 500 })
   const items = mails.flatMap(({ id: sourceId, created_date: createdAt, parsed }) =>
     parsed.inReplyTo === messageId || parsed.references.includes(messageId)

@@ -7,6 +7,7 @@ import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 const MOST_FOLDERS = 5000
+const LONGEST_PATH = 1000
 
 /** Where a server does not say what its folders are for, their usual names do. */
 const usual: [SpecialUse, RegExp][] = [
@@ -31,7 +32,7 @@ export async function observeFolders(
   place: MailboxPlace,
   connectionRevision: number,
 ) {
-  const listed = (await imap.list()).slice(0, MOST_FOLDERS)
+  const listed = (await imap.list()).filter(({ path }) => path.length <= LONGEST_PATH).slice(0, MOST_FOLDERS)
   const uses = new Set(listed.map(({ specialUse }) => specialUse?.slice(1).toUpperCase()))
   const observedAt = new Date().toISOString()
   return change(async c => {
@@ -49,7 +50,7 @@ export async function observeFolders(
         delimiter: delimiter || null,
         selectable: !['\\Noselect', '\\NonExistent'].some(flag => flags.has(flag)),
         specialUse: specialUseOf(folder, use => uses.has(use)),
-        flags: [...flags].slice(0, 50),
+        flags: [...flags].slice(0, 50).map(flag => flag.slice(0, 100)),
         remotePathRetired: false,
         connectionRevision,
       } satisfies Partial<Records['MailFolder']>

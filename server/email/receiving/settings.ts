@@ -10,8 +10,8 @@ import { receiveMail } from '#server/email/receiving/jobs.ts'
 import { chosenFolders, findReceiving } from '#server/email/receiving/progress.ts'
 import { isReady } from '#server/email/receiving/receive.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
+import { setsUp } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
-import { setsUp } from '#server/email/shared/setsUp.ts'
 
 /** Begins to receive a mailbox once it is set up, follows what people choose for it, and stops when it is disconnected. */
 export async function followConnections(changes: Followed<'MailboxConnection'>[], c: Changing) {
@@ -92,9 +92,13 @@ export async function fetchMail(
   c: Changing,
   settings: Settings,
 ) {
-  const { canRetrieve } = await readReceiveStatus({ connection_id }, c, settings)
+  const { canRetrieve, state } = await readReceiveStatus({ connection_id }, c, settings)
   if (!canRetrieve) throw emailRefusal('EMAIL_PAUSED')
-  await c.start(receiveMail, { workspace: c.caller.workspace, connectionId: connection_id, path })
+  // One look at a time is enough, however often somebody presses.
+  if (state === 'BUSY') return { started: false }
+  const place = { workspace: c.caller.workspace, connectionId: connection_id }
+  await recordsIn(c, place).update('MailboxReceiving', receivingId(connection_id), { state: 'BUSY' })
+  await c.start(receiveMail, { ...place, path })
   return { started: true }
 }
 

@@ -12,6 +12,7 @@ const watched = new Map<string, Watched>()
 
 /** One mail often brings several notices. */
 const PAUSE_MS = 100
+const LEAST_MS = 1000
 /** Whoever comes and goes from one mailbox to another leaves the first one open for a while. */
 const REST_MS = 30_000
 const AGAIN_MS = 30_000
@@ -48,12 +49,15 @@ async function listen(
 ) {
   if (settings.MAIL_PAUSED) return
   let timer: NodeJS.Timeout | undefined
+  let last = 0
   const receive = () => {
     clearTimeout(timer)
-    timer = setTimeout(
-      () => void change(c => c.start(receiveMail, { ...place, path: 'INBOX' })).catch(() => {}),
-      PAUSE_MS,
-    )
+    // A server may say without end that something has come.
+    const pause = Math.max(PAUSE_MS, last + LEAST_MS - Date.now())
+    timer = setTimeout(() => {
+      last = Date.now()
+      void change(c => c.start(receiveMail, { ...place, path: 'INBOX' })).catch(() => {})
+    }, pause)
   }
   while (!signal.aborted) {
     await withMailbox(

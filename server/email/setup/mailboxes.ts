@@ -16,7 +16,7 @@ export const mayConnect = ({ permissions, isPartner }: Caller) =>
   !isPartner && hasPermission(permissions, 'email.connect')
 
 /** A personal mailbox belongs to its person alone. */
-const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
+export const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
   kind === 'SHARED' ? managesMailboxes(caller) : allowedUserIds.includes(caller.account)
 
 /** A mailbox that the caller is about to set up, as they have seen it. */
