@@ -5,13 +5,15 @@ import { ask, visit } from '#tests/journey.ts'
 interface Phone {
   token: string
   isMinimized: boolean
+  /** What it was given to show on the home screen. */
+  widgets: string
   pressBack: () => void
 }
 
 /** From the next load on, the page finds itself in the shell of a phone that keeps this session. */
 async function moveToPhone(page: Page, session: string) {
   await page.addInitScript(token => {
-    const phone: Phone = { token, isMinimized: false, pressBack: () => {} }
+    const phone: Phone = { token, isMinimized: false, widgets: '', pressBack: () => {} }
     const plugins = {
       RiridaSession: {
         getToken: async () => ({ token: phone.token }),
@@ -24,7 +26,8 @@ async function moveToPhone(page: Page, session: string) {
         },
         launchUrl: async () => ({}),
         minimize: async () => void (phone.isMinimized = true),
-        setSystemWidgetSnapshot: async () => {},
+        hasSystemWidgets: async () => ({ kinds: ['today'] }),
+        setSystemWidgetSnapshot: async ({ json }: { json: string }) => void (phone.widgets = json),
       },
     }
     Object.assign(window, { phone, riridaShell: { platform: 'android', plugins } })
@@ -55,4 +58,20 @@ test('on a phone the session comes back, and the back button closes what is open
   await page.getByRole('button', { name: 'Sign out' }).click()
   await page.getByRole('heading', { name: 'Welcome back' }).waitFor()
   await expect.poll(phone.look).toMatchObject({ token: '' })
+})
+
+test('the widget on the home screen counts what is due, and shows nothing of it after signing out', async () => {
+  const page = await visit('/nowhere', { width: 390 })
+  const phone = await moveToPhone(page, 'ada')
+  await page.goto('/HomeMore?mode=customize')
+  const shown = async () => {
+    const { widgets } = await phone.look()
+    return widgets && JSON.parse(widgets).cards.today
+  }
+  await expect.poll(shown).toMatchObject({ value: '0', label: 'Due today' })
+  const due_date = await page.evaluate(() => new Date().toLocaleDateString('en-CA'))
+  await ask(page, 'ada', '/entities/Task', { title: 'Pay the berth', space_id: 'studio', due_date })
+  await expect.poll(shown).toMatchObject({ value: '1' })
+  await page.getByRole('button', { name: 'Sign out' }).click()
+  await expect.poll(shown).toBe('')
 })

@@ -3,6 +3,7 @@ import { useLocation } from 'react-router'
 import { currentHostPage } from '#client/core/navigation/productHosts.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
+import { HeardCount } from '#client/shell/frame/HeardCount.tsx'
 import { useText } from '#client/shell/launcher/copy.ts'
 import { AppTabLink } from '#client/shell/shared/AppTabLink.tsx'
 import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
@@ -81,7 +82,6 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
     <AppTabLink
       app={app.entitlement}
       page={(isSimple && routeOfTab(app.id)) || resolveAppPage(app, isPhone ? 'mobile' : 'desktop')}
-      aria-label={count > 0 ? `${name} (${count.toLocaleString(language)})` : name}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={event => {
         const isPlain = event.button === 0 && !(event.metaKey || event.ctrlKey || event.shiftKey || event.altKey)
@@ -90,6 +90,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
       {...look}
     >
       {content}
+      <HeardCount value={count} />
     </AppTabLink>
   )
 }

@@ -15,11 +15,18 @@ function countWork(workspaceId: string, today: string) {
   return open.counting
 }
 
-/** How much there is to do in the open workspace: for this person, and in each list. */
-export function useWorkOverview() {
+const notFollowed = () => () => {}
+const nothing: ReturnType<ReturnType<typeof countOf>['getSnapshot']> = {}
+const readNothing = () => nothing
+
+/** How much there is to do in the open workspace: for this person, and in each list. Nothing is counted that is not wanted. */
+export function useWorkOverview(isWanted = true) {
   const today = useToday()
   const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
   const { subscribe, getSnapshot, reload } = countWork(workspaceId, today)
-  const { counted: overview, error } = useSyncExternalStore(subscribe, getSnapshot)
+  const { counted: overview, error } = useSyncExternalStore(
+    isWanted ? subscribe : notFollowed,
+    isWanted ? getSnapshot : readNothing,
+  )
   return { overview, error, reload }
 }
