@@ -60,7 +60,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
         )}
       </span>
       <b>{name}</b>
-      <small>{pickLanguageText(language, app.descriptionEn, app.descriptionFa, app.descriptionTr)}</small>
+      <small aria-hidden>{pickLanguageText(language, app.descriptionEn, app.descriptionFa, app.descriptionTr)}</small>
     </>
   )
   const explanation = lockedAppExplanation(language)
@@ -89,8 +89,7 @@ export function AppTile({ app, count, isLocked, onOpen }: AppTileProps) {
       }}
       {...look}
     >
-      {content}
-      <HeardCount value={count} />
+      {content} <HeardCount value={count} />
     </AppTabLink>
   )
 }
