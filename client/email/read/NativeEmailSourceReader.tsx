@@ -7,6 +7,7 @@ import { useText } from '#client/email/read/copy.ts'
 import { loadExternalImage, loadMailAttachment, readOriginalEmail } from '#client/email/read/data.ts'
 import { EmailConversation } from '#client/email/read/EmailConversation.tsx'
 import { useFollowUp } from '#client/email/read/useFollowUp.ts'
+import { openCompose } from '#client/email/shared/openCompose.ts'
 import { OriginalEmailMessage } from '#client/email/shared/OriginalEmailMessage.tsx'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -46,6 +47,7 @@ export interface EmailReaderProps {
   onOpenMessage: (message: { messageId: string }) => void
   /** The person may write from this mailbox. */
   canReply?: boolean
+  /** Without these, answering and passing on open what people write mail in. */
   onReply?: (reply: Reply) => void
   onForward?: (forward: { sourceId: string }) => void
   /** Also if it is gone: the mailbox may have been closed to the person while they read. */
@@ -226,26 +228,27 @@ interface AnswersProps extends Pick<EmailReaderProps, 'canReply' | 'onReply' | '
 }
 
 /** The first one is what the person does mostly. */
-function Answers({ message: { id: sourceId }, defaultReply, canReply, onReply, onForward }: AnswersProps) {
+function Answers({ message, defaultReply, canReply, onReply, onForward }: AnswersProps) {
   const t = useText()
+  const { id: sourceId, connectionId: mailboxId } = message
+  const answer = onReply ?? ((reply: Reply) => openCompose({ mailboxId, reply }))
+  const passOn = onForward ?? ((forward: { sourceId: string }) => openCompose({ mailboxId, forward }))
   if (!canReply) return
   const labels = { SINGLE: t('Reply'), ALL: t('Reply-All') }
   const other = defaultReply === 'ALL' ? 'SINGLE' : 'ALL'
   return (
     <>
-      <Button onClick={() => onReply?.({ sourceId, mode: defaultReply })}>
+      <Button onClick={() => answer({ sourceId, mode: defaultReply })}>
         <RiridaReply size={16} className="rtl:-scale-x-100" />
         {labels[defaultReply]}
       </Button>
-      <Button variant="ghost" onClick={() => onReply?.({ sourceId, mode: other })}>
+      <Button variant="ghost" onClick={() => answer({ sourceId, mode: other })}>
         {labels[other]}
       </Button>
-      {onForward && (
-        <Button variant="ghost" aria-label={t('Forward')} onClick={() => onForward({ sourceId })}>
-          <RiridaForward size={16} className="mail-narrow rtl:-scale-x-100" />
-          <span className="mail-folds">{t('Forward')}</span>
-        </Button>
-      )}
+      <Button variant="ghost" aria-label={t('Forward')} onClick={() => passOn({ sourceId })}>
+        <RiridaForward size={16} className="mail-narrow rtl:-scale-x-100" />
+        <span className="mail-folds">{t('Forward')}</span>
+      </Button>
     </>
   )
 }

@@ -1,10 +1,11 @@
 import '#client/ui/text/RichText.css'
 import '#client/email/read/reader.css'
-import { useMemo, useState } from 'react'
+import { type MouseEvent, useMemo, useState } from 'react'
 import { LinkedText } from '#client/chat/shared/message/LinkedText.tsx'
 import { useText } from '#client/email/read/copy.ts'
 import { type ExternalImageSource, useExternalMailImages } from '#client/email/read/useExternalMailImages.ts'
 import { type InlineImageSource, useMailInlineImages } from '#client/email/read/useMailInlineImages.ts'
+import { openCompose } from '#client/email/shared/openCompose.ts'
 import { sanitizeMailHtml } from '#client/email/shared/sanitizeMailHtml.ts'
 import { RiridaImage } from '#client/ui/icons/RiridaImage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -16,6 +17,14 @@ export interface OriginalEmailBodyProps {
   remote?: ExternalImageSource
   /** Whether the words show without their form, where a menu around it switches that. */
   isPlain?: boolean
+}
+
+/** Whoever is written to from a mail gets their mail from here, and not from another program. */
+function writeHere(event: MouseEvent) {
+  const mailto = (event.target as Element).closest('a')?.href
+  if (!mailto?.startsWith('mailto:')) return
+  event.preventDefault()
+  openCompose({ mailto })
 }
 
 /** What a mail says. Its own pictures show at once, those from elsewhere when somebody asks for them. */
@@ -32,7 +41,8 @@ export function OriginalEmailBody({ html, text, inline = {}, remote = {}, isPlai
   )
   const isFormatted = !!clean && !(isPlain ?? isSwitched)
   const words = isFormatted ? (
-    <div className="rich-text mail-words" dir="auto" dangerouslySetInnerHTML={{ __html: clean }} />
+    // oxlint-disable-next-line jsx-a11y/click-events-have-key-events, jsx-a11y/no-static-element-interactions -- its links take the keys
+    <div className="rich-text mail-words" dir="auto" onClick={writeHere} dangerouslySetInnerHTML={{ __html: clean }} />
   ) : (
     <div className="rich-text mail-words mail-words--plain">
       {text ? <LinkedText text={text} /> : t('This message has no text preview.')}

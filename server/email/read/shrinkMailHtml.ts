@@ -137,7 +137,9 @@ export function shrinkMailHtml(html: string) {
     /** The same without any form, for those mails that bring no text of their own. */
     text: words
       .join('')
-      .replace(/ *\n */g, '\n')
+      .split('\n')
+      .map(line => line.trim())
+      .join('\n')
       .replace(/\n{3,}/g, '\n\n')
       .trim(),
     externalImages: [...externalImages],
