@@ -1,4 +1,5 @@
 import { type ClipboardEvent, type KeyboardEvent, type ReactNode, useRef, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/compose/copy.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
@@ -21,9 +22,10 @@ interface RecipientRowProps {
 /** Those to whom a mail goes in one way. Addresses are typed or pasted, one or many at once. */
 export function RecipientRow({ way: role, recipients, onChange, startsFocused, children }: RecipientRowProps) {
   const t = useText()
+  const { language } = useLanguage()
   const input = useRef<HTMLInputElement>(null)
   const [typed, setTyped] = useState('')
-  const label = recipientRoleLabel(role, t)
+  const label = recipientRoleLabel(role, language)
   const people = recipients.filter(person => person.role === role)
 
   function add(text: string) {
@@ -56,7 +58,7 @@ export function RecipientRow({ way: role, recipients, onChange, startsFocused, c
   }
   function paste(event: ClipboardEvent) {
     const text = event.clipboardData.getData('text/plain')
-    if (typed || !/[@].*[,;\n]|</s.test(text)) return
+    if (typed || !text.includes('@') || !/[,;<\n]/.test(text)) return
     event.preventDefault()
     add(text)
   }

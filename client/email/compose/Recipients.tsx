@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/compose/copy.ts'
 import { RecipientRow } from '#client/email/compose/RecipientRow.tsx'
 import { EmailRecipientPicker } from '#client/email/shared/compose/EmailRecipientPicker.tsx'
@@ -18,6 +19,7 @@ interface RecipientsProps {
 /** All to whom a mail goes. Copies have a line once somebody wants it. */
 export function Recipients({ recipients, onChange, startsFocused }: RecipientsProps) {
   const t = useText()
+  const { language } = useLanguage()
   const [opened, setOpened] = useState<readonly RecipientRole[]>([])
   const [isChoosing, setIsChoosing] = useState(false)
   const isShown = (role: RecipientRole) => opened.includes(role) || recipients.some(person => person.role === role)
@@ -35,7 +37,7 @@ export function Recipients({ recipients, onChange, startsFocused }: RecipientsPr
         </RiridaIconButton>
         {copies.map(role => (
           <Button key={role} type="button" variant="ghost" size="sm" onClick={() => setOpened([...opened, role])}>
-            {recipientRoleLabel(role, t)}
+            {recipientRoleLabel(role, language)}
           </Button>
         ))}
       </RecipientRow>

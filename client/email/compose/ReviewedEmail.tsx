@@ -8,8 +8,10 @@ import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { Quote } from '#client/email/compose/Quote.tsx'
 import { useEmailFiles } from '#client/email/compose/useEmailFiles.ts'
 import { EmailReviewSummary } from '#client/email/shared/compose/EmailReviewSummary.tsx'
+import { isOnEmailPage } from '#client/email/shared/openCompose.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
 import { tellQueuedEmail } from '#client/email/shared/queuedEmail.ts'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -42,6 +44,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
       const { id: messageId } = await request.send(queueEmail, { draftId: id, reviewHash }, subject)
       keeper.forget()
       tellQueuedEmail({ mailboxId: connectionId, messageId })
+      if (!isOnEmailPage()) toast({ title: t('Email queued') })
       onClose()
     } catch (error) {
       setProblem(error)

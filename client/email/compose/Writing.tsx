@@ -4,7 +4,7 @@ import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
 import { useText } from '#client/email/compose/copy.ts'
-import { discardEmailDraft, reviewEmailDraft } from '#client/email/compose/data.ts'
+import { dropEmailDraft, reviewEmailDraft } from '#client/email/compose/data.ts'
 import { DeliveryMenu } from '#client/email/compose/DeliveryMenu.tsx'
 import { type DraftKeeper, startDraft } from '#client/email/compose/draftKeeper.ts'
 import { Quote } from '#client/email/compose/Quote.tsx'
@@ -76,7 +76,7 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
     const isStored = keeper.isStored()
     keeper.forget()
     onClose()
-    if (isStored) await discardEmailDraft({ draftId: id })
+    if (isStored) await dropEmailDraft({ draftId: id })
     const again = () => {
       const restored = startDraft(connectionId, content, { isTyped: true })
       restored.close()

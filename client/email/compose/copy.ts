@@ -54,6 +54,7 @@ export const { useText, textIn } = defineCopy({
   // Sending
   Review: ['بازبینی', 'Gözden geçir', 'of an email'],
   Send: ['ارسال', 'Gönder'],
+  'Email queued': ['ایمیل در صف ارسال است', 'E-posta sıraya alındı'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],
   'No delay': ['بدون تأخیر', 'Gecikme yok'],

@@ -11,7 +11,6 @@ import { useText } from '#client/email/outgoing/copy.ts'
 import { DeliveryFactsList } from '#client/email/outgoing/DeliveryFactsList.tsx'
 import { loadMailAttachment } from '#client/email/read/data.ts'
 import { MailFiles } from '#client/email/read/MailFiles.tsx'
-import { useText as useRoleText } from '#client/email/shared/compose/copy.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
@@ -123,7 +122,6 @@ export function OutgoingReader({ id, onClose }: { id: string; onClose: () => voi
 
 function Recipient({ person, isSent }: { person: OutgoingRecipient; isSent: boolean }) {
   const t = useText()
-  const roles = useRoleText()
   const { language } = useLanguage()
   const { role, address, submission } = person
   const outcome =
@@ -132,7 +130,7 @@ function Recipient({ person, isSent }: { person: OutgoingRecipient; isSent: bool
       : outgoingStatusLabel(submission?.state as never, language)
   return (
     <div>
-      <dt>{recipientRoleLabel(role, roles)}</dt>
+      <dt>{recipientRoleLabel(role, language)}</dt>
       <dd>
         <bdi dir="ltr">{address}</bdi>
         {isSent && submission && <small>{outcome}</small>}

@@ -8,21 +8,32 @@ export const isEmailAddress = (address: string) =>
 
 export const sameAddress = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase()
 
-/** People as they are typed or pasted: "Ana <ana@mail.test>, ben@mail.test; “Demir, Cem” <cem@mail.test>", or one a line. */
-export function parseRecipients(text: string): Person[] {
-  const people = text.match(/(?:"[^"]*"|“[^”]*”|<[^>]*>|[^,;،؛\n])+/g) ?? []
-  return people.flatMap(person => {
-    const [, name = '', inside] = /^(.*?)<([^>]*)>\s*$/s.exec(person.trim()) ?? []
-    if (inside === undefined) return person.trim().split(/\s+/).every(isEmailAddress) ? listed(person) : named(person)
-    return { address: inside.trim(), ...(clean(name) && { name: clean(name) }) }
-  })
+const closing: Record<string, string> = { '"': '"', '“': '”', '<': '>' }
+const isEnd = (sign: string) => ',;،؛\n'.includes(sign)
+
+/** Names may hold commas where they stand in quotes. */
+function split(text: string) {
+  const people = ['']
+  let until = ''
+  for (const sign of text) {
+    if (!until && isEnd(sign)) people.push('')
+    else people[people.length - 1] += sign
+    if (until ? sign === until || sign === '\n' : closing[sign]) until = until ? '' : closing[sign]!
+  }
+  return people.map(person => person.trim()).filter(Boolean)
 }
 
-const clean = (name: string) => name.trim().replace(/^["“'](.*)["”']$/s, '$1')
-/** Several addresses with nothing but spaces between them. */
-const listed = (text: string) =>
-  text
-    .trim()
-    .split(/\s+/)
-    .map(address => ({ address }))
-const named = (text: string) => (text.trim() ? { address: text.trim() } : [])
+/** People as they are typed or pasted: "Ana <ana@mail.test>, ben@mail.test; “Demir, Cem” <cem@mail.test>", or one a line. */
+export const parseRecipients = (text: string): Person[] =>
+  split(text).flatMap(person => {
+    const at = person.indexOf('<')
+    if (at >= 0 && person.endsWith('>')) {
+      const name = withoutQuotes(person.slice(0, at).trim())
+      return { address: person.slice(at + 1, -1).trim(), ...(name && { name }) }
+    }
+    // Several addresses can have nothing but spaces between them.
+    const words = person.split(/\s+/)
+    return words.every(isEmailAddress) ? words.map(address => ({ address })) : { address: person }
+  })
+
+const withoutQuotes = (name: string) => (closing[name[0] ?? ''] === name.at(-1) ? name.slice(1, -1) : name)

@@ -82,8 +82,8 @@ export function EmailComposeFields({
           maxLength={MOST_SUBJECT_CHARS}
           readOnly={readOnly}
           value={subject}
-          onChange={({ target }) => onSubject(target.value.replace(/\s*\n\s*/g, ' '))}
-          className="text-in-place mail-subject-field"
+          onChange={({ target }) => onSubject(target.value.replaceAll('\n', ' '))}
+          className="text-in-place mail-subject-field ltr:text-left rtl:text-right"
         />
         {tools}
       </header>

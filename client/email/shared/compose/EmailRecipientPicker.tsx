@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/compose/copy.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -32,6 +33,7 @@ interface EmailRecipientPickerProps {
 /** Takes people of the workspace as recipients, whose addresses nobody has to know. */
 export function EmailRecipientPicker({ recipients, onToggle, onClose }: EmailRecipientPickerProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { user } = useAuth()
   const { members } = useMemberDirectory()
   const [role, setRole] = useState<RecipientRole>('TO')
@@ -51,7 +53,7 @@ export function EmailRecipientPicker({ recipients, onToggle, onClose }: EmailRec
           label={t('Recipient role')}
           value={role}
           onChange={setRole}
-          options={recipientRoles.map(role => [role, recipientRoleLabel(role, t)])}
+          options={recipientRoles.map(role => [role, recipientRoleLabel(role, language)])}
         />
         <PeopleOptionList
           variant="compact"

@@ -1,5 +1,6 @@
 import './compose.css'
 import { Fragment } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/shared/compose/copy.ts'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -15,6 +16,7 @@ interface EmailReviewSummaryProps {
 /** What others will get, and one tick: nothing goes out before. */
 export function EmailReviewSummary({ review, ack, onAck }: EmailReviewSummaryProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { sender, recipients, attachments } = review
   return (
     <section className="mail-review" aria-label={t('Reviewed email')}>
@@ -26,7 +28,7 @@ export function EmailReviewSummary({ review, ack, onAck }: EmailReviewSummaryPro
         </dd>
         {recipients.map(({ role, address }) => (
           <Fragment key={address}>
-            <dt>{recipientRoleLabel(role, t)}</dt>
+            <dt>{recipientRoleLabel(role, language)}</dt>
             <dd>
               <bdi dir="ltr">{address}</bdi>
             </dd>

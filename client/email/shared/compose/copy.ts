@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   'Email subject': ['موضوع ایمیل', 'E-posta konusu'],
   Subject: ['موضوع', 'Konu'],
   'Email message': ['متن ایمیل', 'E-posta metni'],

@@ -1,6 +1,9 @@
-import type { useText } from '#client/email/shared/compose/copy.ts'
+import { textIn } from '#client/email/shared/compose/copy.ts'
+import type { Language } from '#common/core/text/language.ts'
 import type { RecipientRole } from '#common/email/compose/content.ts'
 
 /** What people call those to whom a mail goes in this way. */
-export const recipientRoleLabel = (role: RecipientRole, t: ReturnType<typeof useText>) =>
-  ({ TO: t('To'), CC: t('Cc'), BCC: t('Bcc') })[role]
+export function recipientRoleLabel(role: RecipientRole, language: Language) {
+  const t = textIn(language)
+  return { TO: t('To'), CC: t('Cc'), BCC: t('Bcc') }[role]
+}
