@@ -13,7 +13,6 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import { serializeSimpleDashboardLayout } from '#common/dashboards/sharedLayout.ts'
 
 /** What can be done with the page of the simple view that is shown. */
 export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
@@ -31,11 +30,12 @@ export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
     setIsSaving(false)
   }
 
-  function copyLayout() {
+  async function copyLayout() {
+    const { serializeSimpleDashboardLayout } = await import('#common/dashboards/sharedLayout.ts')
     const layout = serializeSimpleDashboardLayout(widgets, access)
     if (layout === '[]')
       return toast({ title: t('These widgets show what only you can see, so there is no link for them.') })
-    void attempt(() => writeClipboardText(window.location.origin + createPageUrl('SimpleDashboard', { layout })), {
+    await attempt(() => writeClipboardText(window.location.origin + createPageUrl('SimpleDashboard', { layout })), {
       failed: t('The link could not be copied'),
       done: t('Link copied. Whoever opens it sees their own work in these widgets.'),
     })
@@ -52,7 +52,7 @@ export function SimpleDashboardActions({ onEdit }: { onEdit: () => void }) {
           >
             {hidden ? <RiridaEye size={16} /> : <RiridaEyeOff size={16} />}
           </RiridaIconButton>
-          <RiridaIconButton label={t('Copy layout link')} onClick={copyLayout}>
+          <RiridaIconButton label={t('Copy layout link')} onClick={() => void copyLayout()}>
             <RiridaLink size={16} />
           </RiridaIconButton>
         </>

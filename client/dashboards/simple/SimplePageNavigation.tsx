@@ -8,11 +8,12 @@ import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { MOST_PAGES } from '#common/dashboards/simple/limits.ts'
 
 const NewPageDialog = lazyPage(() => import('#client/dashboards/simple/NewPageDialog.tsx'), 'NewPageDialog')
+/** Wide windows have tabs instead. */
+const PageSelect = lazyPage(() => import('#client/dashboards/simple/PageSelect.tsx'), 'PageSelect')
 const PagesDialog = lazyPage(() => import('#client/dashboards/simple/PagesDialog.tsx'), 'PagesDialog')
 
 /** Leads from page to page, and makes others. */
@@ -35,18 +36,9 @@ export function SimplePageNavigation() {
   return (
     <nav aria-label={t('Pages')} className="simple-pages">
       {isPhone ? (
-        <Select value={slide.id} onValueChange={goSlide}>
-          <SelectTrigger aria-label={t('Pages')}>
-            <SelectValue />
-          </SelectTrigger>
-          <SelectContent>
-            {names.map(({ value, label }) => (
-              <SelectItem key={value} value={value}>
-                {label}
-              </SelectItem>
-            ))}
-          </SelectContent>
-        </Select>
+        <Suspense fallback={<span className="rd-field" />}>
+          <PageSelect />
+        </Suspense>
       ) : (
         <div ref={strip} className="min-w-0">
           <SegmentedControl ariaLabel={t('Pages')} value={slide.id} onValueChange={goSlide} options={names} />

@@ -11,7 +11,6 @@ import { focusPage } from '#client/dashboards/simple/focusPage.ts'
 import { SimpleDashboardActions } from '#client/dashboards/simple/SimpleDashboardActions.tsx'
 import { SimplePageNavigation } from '#client/dashboards/simple/SimplePageNavigation.tsx'
 import { useSlideSwipe } from '#client/dashboards/simple/useSlideSwipe.ts'
-import { SimpleApps } from '#client/shell/shared/SimpleApps.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
@@ -25,6 +24,11 @@ const SimpleWidgetEditor = lazyPage(
   () => import('#client/dashboards/simple/SimpleWidgetEditor.tsx'),
   'SimpleWidgetEditor',
 )
+// Below the first look.
+const SimpleApps = lazyPage(async () => {
+  const { SimpleApps } = await import('#client/shell/shared/SimpleApps.tsx')
+  return { default: SimpleApps }
+}, 'SimpleApps')
 const NewPageDialog = lazyPage(() => import('#client/dashboards/simple/NewPageDialog.tsx'), 'NewPageDialog')
 
 /** The home of the simple view: pages of small windows into the apps, and below the first one all apps. */
@@ -96,7 +100,11 @@ function Pages() {
             action={<Button onClick={edit}>{t('Customize')}</Button>}
           />
         )}
-        {isHome && <SimpleApps />}
+        {isHome && (
+          <LateContent name="apps">
+            <SimpleApps />
+          </LateContent>
+        )}
       </section>
       {layout !== null && pages.length < MOST_PAGES && (
         <Suspense>
