@@ -24,7 +24,9 @@ export async function listSenders() {
 export async function openDraft({ draftId, mailboxId, reply, forward, mailto }: Composing): Promise<DraftKeeper> {
   if (draftId) {
     await sendKeptDrafts()
-    return resumeDraft(await entities.EmailDraft.get(draftId, { fresh: true }))
+    const draft = await entities.EmailDraft.get(draftId, { fresh: true })
+    if (draft.state === 'QUEUED') throw new Error(textIn()('This email is on its way already.'))
+    return resumeDraft(draft)
   }
   const senders = await listSenders()
   const sender = senders.find(({ id }) => id === mailboxId) ?? senders[0]
