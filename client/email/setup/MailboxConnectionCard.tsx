@@ -6,6 +6,7 @@ import { useText } from '#client/email/setup/copy.ts'
 import { mailboxSetupProgress } from '#client/email/setup/mailboxSetupProgress.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
+import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
@@ -70,6 +71,11 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
           <>
             {isChecked && (
               <DropdownMenuItem onSelect={() => onStep('FOLDERS')}>{t('Choose folders to receive')}</DropdownMenuItem>
+            )}
+            {canReadMailbox && (
+              <DropdownMenuItem onSelect={() => openReceiveSettings({ mailboxId: id })}>
+                {t('Automatic receive settings')}
+              </DropdownMenuItem>
             )}
             <DropdownMenuItem onSelect={() => onStep('CHECK')}>{t('Check connection')}</DropdownMenuItem>
             {isChecked && !isSenderVerified && (

@@ -41,6 +41,7 @@ export const { useText } = defineCopy({
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
+  'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],
   'Check connection': ['بررسی اتصال', 'Bağlantıyı denetle'],
   'Verify sender': ['تأیید فرستنده', 'Göndereni doğrula'],
   Configure: ['پیکربندی', 'Yapılandır'],
