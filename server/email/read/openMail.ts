@@ -4,7 +4,7 @@ import type { MailAttachment, ParsedMail } from '#common/email/read/parsedMail.t
 import { notFound } from '#server/core/errors.ts'
 import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { requireSpace } from '#server/core/files/room.ts'
-import { fileBlocked } from '#server/email/read/errors.ts'
+import { fileBlocked, notReceived } from '#server/email/read/errors.ts'
 import { findAttachment, findLetter, lettersIn } from '#server/email/read/letters.ts'
 import { unpackMail } from '#server/email/read/unpackMail.worker.ts'
 
@@ -15,7 +15,7 @@ const unpacking = new Map<string, Promise<void>>()
 
 function sealedMail(dataFolder: string, { file }: Message) {
   const path = file && pathOfFile(dataFolder, file)
-  if (!path) throw notFound()
+  if (!path) throw notReceived()
   return { path, key: path.slice(-64), folder: lettersIn(dataFolder) }
 }
 
