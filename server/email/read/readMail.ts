@@ -62,7 +62,7 @@ export async function readMail(source: Buffer) {
     replyTo: addressesIn(found.replyTo),
     origin: originOf(headers),
     review: [],
-    html: shrunk?.html,
+    html: shrunk?.html || undefined,
     text: withFewMarks((found.text?.trim() || shrunk?.text || '').slice(0, MOST_TEXT)),
     externalImages: shrunk?.externalImages,
     attachments: attachments.map((file, index) => {

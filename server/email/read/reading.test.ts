@@ -132,6 +132,14 @@ test('whatever a stranger sends, a mail opens', async () => {
       `${headers}Content-Type: text/html\r\n\r\nHi${'<table><td>'.repeat(50_000)}`,
       { text: 'Hi' },
     ],
+    'ten thousand parts': [
+      `${headers}Content-Type: multipart/mixed; boundary=b\r\n\r\n${'--b\r\n\r\nHi\r\n'.repeat(10_000)}--b--`,
+      { subject: 'In the list' },
+    ],
+    'more than fits into the memory of a browser': [
+      `${headers}Content-Type: text/html\r\n\r\nHi${'<'.repeat(900_000)}`,
+      { text: expect.stringMatching(/^Hi<{9}/) },
+    ],
     'a report': [
       `${headers}Content-Type: multipart/report; report-type=delivery-status; boundary=b\r\n\r\n--b\r\n\r\nNot there\r\n--b--`,
       { origin: 'DELIVERY_REPORT', text: 'Not there' },
@@ -144,7 +152,9 @@ test('whatever a stranger sends, a mail opens', async () => {
   }
   const opened = Object.entries(odd).map(async ([name, [mail]]) => {
     const { id } = await receive(mail)
-    return [name, (await open('bea', id)).data.parsed]
+    const { parsed } = (await open('bea', id)).data
+    expect(JSON.stringify(parsed).length).toBeLessThan(500_000)
+    return [name, parsed]
   })
   const expected = Object.entries(odd).map(([name, [, parsed]]) => [name, parsed])
   expect(Object.fromEntries(await Promise.all(opened))).toMatchObject(Object.fromEntries(expected))

@@ -1,4 +1,5 @@
 import { Parser } from 'htmlparser2'
+import { MOST_HTML_CHARS } from '#common/email/compose/content.ts'
 
 const set = (names: string) => new Set(names.split(' '))
 
@@ -19,6 +20,8 @@ const MOST_ELEMENTS = 10_000
 /** How many places the cells may take that reach over others: a table of fifty cells can have a billion. */
 const MOST_SPANNED = 20_000
 const MOST_IMAGES = 100
+/** No mail says more, and whoever makes one that does wants to fill our memory. */
+const MOST_SAID = 1_000_000
 
 /** Also what should show only in the list of mails, before somebody opens it. */
 const hidden =
@@ -66,6 +69,13 @@ export function shrinkMailHtml(html: string) {
   let depth = 0
   let elements = 0
   let spanned = 0
+  let said = 0
+
+  function say(part: string) {
+    said += part.length
+    if (said > MOST_SAID) throw new RangeError('Nobody reads so much.')
+    parts.push(part)
+  }
 
   function pictureFrom(attributes: Attributes) {
     const source = (attributes.src ?? '').trim()
@@ -92,8 +102,8 @@ export function shrinkMailHtml(html: string) {
       title,
       dir,
     }
-    const said = Object.entries(own).map(([key, value]) => (value ? ` ${key}="${escape(value)}"` : ''))
-    parts.push(`<${name}${said.join('')}>`)
+    const about = Object.entries(own).map(([key, value]) => (value ? ` ${key}="${escape(value)}"` : ''))
+    say(`<${name}${about.join('')}>`)
   }
 
   const parser = new Parser({
@@ -122,8 +132,8 @@ export function shrinkMailHtml(html: string) {
     },
     ontext(text) {
       if (silence) return
-      parts.push(escape(withFewMarks(text)))
       words.push(text.replace(/\s+/g, ' '))
+      say(escape(withFewMarks(text)))
     },
   })
   try {
@@ -132,8 +142,10 @@ export function shrinkMailHtml(html: string) {
     if (!(error instanceof RangeError)) throw error
     for (const end of open.reverse()) if (end) parts.push(`</${end}>`)
   }
+  const shown = parts.join('').trim()
   return {
-    html: parts.join('').trim(),
+    /** Longer ones show without their form. */
+    html: shown.length > MOST_HTML_CHARS ? '' : shown,
     /** The same without any form, for those mails that bring no text of their own. */
     text: words
       .join('')

@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { tooMuchWork } from '#server/core/errors.ts'
 import { inWorker } from '#server/core/jobs/inWorker.ts'
 import { keepAttachment, keepLetter } from '#server/email/read/letters.ts'
 import { readMail } from '#server/email/read/readMail.ts'
@@ -15,7 +16,10 @@ interface Sealed {
 export const unpackMail = inWorker(
   'unpackMail',
   async ({ path, key, folder }: Sealed) => {
-    const { mail, files } = await readMail(await readFile(path))
+    const source = await readFile(path)
+    const { mail, files } = await readMail(source).catch(() => {
+      throw tooMuchWork() // as of one with ten thousand parts
+    })
     await keepLetter(folder, key, mail)
     for (const { index, blocked } of mail.attachments)
       if (!blocked) await keepAttachment(folder, key, index, files[index]!)

@@ -46,12 +46,22 @@ async function readFacts({ key, path }: Asked['paths'][number], letters: string)
   }
 }
 
-/** Reads mails that strangers have written. For those that are too broken for that, it answers null. */
+/** Then it answers, so that many large mails do not look like one that never ends. */
+const ENOUGH_MS = 20_000
+
+/**
+ * Reads mails that strangers have written. For those that are too broken for that, it answers null. If they take long, it answers only
+ * the first ones.
+ */
 export const parseMails = inWorker(
   'parseMails',
   async ({ paths, letters }: Asked) => {
     const facts: (MailFacts | null)[] = []
-    for (const each of paths) facts.push(await readFacts(each, letters).catch(() => null))
+    const begun = performance.now()
+    for (const each of paths) {
+      facts.push(await readFacts(each, letters).catch(() => null))
+      if (performance.now() - begun > ENOUGH_MS) break
+    }
     return facts
   },
   { seconds: 60, megabytes: 700 },

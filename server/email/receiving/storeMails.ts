@@ -126,7 +126,8 @@ function factsByEnvelope({ envelope }: FetchMessageObject): MailFacts {
 async function parseAll(paths: { key: string; path: string }[], letters: string): Promise<(MailFacts | null)[]> {
   if (!paths.length) return []
   try {
-    return await parseMails({ paths, letters })
+    const facts = await parseMails({ paths, letters })
+    return [...facts, ...(await parseAll(paths.slice(facts.length), letters))]
   } catch (error) {
     if (!(error instanceof Refusal)) throw error
     if (paths.length === 1) return [null]
