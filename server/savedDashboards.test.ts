@@ -63,11 +63,13 @@ test('members add widgets, each press once, and whoever added one takes it away'
   expect(await call('gil', 'GET /entities/Dashboard')).toEqual([])
 })
 
-test('nobody makes a dashboard so full that it keeps others waiting', async () => {
+test('nobody makes a dashboard so full that it keeps others waiting, not even at once, and it can be emptied again', async () => {
   const query_json = { entity: 'TASK', metric: { type: 'COUNT' } }
   const widget = { dashboard_id: 'workspace~dashboard', type: 'METRIC', title: 'Another', query_json }
-  const add = () => call('bea', 'POST /entities/DashboardWidget', widget)
-  for (let count = 0; count < 110 && typeof (await add()) !== 'string'; count++);
-  expect(await add()).toBe('409 DASHBOARD_FULL')
-  expect(await call('ada', 'GET /entities/DashboardWidget?limit=500')).toHaveLength(100)
+  const add = (person: string) => call(person, 'POST /entities/DashboardWidget', widget)
+  const people = Array.from({ length: 120 }, (_, at) => (at % 2 ? 'ada' : 'bea'))
+  expect(await Promise.all(people.map(add))).toContain('409 DASHBOARD_FULL')
+  const widgets: RecordOf<'DashboardWidget'>[] = await call('ada', 'GET /entities/DashboardWidget?limit=500')
+  expect(widgets).toHaveLength(100)
+  expect(await call('ada', `DELETE /entities/DashboardWidget/${widgets[0]!.id}`)).toBe('')
 })

@@ -5,6 +5,7 @@ import { readAccount, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
+import { ended } from '#server/dashboards/deliveries/endDeliveries.ts'
 import { mailFigures } from '#server/dashboards/deliveries/mailFigures.ts'
 import { readMeetingFigures } from '#server/meetings/shared/countMeetings.ts'
 import { readWorkFigures } from '#server/planning/shared/readWorkFigures.ts'
@@ -26,8 +27,6 @@ export const findNextDelivery = async (c: Changing, account: string, delivery: D
 
 export const planDelivery = (c: Changing, planned: Planned) =>
   c.start(deliverFigures, planned, { after: new Date(planned.at) })
-
-export const ended = { is_active: false, next_delivery_at: null }
 
 /** Counts the work as its maker sees it by now, mails that to everybody, and plans the next time. */
 export const serveDelivery = ({ workspace, account, delivery: id, at }: Planned, { change }: Working) =>

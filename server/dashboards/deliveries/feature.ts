@@ -15,11 +15,11 @@ import { email } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import {
   deliverFigures,
-  ended,
   findNextDelivery,
   planDelivery,
   serveDelivery,
 } from '#server/dashboards/deliveries/deliverFigures.ts'
+import { ended, endForLeavers, sendNoMoreTo } from '#server/dashboards/deliveries/endDeliveries.ts'
 import { tooManyRecipients, wantsNoFigures } from '#server/dashboards/deliveries/errors.ts'
 import { ENDING, mailFigures, serveMail } from '#server/dashboards/deliveries/mailFigures.ts'
 import { countNewcomers } from '#server/workspaces/shared/countNewcomers.ts'
@@ -79,6 +79,8 @@ export default feature(functions, f => {
   })
   f.record('DashboardDeliveryRefusal', { ...forMembers, read: 'MANAGE', write: 'SYSTEM', fields: { email } })
 
+  f.follow('WorkspaceMembership', endForLeavers)
+
   f.job(deliverFigures, serveDelivery)
   const { send, giveUp } = serveMail(f.settings)
   f.job(mailFigures, send, giveUp)
@@ -90,7 +92,7 @@ export default feature(functions, f => {
       const { account, workspace, standing, email: own } = c.caller
       if (!standing) throw forbidden()
       await waitForTurn(c.queries, `deliveries of ${account}`)
-      const active = await c.asSystem.list('DashboardDeliverySchedule', {
+      const active = await c.everywhere.list('DashboardDeliverySchedule', {
         query: { created_by: own, is_active: true },
         limit: MOST_RECIPIENTS,
       })
@@ -130,15 +132,7 @@ export default feature(functions, f => {
     const id = fixedId(workspace, 'no-figures', reader)
     if (!(await inside.list('DashboardDeliveryRefusal', { query: { id } })).length)
       await inside.create('DashboardDeliveryRefusal', { id, email: reader })
-    const deliveries = await inside.list('DashboardDeliverySchedule', {
-      query: { recipient_emails: reader as never, is_active: true },
-      limit: 1000,
-    })
-    for (const delivery of deliveries) {
-      const others = delivery.recipient_emails.filter(each => each !== reader)
-      const change = others.length ? { recipient_emails: others } : ended
-      await inside.update('DashboardDeliverySchedule', delivery.id, change)
-    }
+    await sendNoMoreTo(reader, inside)
     return { email: reader }
   })
 })

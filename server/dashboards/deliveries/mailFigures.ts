@@ -76,17 +76,27 @@ async function writeMail(c: Changing, settings: Settings, given: Figures): Promi
 /** Mails figures to one person, and notes on the delivery what has become of it. */
 export const serveMail = (settings: Settings) => {
   const sendMail = openMail(settings)
-  async function note(c: Changing, { workspace, delivery: id }: Figures, status: 'SENT' | 'FAILED') {
-    const inside = c.systemIn(workspace)
-    const [delivery] = await inside.list('DashboardDeliverySchedule', { query: { id }, limit: 1 })
+  const findDelivery = async (c: Changing, { workspace, delivery: id }: Figures) =>
+    (await c.systemIn(workspace).list('DashboardDeliverySchedule', { query: { id }, limit: 1 }))[0]
+  async function note(c: Changing, given: Figures, status: 'SENT' | 'FAILED') {
+    const delivery = await findDelivery(c, given)
     const { last_delivery_status: before } = delivery ?? {}
     // A mail that nobody got counts for more than those that have arrived.
     if (delivery && before !== 'FAILED' && before !== status)
-      await inside.update('DashboardDeliverySchedule', id, { last_delivery_status: status })
+      await c
+        .systemIn(given.workspace)
+        .update('DashboardDeliverySchedule', delivery.id, { last_delivery_status: status })
   }
   return {
     send: async (given: Figures, { change }: Working) => {
-      const mail = await change(c => writeMail(c, settings, given))
+      const mail = await change(async c => {
+        // While the mail server was out of reach, somebody may have ended this, or have left.
+        const delivery = await findDelivery(c, given)
+        return delivery?.is_active && delivery.recipient_emails.includes(given.to)
+          ? writeMail(c, settings, given)
+          : undefined
+      })
+      if (!mail) return
       let status: 'SENT' | 'FAILED' = 'SENT'
       try {
         await sendMail(mail)

@@ -8,7 +8,8 @@ import {
   type WidgetType,
 } from '#common/dashboards/saved/widgetQuery.ts'
 import { member, on } from '#server/core/access.ts'
-import { feature } from '#server/core/feature.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { type Followed, feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { dashboardFull } from '#server/dashboards/saved/errors.ts'
@@ -57,8 +58,10 @@ export default feature(functions, f => {
   })
 
   f.follow('DashboardWidget', async (changes, c) => {
-    const filled = new Map(changes.map(({ parents, workspaceId }) => [parents[0]!, workspaceId]))
+    const isAdded = ({ action }: Followed) => action !== 'deleted'
+    const filled = new Map(changes.filter(isAdded).map(({ parents, workspaceId }) => [parents[0]!, workspaceId]))
     for (const [dashboard_id, workspace] of filled) {
+      await waitForTurn(c.queries, `widgets of ${dashboard_id}`)
       const search = { query: { dashboard_id }, limit: MOST_WIDGETS + 1 }
       const { length } = await c.systemIn(workspace).list('DashboardWidget', search)
       if (length > MOST_WIDGETS) throw dashboardFull(MOST_WIDGETS)
