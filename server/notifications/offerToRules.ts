@@ -4,6 +4,7 @@ import { type Around, offerStep } from '#server/automations/shared/steps.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { sendFromMailbox } from '#server/email/shared/sendFromMailbox.ts'
 import { textIn } from '#server/notifications/copy.ts'
 import { inEachLanguage, notify, type Telling } from '#server/notifications/shared/notify.ts'
 import { openReaders } from '#server/tasks/shared/openTelling.ts'
@@ -15,12 +16,18 @@ async function findHearers({ c, task }: Around, emails: readonly string[]) {
   return (await Promise.all(emails.map(find))).flatMap(person => (person && !person.isPartner ? person.account : []))
 }
 
+const toPerson = (label: string) => ({ type: 'person', label })
+interface Told {
+  message?: string
+  affected?: ReturnType<typeof toPerson>[]
+}
+
 async function tell(
   around: Around,
   people: readonly (string | null | undefined)[],
   message = '',
   more: Partial<Telling> = {},
-) {
+): Promise<Told> {
   const { c, task, rule } = around
   const to = await findHearers(around, normalizeEmails(people))
   if (!to.length) return { message: 'There is nobody to tell.' }
@@ -36,7 +43,7 @@ async function tell(
     ...more,
   })
   const told = await findPeople(c.queries, normalizeEmails(people))
-  return { affected: told.map(({ email, full_name }) => ({ type: 'person', label: full_name || email })) }
+  return { affected: told.map(({ email, full_name }) => toPerson(full_name || email)) }
 }
 
 function readPeople(text: string) {
@@ -54,12 +61,21 @@ offerStep({
     return tell(around, readPeople(emailsText), message)
   },
 })
-// Only to people of the workspace: from our own address nobody writes to strangers.
+// From our own address nobody writes to strangers: those hear from a mailbox of the rule's person.
 offerStep({
   type: 'send_email',
-  run({ emailsText = '', subject, message }, around) {
-    const title = subject?.trim() || around.task?.title || around.rule.name
+  async run({ emailsText = '', subject, message = '' }, around) {
+    const { c, task, rule } = around
+    const title = subject?.trim() || task?.title || rule.name
+    const people = normalizeEmails(readPeople(emailsText))
+    const { find } = await openColleagues(c.queries, c.caller.workspace)
+    const known = await Promise.all(people.map(find))
+    const outside = people.filter((_, at) => !known[at])
+    if (outside.length) await sendFromMailbox(c, { to: outside, subject: title, text: message })
+    if (outside.length === people.length) return { affected: outside.map(toPerson) }
     // A title of its own is not that of the task, which would take its place.
-    return tell(around, readPeople(emailsText), message, { title, task: undefined, ways: ['email'], isAlone: true })
+    const more = { title, task: undefined, ways: ['email' as const], isAlone: true }
+    const { affected = [], ...rest } = await tell(around, people, message, more)
+    return { ...rest, affected: [...affected, ...outside.map(toPerson)] }
   },
 })

@@ -35,6 +35,10 @@ defineCopy({
     'فایل «{0}» دیگر نیست. لطفاً دوباره پیوستش کنید.',
     '“{0}” dosyası artık yok. Lütfen yeniden ekleyin.',
   ],
+  'Connect a mailbox, and verify its address, to write to people outside the workspace.': [
+    'برای نوشتن به افراد بیرون از فضای کاری، یک صندوق ایمیل وصل و نشانی آن را تأیید کنید.',
+    'Çalışma alanı dışındaki kişilere yazmak için bir posta kutusu bağlayın ve adresini doğrulayın.',
+  ],
   'The time at which this email is to go out is over.': [
     'زمان ارسال این ایمیل گذشته است.',
     'Bu e-postanın gönderileceği zaman geçti.',

@@ -12,6 +12,11 @@ export const noCorrespondence = refusal(
   'EMAIL_NO_CORRESPONDENCE',
   'This mailbox is not there for writing to people.',
 )
+export const noMailbox = refusal(
+  409,
+  'EMAIL_NO_MAILBOX',
+  'Connect a mailbox, and verify its address, to write to people outside the workspace.',
+)
 export const noRecipients = refusal(409, 'EMAIL_NO_RECIPIENTS', 'Say to whom this email goes.')
 export const wrongRecipient = refusal(409, 'EMAIL_WRONG_RECIPIENT', '“{0}” is no email address.')
 export const tooManyRecipients = refusal(409, 'EMAIL_TOO_MANY_RECIPIENTS', 'An email can go to up to {0} people.')

@@ -1,0 +1,44 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import { MOST_RECIPIENTS } from '#common/email/compose/content.ts'
+import { isEmailAddress } from '#common/email/compose/parseRecipients.ts'
+import { forbidden } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { noMailbox, tooManyRecipients, wrongRecipient } from '#server/email/compose/errors.ts'
+import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
+
+interface Letter {
+  to: readonly string[]
+  subject: string
+  text: string
+}
+
+/** Writes to people in the caller's name, from a mailbox of theirs that is proved to be theirs: to strangers nothing else may write. */
+export async function sendFromMailbox(c: Changing, { to, subject, text }: Letter) {
+  const { workspace, account, permissions, isOwner } = c.caller
+  if (!isOwner && !hasPermission(permissions, 'email.send')) throw forbidden()
+  if (to.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
+  for (const address of to) if (!isEmailAddress(address)) throw wrongRecipient(address)
+  const own = await c.list('MailboxConnection', { sort: 'kind' }) // personal ones come first
+  const mailbox = own.find(
+    ({ disconnectedAt, senderVerifiedUntil, allowedPurposes }) =>
+      !disconnectedAt &&
+      Date.parse(senderVerifiedUntil ?? '') > Date.now() &&
+      allowedPurposes?.includes('CORRESPONDENCE') !== false,
+  )
+  if (!mailbox) throw noMailbox()
+  const { id } = await c.asSystem.create('OutgoingEmail', {
+    connectionId: mailbox.id,
+    contextKind: 'MAILBOX',
+    formatVersion: 3,
+    state: 'QUEUED',
+    subject: subject.slice(0, 998),
+    fromName: mailbox.name,
+    fromAddress: mailbox.address,
+    recipients: to.map(address => ({ role: 'TO', address })),
+    text,
+    attachments: [],
+    delivery: { mode: 'NOW' },
+    notBefore: new Date().toISOString(),
+  })
+  await c.start(sendOutgoing, { workspace, account, id })
+}
