@@ -28,7 +28,7 @@ async function findPort() {
 }
 
 /** Dovecot runs as an ordinary user: so as "nobody", where this process is root. */
-function configure(folder: string, port: number, { uid, gid }: { uid: number; gid: number }) {
+function configure(folder: string, port: number, { uid, gid }: { uid: number; gid: number }, isOld?: boolean) {
   const user = uid === 65534 ? 'nobody' : process.env.USER
   const special = specialUses.map(name => `mailbox ${name} {\n special_use = \\${name}\n auto = subscribe\n }`)
   return `
@@ -36,6 +36,7 @@ function configure(folder: string, port: number, { uid, gid }: { uid: number; gi
     state_dir = ${folder}/run
     log_path = /dev/null
     protocols = imap
+    ${isOld ? 'protocol imap {\n imap_capability = IMAP4rev1\n }' : ''}
     listen = ${host}
     ssl = no
     disable_plaintext_auth = no
@@ -78,14 +79,14 @@ function configure(folder: string, port: number, { uid, gid }: { uid: number; gi
 /** Ends with this process, however that ends. */
 const guard = `trap : TERM INT; "$0" -F -c "$1" & server=$!; read _; kill $server; wait $server`
 
-async function startDovecot(folder: string, port: number) {
+async function startDovecot(folder: string, port: number, isOld?: boolean) {
   const isRoot = process.getuid!() === 0
   const owner = isRoot ? { uid: 65534, gid: 65534 } : { uid: process.getuid!(), gid: process.getgid!() }
   for (const part of ['', 'run', 'people']) {
     mkdirSync(join(folder, part), { recursive: true })
     if (isRoot) chownSync(join(folder, part), owner.uid, owner.gid)
   }
-  writeFileSync(join(folder, 'dovecot.conf'), configure(folder, port, owner))
+  writeFileSync(join(folder, 'dovecot.conf'), configure(folder, port, owner, isOld))
   const shell: ChildProcess = spawn('sh', ['-c', guard, dovecot, join(folder, 'dovecot.conf')], {
     ...owner,
     stdio: ['pipe', 'ignore', 'inherit'],
@@ -105,7 +106,7 @@ interface StandIn {
 }
 
 /** Stands in for it on other machines: it keeps all in memory, and has one mailbox only, so each address gets a server of its own. */
-function startStandIn() {
+function startStandIn(isOld?: boolean) {
   const ports = new Map<string, Promise<number>>()
   const servers: StandIn[] = []
   async function start(address: string) {
@@ -116,7 +117,7 @@ function startStandIn() {
       specialUses.map(name => [name, { 'special-use': `\\${name}`, uidvalidity, messages: [] }]),
     )
     const server = hoodiecrow({
-      plugins: ['ID', 'IDLE', 'NAMESPACE', 'SPECIAL-USE', 'UIDPLUS', 'LITERALPLUS', 'UNSELECT'],
+      plugins: isOld ? [] : ['ID', 'IDLE', 'NAMESPACE', 'SPECIAL-USE', 'UIDPLUS', 'LITERALPLUS', 'UNSELECT'],
       users: { [address]: { password: mailPassword } },
       storage: { INBOX: { uidvalidity, messages: [] }, '': { separator: '/', folders } },
     })
@@ -142,6 +143,8 @@ interface Place {
   folder?: string
   imapPort?: number
   smtpPort?: number
+  /** It knows nothing but what every IMAP server does: not even how to move a mail. */
+  isOld?: boolean
 }
 interface Delivery {
   folder?: string
@@ -153,9 +156,9 @@ interface Delivery {
  * A mail server of this machine. Every address at mail.test has a mailbox there, with the folders Archive, Junk, Sent and Trash. What is
  * sent to one arrives there. It refuses mail for nobody@mail.test for good, and has no time for busy@mail.test.
  */
-export async function startMailHost({ folder, imapPort, smtpPort }: Place = {}) {
+export async function startMailHost({ folder, imapPort, smtpPort, isOld }: Place = {}) {
   const home = folder ? resolve(folder) : mkdtempSync(join(tmpdir(), 'ririda-mail-'))
-  const imap = hasDovecot() ? await startDovecot(home, imapPort ?? (await findPort())) : startStandIn()
+  const imap = hasDovecot() ? await startDovecot(home, imapPort ?? (await findPort()), isOld) : startStandIn(isOld)
 
   /** A connection to somebody's mailbox, as another mail program of theirs has it. */
   async function open(address: string) {

@@ -66,6 +66,16 @@ export const EMAIL_ERRORS = {
     'این ایمیل دیگر سر جای خود نیست. لطفاً دوباره نگاه کنید.',
     'Bu e-posta artık bulunduğu yerde değil. Lütfen yeniden bakın.',
   ],
+  EMAIL_ACTION_REFUSED: [
+    'The mail server did not do this.',
+    'سرور ایمیل این کار را انجام نداد.',
+    'E-posta sunucusu bunu yapmadı.',
+  ],
+  EMAIL_ACTION_UNKNOWN: [
+    'Nobody can tell yet whether the mail server has done this. Please look before you do it again.',
+    'هنوز معلوم نیست که سرور ایمیل این کار را انجام داده است یا نه. پیش از تکرار، آن را بررسی کنید.',
+    'E-posta sunucusunun bunu yapıp yapmadığı henüz bilinmiyor. Yinelemeden önce lütfen bakın.',
+  ],
   EMAIL_REVIEW_CHANGED: [
     'Somebody has changed these settings in the meantime. Please look at them again.',
     'کسی این تنظیمات را در این فاصله تغییر داده است. لطفاً دوباره نگاه کنید.',

@@ -87,12 +87,18 @@ export interface FolderCursor {
   modseq?: string | null
 }
 
-export const OPERATION_KINDS = ['SET_SEEN', 'MOVE', 'COPY', 'APPEND_SENT', 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
+export const MAIL_OPERATIONS = ['SET_SEEN', 'MOVE', 'COPY'] as const
+export const OPERATION_KINDS = [...MAIL_OPERATIONS, 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
 /**
  * PENDING: noted, and perhaps sent. ACKNOWLEDGED: the new state was read back from the mail server. REFUSED: nothing has changed
  * there. UNKNOWN: nobody heard the answer, and the next look will tell.
  */
 export const OPERATION_OUTCOMES = ['PENDING', 'ACKNOWLEDGED', 'REFUSED', 'UNKNOWN'] as const
+
+/** A copy of a mail as the mail server knew it before something was done there. */
+export interface OperatedCopy extends Pick<MessageLocation, 'folderId' | 'path' | 'uidValidity' | 'uid'> {
+  sourceId: string
+}
 
 /** See `outgoingStatusLabel` for what people call them. */
 export const OUTGOING_STATES = [
@@ -222,11 +228,12 @@ declare module '#common/core/records.ts' {
       connectionId: string
       kind: (typeof OPERATION_KINDS)[number]
       outcome: (typeof OPERATION_OUTCOMES)[number]
-      /** The mail, if it is about one, and which of its copies. */
-      sourceId?: string | null
-      location?: Pick<MessageLocation, 'kind' | 'id' | 'observationRevision'> | null
+      /** The mails, if it is about some, and where they were. */
+      copies?: OperatedCopy[]
       /** The folder that it is about, or to which it leads. */
       path?: string | null
+      /** What that folder was called before. */
+      formerPath?: string | null
       seen?: boolean | null
       code?: EmailErrorCode | null
     }

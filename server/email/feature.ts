@@ -26,7 +26,6 @@ const progress = {
   nextDueAt: instant.nullish(),
 }
 const cursor = z.object({ uidValidity: text, next: count, low: count, exists: count, modseq: text.nullish() }).nullish()
-const location = { kind: z.enum(['ORIGINAL', 'OCCURRENCE']), id, observationRevision: count }
 
 /**
  * Mailboxes of people and teams, and what lies in them. What people do with these stands in the rooms beside this file, each with a
@@ -130,7 +129,9 @@ export default feature({}, f => {
       threadId: z.string().max(1300),
       locations: z.array(
         z.object({
-          ...location,
+          kind: z.enum(['ORIGINAL', 'OCCURRENCE']),
+          id,
+          observationRevision: count,
           folderId: id,
           path,
           uidValidity: text,
@@ -154,9 +155,9 @@ export default feature({}, f => {
       connectionId: id,
       kind: z.enum(OPERATION_KINDS),
       outcome: z.enum(OPERATION_OUTCOMES),
-      sourceId: id.nullish(),
-      location: z.object(location).nullish(),
+      copies: z.array(z.object({ sourceId: id, folderId: id, path, uidValidity: text, uid: count })).optional(),
       path: path.nullish(),
+      formerPath: path.nullish(),
       seen: z.boolean().nullish(),
       code,
     },

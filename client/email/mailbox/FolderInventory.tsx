@@ -2,9 +2,11 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { openFolderName } from '#client/email/actions/openServerActions.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { lookForMail } from '#client/email/mailbox/data.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,
@@ -15,6 +17,7 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface FolderInventoryProps {
   connectionId: string
@@ -58,10 +61,19 @@ export default function FolderInventory({ connectionId, onClose }: FolderInvento
                   {formatDate(observed.at(-1), { dateStyle: 'medium', timeStyle: 'short' })}
                 </time>
                 <ul className="grid gap-xs">
-                  {folders.map(({ id, path, selectable }) => (
-                    <li key={id}>
-                      <bdi>{path}</bdi>
-                      {!selectable && ` · ${t('Not selectable')}`}
+                  {folders.map(folder => (
+                    <li key={folder.id} className="flex min-h-control items-center gap-xs">
+                      <bdi>{folder.path}</bdi>
+                      {!folder.selectable && ` · ${t('Not selectable')}`}
+                      {!folder.specialUse && (
+                        <RiridaIconButton
+                          label={`${t('Rename')}: ${folder.path}`}
+                          className="ms-auto"
+                          onClick={() => openFolderName({ connectionId, folder })}
+                        >
+                          <RiridaPencil size={16} />
+                        </RiridaIconButton>
+                      )}
                     </li>
                   ))}
                 </ul>
@@ -73,6 +85,9 @@ export default function FolderInventory({ connectionId, onClose }: FolderInvento
           </div>
         )}
         <DialogFooter>
+          <Button variant="outline" className="me-auto" onClick={() => openFolderName({ connectionId })}>
+            {t('New folder')}
+          </Button>
           <Button variant="outline" busy={isChecking} onClick={() => void check()}>
             {t('Check server folders')}
           </Button>

@@ -10,12 +10,11 @@ import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
 import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
-import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
-import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaAlarm } from '#client/ui/icons/RiridaAlarm.ts'
+import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -63,7 +62,6 @@ export function MailList(props: MailListProps) {
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
   const [filter, setFilter] = useState<Filter>()
-  const [request, setRequest] = useState<ServerActionRequest>()
   const { connectionId, folderId, labelId } = view
   const text = search?.trim() || undefined
   const { counted } = useSyncExternalStore(mailCounts.subscribe, mailCounts.getSnapshot)
@@ -77,10 +75,7 @@ export function MailList(props: MailListProps) {
     isUnreadOnly: filter === 'unread',
     text,
   })
-  const { labels, actions, run, change } = useMailOrganizer(
-    connectionId,
-    isSlotFilled('EmailServerActions') ? setRequest : undefined,
-  )
+  const { labels, actions, run, change } = useMailOrganizer(connectionId)
 
   const shown = useKept(mails, filter === 'unread' ? openedId : undefined)
   useEffect(() => noteShown(shown.map(emailOf)), [shown, noteShown])
@@ -90,9 +85,14 @@ export function MailList(props: MailListProps) {
   const onStar = useCallback((mail: ListedMail, starred: boolean) => void change([mail], { starred }), [change])
   const renderActions = useCallback(
     (mail: ListedMail) => (
-      <RiridaIconButton label={t('Snooze for one hour')} onClick={() => run('SNOOZE', [mail])}>
-        <RiridaAlarm size={16} />
-      </RiridaIconButton>
+      <>
+        <RiridaIconButton label={t('Snooze for one hour')} onClick={() => run('SNOOZE', [mail])}>
+          <RiridaAlarm size={16} />
+        </RiridaIconButton>
+        <RiridaIconButton label={t('Archive on server')} onClick={() => run('SERVER:ARCHIVE', [mail])}>
+          <RiridaArchive size={16} />
+        </RiridaIconButton>
+      </>
     ),
     [run, t],
   )
@@ -194,9 +194,6 @@ export function MailList(props: MailListProps) {
       >
         {nothing()}
       </MessageTable>
-      {request && (
-        <Slot name="EmailServerActions" with={{ connectionId, request, close: () => setRequest(undefined) }} />
-      )}
     </>
   )
 }

@@ -1,7 +1,6 @@
 import type { ComponentType, ReactNode } from 'react'
 import type { OrlekConversation } from '#client/assistant/shared/OrlekConversation.ts'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
-import type { ServerActionRequest } from '#client/email/shared/list/serverActions.ts'
 import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -56,8 +55,6 @@ export interface Slots {
 
   /** The address above the list, and what opens from it: how receiving goes. */
   EmailReceiving: { mailbox: RecordOf<'MailboxConnection'> }
-  /** What is to be done on the mail server with chosen mails. */
-  EmailServerActions: { connectionId: string; request: ServerActionRequest; close: () => void }
 
   // What a notification tells of, beside the inbox or as a page, with enough to answer it there.
   InboxApproval: InboxSubject

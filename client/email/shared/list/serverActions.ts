@@ -9,6 +9,7 @@ export const SERVER_MESSAGE_ACTIONS = [
   'SERVER:TRASH',
   'SERVER:SPAM',
   'SERVER:INBOX',
+  'SERVER:MOVE',
 ] as const
 export type ServerMessageAction = (typeof SERVER_MESSAGE_ACTIONS)[number]
 

@@ -1,0 +1,97 @@
+import type { FetchMessageObject, ImapFlow } from 'imapflow'
+import type { MailOperation } from '#common/email/actions/functions.ts'
+import type { OperatedCopy } from '#common/email/records.ts'
+import { identityOf } from '#server/email/receiving/storeMails.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
+
+type Uids = Pick<OperatedCopy, 'uidValidity' | 'uid'>
+
+/** What is to be done with copies that lie in one folder. */
+export interface Act extends Pick<MailOperation, 'kind' | 'seen'> {
+  copies: readonly OperatedCopy[]
+  /** The folder to which they go. */
+  target?: string
+  /** By which mails are known again there, for servers that do not say where they have put them. */
+  identityOf: (copy: OperatedCopy) => string
+  /** From now on something may have happened, whatever we hear. */
+  begin: () => void
+}
+
+/** What the mail server says of a copy afterwards. */
+export interface Observed {
+  copy: OperatedCopy
+  /** Whether it is as it should be now. */
+  isDone: boolean
+  /** It is no longer where it was. */
+  hasLeft: boolean
+  /** The copy itself, or the one in the other folder. */
+  found?: FetchMessageObject & Uids
+}
+
+export async function inFolder<Result>(imap: ImapFlow, path: string, work: (uidValidity: string) => Promise<Result>) {
+  const lock = await imap.getMailboxLock(path).catch((error: unknown) => {
+    throw Object(error).mailboxMissing ? emailRefusal('EMAIL_FOLDER_GONE') : error
+  })
+  try {
+    return await work(String(imap.mailbox && imap.mailbox.uidValidity))
+  } finally {
+    lock.release()
+  }
+}
+
+export async function fetchAll(imap: ImapFlow, range: string, isNew = false) {
+  const query = { uid: true, flags: true, ...(isNew && { headers: true, size: true }) }
+  const found: FetchMessageObject[] = []
+  for await (const each of imap.fetch(range, query, { uid: true })) found.push(each)
+  return found
+}
+
+/** Moves or copies what lies in the open folder. Most servers answer which number each has got in the other one. */
+async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: string) {
+  const byUid = { uid: true }
+  if (kind === 'COPY') return imap.messageCopy(range, target, byUid)
+  // An old server can only let go of everything that is marked as deleted there, also by others.
+  const isBlunt = !imap.capabilities.has('MOVE') && !imap.capabilities.has('UIDPLUS')
+  const others = (isBlunt && (await imap.search({ deleted: true }, byUid))) || []
+  if (others.length) await imap.messageFlagsRemove(others, ['\\Deleted'], byUid)
+  try {
+    return await imap.messageMove(range, target, byUid)
+  } finally {
+    if (others.length) await imap.messageFlagsAdd(others, ['\\Deleted'], byUid)
+  }
+}
+
+/** Does something with copies of one folder, and then looks what has become of them. Nothing is done again. */
+export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> {
+  const { kind, seen, copies, target, begin } = act
+  const [{ path, uidValidity }] = copies as [OperatedCopy]
+  const range = copies.map(({ uid }) => uid).join()
+  const before = target ? await imap.status(target, { uidNext: true }) : false
+
+  const { answer, left } = await inFolder(imap, path, async now => {
+    if (now !== uidValidity) throw emailRefusal('EMAIL_MESSAGE_MOVED') // the folder was counted anew
+    begin()
+    const answer = target
+      ? await bring(imap, kind, range, target)
+      : await imap[seen ? 'messageFlagsAdd' : 'messageFlagsRemove'](range, ['\\Seen'], { uid: true })
+    return { answer, left: new Map((await fetchAll(imap, range)).map(each => [each.uid, { ...each, uidValidity }])) }
+  })
+  if (!target)
+    return copies.map(copy => {
+      const found = left.get(copy.uid)
+      return { copy, isDone: !!found?.flags?.has('\\Seen') === !!seen && !!found, hasLeft: !found, found }
+    })
+
+  const uidMap = typeof answer === 'object' && answer.uidMap?.size ? answer.uidMap : undefined
+  const arriving = uidMap ? [...uidMap.values()].join() : `${(before && before.uidNext) || 1}:*`
+  const arrived = await inFolder(imap, target, async uidValidity =>
+    (await fetchAll(imap, arriving, !uidMap)).map(each => ({ ...each, uidValidity })),
+  )
+  return copies.map(copy => {
+    const found = arrived.find(each =>
+      uidMap ? each.uid === uidMap.get(copy.uid) : identityOf(each) === act.identityOf(copy),
+    )
+    const hasLeft = !left.has(copy.uid)
+    return { copy, isDone: !!found && (kind === 'COPY' || hasLeft), hasLeft, found }
+  })
+}
