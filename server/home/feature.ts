@@ -6,7 +6,7 @@ import { planningSum } from '#common/planning/planningDays.ts'
 import { describeDayLoad, sumEstimates } from '#common/tasks/focus.ts'
 import { member } from '#server/core/access.ts'
 import { feature, type Reading } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import {
   has,
   isDueWithin,
@@ -18,7 +18,7 @@ import {
 } from '#server/planning/shared/taskConditions.ts'
 
 /** Every open page asks for these numbers now and then: they leave database connections to whoever saves something. */
-const inLine = fewAtOnce(3)
+const inLine = fewOfEach(3)
 
 export default feature(functions, f => {
   f.record('PersonalGoal', {
@@ -33,7 +33,7 @@ export default feature(functions, f => {
 
   f.function('getWorkOverview', { input: { today: z.iso.date() }, access: member }, async ({ today }, c) => {
     const { email } = c.caller
-    const [assigned, made, openTasks] = await inLine(() =>
+    const [assigned, made, openTasks] = await inLine(c.caller.account, () =>
       Promise.all([
         countOwn(c.withPartners, { query: { assignee_emails: email as never } }, today),
         countOwn(c.withPartners, { query: { created_by: email }, where: [not(has('assignee_emails', email))] }, today),

@@ -29,3 +29,9 @@ export function fewForEach(most: number) {
     }
   }
 }
+
+/** So many in all, and of each person only some of these: whoever asks for much keeps nobody else waiting. */
+export function fewOfEach(most: number, mostOfOne = 2) {
+  const [inLine, inTurn] = [fewAtOnce(most), fewForEach(mostOfOne)]
+  return <Result>(key: string, work: () => Promise<Result>) => inTurn(key, () => inLine(work))
+}

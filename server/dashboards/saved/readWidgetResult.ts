@@ -5,7 +5,7 @@ import type { Condition } from '#common/core/search.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { fewAtOnce, fewForEach } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/taskConditions.ts'
@@ -13,9 +13,7 @@ import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/
 const MOST_GROUPS = 50
 
 /** A dashboard asks for all of its widgets together, and again when something has changed. */
-const inLine = fewAtOnce(3)
-/** One that is full of them keeps only its own reader waiting. */
-const inTurn = fewForEach(2)
+const inLine = fewOfEach(3)
 
 type TaskField = keyof RecordOf<'Task'>
 
@@ -30,7 +28,7 @@ function between({ dateField, from = '', until = '' }: WidgetQuery, timeZone: st
 }
 
 export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
-  inTurn(c.caller.account, () => inLine(() => count(query, timeZone, c)))
+  inLine(c.caller.account, () => count(query, timeZone, c))
 
 async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> {
   const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query

@@ -11,7 +11,7 @@ import type {
 } from '#common/dashboards/figures/workFigures.ts'
 import { planningSum } from '#common/planning/planningDays.ts'
 import type { Reading } from '#server/core/feature.ts'
-import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countReopened } from '#server/planning/countReopened.ts'
 import { dayIn } from '#server/planning/dayIn.ts'
 import { countTasks, isDone, isOpenWork, type Tasks } from '#server/planning/shared/countTasks.ts'
@@ -34,7 +34,7 @@ const MOST_PEOPLE = 8
 const QUIET = [7, 14, 30] as const
 
 /** Every open dashboard asks for all of this now and then: whoever saves something finds a connection free. */
-const inLine = fewAtOnce(4)
+const inLine = fewOfEach(4)
 
 /** How the work stands: all that somebody may open, or for most people their own. */
 export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest, c: Reading): Promise<WorkFigures> {
@@ -51,7 +51,7 @@ export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest,
   })
 
   const search = { query: { list_id: project || undefined }, where: [workspace_wide ? isShared : own] }
-  const [work, again, places] = await inLine(() =>
+  const [work, again, places] = await inLine(c.caller.account, () =>
     Promise.all([
       c.groups('Task', search, {
         lists: {

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest'
+import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+
+test('whoever asks for much keeps nobody else waiting, and nothing more goes on at once than may', async () => {
+  const inLine = fewOfEach(3)
+  const [begun, ends]: [string[], (() => void)[]] = [[], []]
+  const ask = (person: string) =>
+    inLine(person, () => {
+      begun.push(person)
+      return new Promise<void>(resolve => ends.push(resolve))
+    })
+  const all = ['ada', 'ada', 'ada', 'ada', 'bea', 'gil'].map(ask)
+  await expect.poll(() => begun).toEqual(['ada', 'ada', 'bea'])
+  for (let at = 0; at < all.length; at++) {
+    await expect.poll(() => ends.length).toBeGreaterThan(at)
+    ends[at]!()
+  }
+  await Promise.all(all)
+  expect(begun.slice(3).toSorted()).toEqual(['ada', 'ada', 'gil'])
+})
