@@ -35,7 +35,7 @@ test('a workspace begins with figures of its work, and everybody sees as much in
     await call(
       'ada',
       `POST /tasks/paint-${at}/edits`,
-      taskEdit({ title: 'Paint', list_id, due_date: '2026-05-01' }, 'create'),
+      taskEdit({ title: 'Paint', list_id, due_date: '2026-05-01', priority: at ? null : 'normal' }, 'create'),
     )
   const count = async (person: string, query: Partial<WidgetQuery>) => {
     const query_json = { entity: 'TASK', metric: { type: 'COUNT' }, ...query }
@@ -45,6 +45,7 @@ test('a workspace begins with figures of its work, and everybody sees as much in
   const byList = { groupBy: [{ field: 'list_id' }] }
   expect(await count('ada', byList)).toMatchObject({ value: 3, categories: ['closed', 'open'], series: [2, 1] })
   expect(await count('bea', byList)).toMatchObject({ value: 1, categories: ['open'], viewerScoped: true })
+  expect(await count('ada', { groupBy: [{ field: 'priority' }] })).toMatchObject({ groupKeys: ['normal'], series: [3] })
   expect((await count('ada', { dateField: 'due_date', from: '2026-05-02' })).value).toBe(0)
   expect((await count('ada', { dateField: 'created_date', until: '2020-01-01' })).value).toBe(0)
   expect(await count('ada', { groupBy: [{ field: 'description' }] })).toBe('400 WRONG_INPUT')

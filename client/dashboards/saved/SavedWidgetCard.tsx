@@ -41,7 +41,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
   return (
     <RiridaPanel aria-label={title}>
       <header className="mb-sm flex items-center justify-between gap-sm">
-        <h2 dir="auto" className="font-semibold me-auto">
+        <h2 dir="auto" className="me-auto min-w-0 type-h3">
           {title}
         </h2>
         <PinToDashboard

@@ -5,6 +5,7 @@ import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetLink } from '#client/dashboards/saved/useWidgetLink.ts'
 import { WidgetTable } from '#client/dashboards/saved/WidgetTable.tsx'
 import { WidgetTotal } from '#client/dashboards/saved/WidgetTotal.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { WidgetQuery, WidgetResult, WidgetType } from '#common/dashboards/saved/widgetQuery.ts'
 
@@ -29,7 +30,7 @@ export function WidgetResultView({ type, title, query, result }: WidgetResultVie
       {type !== 'METRIC' && !groups.length && <p className="text-muted">{t('No groups')}</p>}
       {type === 'TABLE' && groups.length > 0 && <WidgetTable groups={groups} onSelect={open} />}
       {(type === 'BAR_CHART' || type === 'PIE_CHART') && groups.length > 0 && (
-        <LateContent name={title}>
+        <LateContent name={title} waiting={<Skeleton className="h-[180px]" aria-label={t('Loading widget')} />}>
           <WidgetCharts type={type} title={title} groups={groups} onSelect={open} />
         </LateContent>
       )}

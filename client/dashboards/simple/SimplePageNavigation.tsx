@@ -36,7 +36,7 @@ export function SimplePageNavigation() {
   return (
     <nav aria-label={t('Pages')} className="simple-pages">
       {isPhone ? (
-        <Suspense fallback={<span className="rd-field" />}>
+        <Suspense fallback={<span className="rd-field rd-select-trigger">{slide.title || t('Overview')}</span>}>
           <PageSelect />
         </Suspense>
       ) : (

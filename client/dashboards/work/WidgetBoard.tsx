@@ -1,3 +1,4 @@
+import { useRef } from 'react'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { type Figures, FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
 import { WidgetFrame } from '#client/dashboards/work/WidgetFrame.tsx'
@@ -20,6 +21,7 @@ interface WidgetBoardProps {
 /** The widgets that somebody has placed. */
 export function WidgetBoard({ figures, layout, changeLayout, isArranging, onArrange }: WidgetBoardProps) {
   const t = useText()
+  const added = useRef('')
   const shown = layout.flatMap(widget => {
     const kind = widgetKinds.find(({ id }) => id === widget.type)
     return kind ? { widget, kind } : []
@@ -29,6 +31,17 @@ export function WidgetBoard({ figures, layout, changeLayout, isArranging, onArra
       changeLayout(now => now.map(each => (each.instanceId === id ? { ...each, size } : each))),
     remove: () => changeLayout(now => now.filter(({ instanceId }) => instanceId !== id)),
   })
+  function add(type: string, size: DashboardWidgetInstance['size']) {
+    const widget = newWidget(type, size)
+    added.current = widget.instanceId
+    changeLayout(now => [...now, widget])
+  }
+  /** The tray lies over the end of the board, where a new widget comes. */
+  function showAdded(frame: HTMLElement | null) {
+    if (!frame || frame.dataset.widget !== added.current) return
+    added.current = ''
+    frame.scrollIntoView({ block: 'nearest' })
+  }
   return (
     <>
       <FiguresContext value={figures}>
@@ -36,6 +49,7 @@ export function WidgetBoard({ figures, layout, changeLayout, isArranging, onArra
           {shown.map(({ widget, kind }) => (
             <WidgetFrame
               key={widget.instanceId}
+              ref={showAdded}
               widget={widget}
               kind={kind}
               figures={figures}
@@ -52,12 +66,7 @@ export function WidgetBoard({ figures, layout, changeLayout, isArranging, onArra
           action={!isArranging && <Button onClick={onArrange}>{t('Add a widget')}</Button>}
         />
       )}
-      {isArranging && (
-        <WidgetTray
-          isWide={figures?.isWide ?? true}
-          add={(type, size) => changeLayout(now => [...now, newWidget(type, size)])}
-        />
-      )}
+      {isArranging && <WidgetTray isWide={figures?.isWide ?? true} add={add} />}
     </>
   )
 }

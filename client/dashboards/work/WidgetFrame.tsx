@@ -1,3 +1,4 @@
+import type { Ref } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
@@ -12,6 +13,7 @@ import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface WidgetFrameProps {
+  ref?: Ref<HTMLElement>
   widget: DashboardWidgetInstance
   kind: WidgetKind
   /** Null until they are there. */
@@ -21,14 +23,21 @@ interface WidgetFrameProps {
 }
 
 /** A widget under its title. */
-export function WidgetFrame({ widget, kind, figures, arrange }: WidgetFrameProps) {
+export function WidgetFrame({ ref, widget, kind, figures, arrange }: WidgetFrameProps) {
   const t = useText()
   const { size } = widget
   const isWide = figures?.isWide ?? true
   const title = t((!isWide && kind.own?.title) || kind.title)
   const count = figures && kind.count?.(figures.rows)
   return (
-    <section aria-label={title} className="dash-widget" data-widget-size={size} data-arranged={!!arrange}>
+    <section
+      ref={ref}
+      aria-label={title}
+      className="dash-widget"
+      data-widget={widget.instanceId}
+      data-widget-size={size}
+      data-arranged={!!arrange}
+    >
       <header>
         <h2>{title}</h2>
         {!!count?.[1] && <small>{t(...count)}</small>}

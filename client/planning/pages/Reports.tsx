@@ -74,7 +74,7 @@ function ReportPage({ title, actions, children }: ReportPageProps) {
             {hasPage('Dashboards') && (
               <Button asChild variant="outline">
                 <Link to={createPageUrl('Dashboards')}>
-                  <RiridaDashboard aria-hidden />
+                  <RiridaDashboard size={16} aria-hidden />
                   {t('Dashboard')}
                 </Link>
               </Button>

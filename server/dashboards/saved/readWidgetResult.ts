@@ -46,7 +46,7 @@ async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<
     return open + completed
   }
   const found = field
-    ? [...groupBy(groups, ({ by: [, , value] }) => value)]
+    ? [...groupBy(groups, ({ by: [, , value] }) => value || (field === 'priority' ? 'normal' : ''))]
         .map(([key, alike]) => ({ key, count: size(alike) }))
         .filter(({ count }) => count)
         .toSorted((one, other) => other.count - one.count)

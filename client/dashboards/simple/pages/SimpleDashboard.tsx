@@ -79,7 +79,14 @@ function Pages() {
   return (
     <AppPage ref={editing ? focusPage : undefined} tabIndex={-1} className="simple-page" {...swipe}>
       <AppPageHeader
-        title={<bdi>{isHome ? t('Dashboard') : slide.title}</bdi>}
+        title={
+          <span className="simple-title">
+            <bdi>{isHome ? t('Dashboard') : slide.title}</bdi>
+            {pages.map(({ id, title }) => (
+              <i key={id} data-name={id === HOME_PAGE ? t('Dashboard') : title} />
+            ))}
+          </span>
+        }
         accessory={<SimplePageNavigation />}
         actions={<SimpleDashboardActions onEdit={edit} />}
       />

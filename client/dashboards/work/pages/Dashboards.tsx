@@ -173,7 +173,7 @@ function Operations() {
   if (isGuest) return
   if (!isOpen)
     return (
-      <Button variant="ghost" className="self-start" onClick={() => setIsOpen(true)}>
+      <Button variant="ghost" className="-ms-md self-start" onClick={() => setIsOpen(true)}>
         <RiridaMail size={16} />
         {t('Dashboard operations')}
       </Button>
