@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'

@@ -15,7 +15,7 @@ export const { useText } = defineCopy({
   'Email cancelled': ['ایمیل لغو شد', 'E-posta iptal edildi'],
   'Email sent': ['ایمیل فرستاده شد', 'E-posta gönderildi'],
   'Email scheduled': ['ایمیل زمان‌بندی شد', 'E-posta zamanlandı'],
-  'Email queued': ['ایمیل در صف است', 'E-posta sırada'],
+  'Email queued': ['ایمیل در صف ارسال است', 'E-posta sıraya alındı'],
   'Email queued. Undo available for {0} seconds.': [
     'ایمیل در صف است. تا {0} ثانیه می‌توانید آن را بازگردانید.',
     'E-posta sırada. {0} saniye içinde geri alabilirsiniz.',
@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
     'ارسال آغاز شده است. برای نتیجهٔ کنونی، ایمیل‌های ارسالی را باز کنید.',
     'Gönderim başladı. Güncel sonucu için giden e-postaları açın.',
   ],
-  Dismiss: ['بستن', 'Kapat'],
+  Dismiss: ['بستن', 'Kapat', 'a notice'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'From:': ['از:', 'Kimden:'],
   'The file could not be saved': ['فایل ذخیره نشد', 'Dosya kaydedilemedi'],

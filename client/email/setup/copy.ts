@@ -61,7 +61,7 @@ export const { useText } = defineCopy({
   'Close and clear credentials': ['بستن و پاک کردن اطلاعات ورود', 'Kapat ve bilgileri sil'],
   Account: ['حساب', 'Hesap'],
   Connection: ['اتصال', 'Bağlantı'],
-  Review: ['بازبینی', 'Gözden geçirme'],
+  Review: ['بازبینی', 'Gözden geçirme', 'the last step of a connection'],
   Continue: ['ادامه', 'Devam'],
   'Save connection': ['ذخیرهٔ اتصال', 'Bağlantıyı kaydet'],
   'or any other account': ['یا هر حساب دیگر', 'veya başka bir hesap'],

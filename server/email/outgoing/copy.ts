@@ -1,7 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
-  'This email is on its way already.': ['این ایمیل دیگر در راه است.', 'Bu e-posta zaten yola çıktı.'],
+  'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'An email was not sent': ['یک ایمیل فرستاده نشد', 'Bir e-posta gönderilmedi'],
   'An email may not have been sent': ['شاید یک ایمیل فرستاده نشده باشد', 'Bir e-posta gönderilmemiş olabilir'],
   'An email did not reach all its recipients': [
