@@ -180,7 +180,7 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
     async () => {
       const list = await make('List')
       const goal = { title: 'Mine', owner_email: 'gil@example.com', progress: 0, status: 'active' }
-      for (const id of ['workspace-una', `priorities-${list}`, 'simple-view-bea-mode'])
+      for (const id of ['workspace-una', `priorities-${list}`, 'simple-view-bea-dashboard-workspace'])
         await call('gil', 'POST /entities/PersonalGoal', { id, ...goal })
       const invitation = await call('ada', 'POST /workspaces/workspace/invites', {})
       const joined = await call('una', `POST /workspace-invites/${invitation.token}/accept`)
@@ -189,7 +189,9 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
         ...priorities,
         priorities: DEFAULT_TASK_PRIORITY_FLAGS,
       })
-      const view = await call('bea', 'PUT /auth/simple-view/mode', { revision: 0, value: 'simple' })
+      const pages = [{ id: 'home', title: '', hidden: false, widgets: [] }]
+      const layout = { revision: 0, value: { pages } }
+      const view = await call('bea', 'PUT /auth/simple-view/dashboard-workspace', layout)
       const id = fixedId('priorities', 'studio')
       return [
         joined.workspace?.id,
