@@ -86,6 +86,11 @@ export const EMAIL_ERRORS = {
     'یک پیوست در این فاصله تغییر کرده است. لطفاً دوباره انتخابش کنید.',
     'Bir ek bu arada değişti. Lütfen yeniden seçin.',
   ],
+  EMAIL_ALIAS_ENDED: [
+    'The approval to write from this address has ended. Choose another one, or approve it again.',
+    'مجوز نوشتن از این نشانی پایان یافته است. نشانی دیگری انتخاب یا دوباره تأییدش کنید.',
+    'Bu adresten yazma onayı sona erdi. Başka bir adres seçin veya yeniden onaylayın.',
+  ],
   EMAIL_SENDER_UNVERIFIED: [
     'Verify the address of this mailbox before you send from it.',
     'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',

@@ -34,6 +34,8 @@ const providerClient = z.object({
   issuer: address(['http:', 'https:'], providerSignOn).optional(),
   /** Where its calendars are, if not where everybody's are. */
   calendars: address(['http:', 'https:'], providerSignOn).optional(),
+  /** Where it says from which addresses somebody may write, if not where everybody's are. */
+  senders: address(['http:', 'https:'], providerSignOn).optional(),
 })
 export type ProviderClient = z.output<typeof providerClient>
 

@@ -154,7 +154,11 @@ export function Writing({ keeper, isAnswer, onClose }: WritingProps) {
                     : t('This draft was sent or discarded elsewhere. What you write here is a new one.')}
                 </Notice>
               )}
-              <SenderChoice value={connectionId} onChange={connectionId => keeper.change({}, connectionId)} />
+              <SenderChoice
+                connectionId={connectionId}
+                from={content.from}
+                onChange={(connectionId, from) => keeper.change({ from }, connectionId)}
+              />
               <Recipients
                 recipients={content.recipients}
                 onChange={recipients => keeper.change({ recipients })}

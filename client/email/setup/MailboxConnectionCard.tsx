@@ -22,7 +22,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { ShownMailbox } from '#common/email/setup/functions.ts'
 
 /** What people do with a mailbox here. */
-export type MailboxStep = 'CHECK' | 'FOLDERS' | 'SENDER' | 'CONFIGURE' | 'DISCONNECT'
+export type MailboxStep = 'CHECK' | 'FOLDERS' | 'SENDER' | 'ALIASES' | 'CONFIGURE' | 'DISCONNECT'
 
 interface MailboxConnectionCardProps {
   mailbox: ShownMailbox
@@ -78,6 +78,9 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
               </DropdownMenuItem>
             )}
             <DropdownMenuItem onSelect={() => onStep('CHECK')}>{t('Check connection')}</DropdownMenuItem>
+            {isChecked && mailbox.provider === 'GOOGLE_OAUTH' && (
+              <DropdownMenuItem onSelect={() => onStep('ALIASES')}>{t('Sending aliases')}</DropdownMenuItem>
+            )}
             {isChecked && !isSenderVerified && (
               <DropdownMenuItem onSelect={() => onStep('SENDER')}>{t('Verify sender')}</DropdownMenuItem>
             )}

@@ -9,6 +9,7 @@ import { MailboxConnectionEditor } from '#client/email/setup/MailboxConnectionEd
 import { MailboxDisconnectDialog } from '#client/email/setup/MailboxDisconnectDialog.tsx'
 import { ReceivingFoldersDialog } from '#client/email/setup/ReceivingFoldersDialog.tsx'
 import { SenderVerificationDialog } from '#client/email/setup/SenderVerificationDialog.tsx'
+import { SendingAliasesDialog } from '#client/email/setup/SendingAliasesDialog.tsx'
 import { useMailSignInReturn } from '#client/email/setup/useMailSignInReturn.ts'
 import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -131,6 +132,7 @@ export default function WorkspaceMailboxSetup() {
       {shown?.what === 'SENDER' && (
         <SenderVerificationDialog mailbox={current ?? shown.mailbox} reload={reload} onClose={close} />
       )}
+      {shown?.what === 'ALIASES' && <SendingAliasesDialog mailbox={shown.mailbox} onClose={close} />}
       {shown?.what === 'DISCONNECT' && <MailboxDisconnectDialog mailbox={shown.mailbox} onClose={close} />}
     </div>
   )

@@ -126,6 +126,40 @@ export const { useText } = defineCopy({
   Inbox: ['صندوق ورودی', 'Gelen Kutusu'],
   'Receive mail since': ['دریافت ایمیل از تاریخ', 'Şu tarihten beri postaları al'],
 
+  'Sending aliases': ['نام‌های مستعار ارسال', 'Gönderen takma adları'],
+  'Verified sending aliases': ['نام‌های مستعار تأییدشدهٔ ارسال', 'Doğrulanmış gönderen takma adları'],
+  'Review exact aliases approved by the original Google account.': [
+    'نام‌های مستعاری را که حساب گوگل اصلی تأیید کرده است بازبینی کنید.',
+    'Asıl Google hesabının onayladığı takma adları gözden geçirin.',
+  ],
+  'Alias approval is separate from connection checks, primary sender verification and actual delivery. Approval lasts seven days; expired or withdrawn aliases need a new review.':
+    [
+      'تأیید نام مستعار از بررسی اتصال، تأیید فرستندهٔ اصلی و تحویل واقعی جداست. تأیید هفت روز اعتبار دارد؛ نام‌های منقضی یا پس‌گرفته‌شده به بازبینی تازه نیاز دارند.',
+      'Takma ad onayı; bağlantı denetiminden, birincil gönderen doğrulamasından ve gerçek teslimden ayrıdır. Onay yedi gün sürer; süresi dolan veya geri çekilen adlar yeniden incelenmelidir.',
+    ],
+  'Exact account alias': ['نام مستعار دقیق حساب', 'Hesabın takma adı'],
+  'Choose an alias': ['یک نام مستعار انتخاب کنید', 'Bir takma ad seçin'],
+  'I reviewed this exact account and sending address.': [
+    'این حساب و نشانی ارسال را بازبینی کردم.',
+    'Bu hesabı ve gönderen adresini gözden geçirdim.',
+  ],
+  'Approve sending alias': ['تأیید نام مستعار ارسال', 'Gönderen takma adını onayla'],
+  'This account has no other address that can be approved.': [
+    'این حساب نشانی دیگری ندارد که بتوان تأیید کرد.',
+    'Bu hesabın onaylanabilecek başka adresi yok.',
+  ],
+  'relay needs qualification': ['سرور واسط نیاز به تأیید دارد', 'aktarım sunucusu onay gerektiriyor'],
+  'verification pending': ['در انتظار تأیید', 'doğrulama bekleniyor'],
+  Expired: ['منقضی', 'Süresi doldu'],
+  'The alias was not withdrawn': ['نام مستعار پس گرفته نشد', 'Takma ad geri çekilmedi'],
+  'Withdraw this original alias? Queued emails using it will stop.': [
+    'این نام مستعار پس گرفته شود؟ ایمیل‌های در صف که از آن استفاده می‌کنند متوقف می‌شوند.',
+    'Bu takma ad geri çekilsin mi? Onu kullanan sıradaki e-postalar durur.',
+  ],
+  'Confirm withdrawal': ['تأیید پس گرفتن', 'Geri çekmeyi onayla'],
+  'Keep alias': ['نگه داشتن نام مستعار', 'Takma adı koru'],
+  'Withdraw alias': ['پس گرفتن نام مستعار', 'Takma adı geri çek'],
+
   'Verify email sender': ['تأیید فرستندهٔ ایمیل', 'E-posta gönderenini doğrula'],
   'Verify this mailbox’s primary sender. Account email and notification settings are unchanged.': [
     'فرستندهٔ اصلی این صندوق را تأیید کنید. ایمیل حساب و تنظیمات اعلان تغییری نمی‌کند.',

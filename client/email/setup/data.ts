@@ -9,13 +9,16 @@ import type { MailboxConnections } from '#common/email/setup/functions.ts'
 
 const { listMailboxConnections, ...calls } = callable(functions, {})
 export const {
+  approveAlias,
   confirmSender,
   disconnectMailboxConnection,
   finishMailSignIn,
+  readAliasOptions,
   requestSender,
   saveMailboxConnection,
   startMailSignIn,
   verifyMailboxConnection,
+  withdrawAlias,
 } = calls
 
 const kinds = ['MailboxConnection', 'MailboxReceiving', 'MailSenderChallenge']

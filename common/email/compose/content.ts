@@ -33,6 +33,8 @@ export interface EmailQuote {
 
 /** All that people write and choose in one mail. */
 export interface ComposeContent {
+  /** An approved alias of the mailbox, from which it goes out. */
+  from?: string | null
   subject: string
   /** As plain text, also where there is `html`. */
   text: string

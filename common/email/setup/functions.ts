@@ -64,6 +64,23 @@ export const finishMailSignIn = read<
 /** Sends a code to the address of a mailbox, and to nowhere else. */
 export const requestSender = change<(input: OneMailbox) => SenderChallenge>()
 
+/** An address that somebody has added at their provider. */
+export interface AliasChoice {
+  address: string
+  /** The provider has made sure that it belongs to them. */
+  accepted: boolean
+  /** OTHER: mails from it go through a server elsewhere, so nobody here knows what becomes of them. */
+  smtpRouting: 'GMAIL_DIRECT' | 'OTHER'
+}
+export const readAliasOptions = read<
+  (input: { connection_id: string }) => { choices: AliasChoice[]; reviewHash: string }
+>({ isDirect: true })
+
+/** Lets people write from an alias, as the provider has it now. */
+export const approveAlias =
+  change<(input: { connection_id: string; address: string; reviewHash: string }) => RecordOf<'SendingAlias'>>()
+export const withdrawAlias = change<(input: { alias_id: string }) => RecordOf<'SendingAlias'>>()
+
 /** Takes the code. A wrong one counts, so it is answered and not refused. */
 export const confirmSender =
   change<(input: OneMailbox & { code: string }) => { isVerified: boolean; attemptsLeft: number }>()

@@ -26,6 +26,11 @@ export const SENDER_DAYS = 180
 export const SENDER_CODE = /^[\w-]{32}$/
 export const SENDER_ATTEMPTS = 5
 
+/** For how long an approved alias holds. */
+export const ALIAS_DAYS = 7
+export const isActiveAlias = ({ state, expiresAt }: { state: string; expiresAt: string }, now: number) =>
+  state === 'ACTIVE' && Date.parse(expiresAt) > now
+
 /** A code on its way to the address of a mailbox. */
 export interface SenderChallenge {
   /** SUBMITTING: to be sent. ACCEPTED: a mail server has taken it. UNKNOWN: none has, as far as we know. */
@@ -37,6 +42,8 @@ export interface SenderChallenge {
 declare module '#common/core/records.ts' {
   interface Records {
     MailSettings: Partial<MailPreferences>
+    /** Another address from which people may write in this mailbox: its provider has accepted it, and somebody has approved that. */
+    SendingAlias: { connectionId: string; address: string; state: 'ACTIVE' | 'REVOKED'; expiresAt: string }
     /** There is one for each mailbox, whose id is `challengeId`. */
     MailSenderChallenge: SenderChallenge & { connectionId: string }
   }

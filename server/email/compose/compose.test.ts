@@ -7,6 +7,7 @@ import { feature } from '#server/core/feature.ts'
 import compose from '#server/email/compose/feature.ts'
 import { writeBody } from '#server/email/compose/writeMessage.ts'
 import email from '#server/email/feature.ts'
+import outgoing from '#server/email/outgoing/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
 const functions = { connect: change<(input: { mailbox: Draft<'MailboxConnection'> }) => { id: string }>() }
@@ -16,7 +17,7 @@ const connecting = feature(functions, f =>
     c.asSystem.create('MailboxConnection', mailbox),
   ),
 )
-const { call } = await openTestDoor([email, compose, connecting])
+const { call } = await openTestDoor([email, compose, outgoing, connecting])
 
 const day = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 async function connect(more: object = {}) {

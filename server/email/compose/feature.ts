@@ -19,6 +19,7 @@ const text = z.string().max(MOST_TEXT_CHARS)
 
 /** More than can be sent: nothing typed is refused before that. */
 const content = {
+  from: z.string().max(320).nullish(),
   subject: z.string().max(MOST_SUBJECT_CHARS),
   text,
   html: html.nullish(),

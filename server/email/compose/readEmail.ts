@@ -25,6 +25,7 @@ import {
   wrongRecipient,
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 
 type Reads = Pick<Reading, 'get' | 'list' | 'queries'>
 
@@ -49,7 +50,8 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const delivery = draft.delivery ?? usualDelivery
   if (delivery.mode === 'SCHEDULED' && Date.parse(delivery.at) < Date.now()) throw dueInThePast()
 
-  const sender = { name: mailbox.name, address: mailbox.address }
+  const sender = { name: mailbox.name, address: draft.from || mailbox.address }
+  if (!(await mayWriteFrom(c, mailbox, sender.address))) throw emailRefusal('EMAIL_ALIAS_ENDED')
   const { subject, text, html, quote, reply, forward } = draft
   const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward }
   const reviewHash = createHash('sha256').update(JSON.stringify(sent)).digest('hex')

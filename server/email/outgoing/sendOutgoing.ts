@@ -20,6 +20,7 @@ import { textIn } from '#server/email/outgoing/copy.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -61,7 +62,9 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
     return
   }
   if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
-  const code = problemOf(await system.get('MailboxConnection', email.connectionId))
+  const mailbox = await system.get('MailboxConnection', email.connectionId)
+  const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
+  const code = problemOf(mailbox) ?? (isOpen ? undefined : 'EMAIL_ALIAS_ENDED')
   if (code) {
     await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
     return

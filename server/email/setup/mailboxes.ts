@@ -20,14 +20,14 @@ export const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
   kind === 'SHARED' ? managesMailboxes(caller) : allowedUserIds.includes(caller.account)
 
 /** A mailbox that the caller is about to set up, as they have seen it. */
-export async function takeMailbox(c: Reading, id: string, revision: number) {
+export async function takeMailbox(c: Reading, id: string, revision?: number) {
   const [mailbox] = await c.asSystem.list('MailboxConnection', { query: { id } })
   if (!mailbox) throw notFound()
   if (!setsUp(c.caller, mailbox)) {
     await c.check('MailboxConnection', id, 'VIEW')
     throw forbidden()
   }
-  if (mailbox.revision !== revision) throw stale()
+  if (revision !== undefined && mailbox.revision !== revision) throw stale()
   return mailbox
 }
 
