@@ -3,7 +3,7 @@ import { type WorkIntervals, type WorkPeriod, workPeriods } from '#common/calend
 
 const MINUTE_MS = 60_000
 const QUARTER_MS = 15 * MINUTE_MS
-const SLOT_MINUTES = 45
+export const SLOT_MINUTES = 45
 /** So far ahead it looks. */
 export const FREE_DAYS = 31
 

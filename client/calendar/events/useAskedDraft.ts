@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { useSearchParams } from 'react-router'
 import type { EventDraft } from '#client/calendar/events/eventDraft.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { SLOT_MINUTES } from '#common/calendar/nextFreeSlot.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 
 /** Begins what the address asks for: an event from a template, or one in a slot that was free. */
@@ -13,7 +14,7 @@ export function useAskedDraft(timeZone: string, begin: (draft: Partial<EventDraf
   const start = useEffectEvent(async () => {
     if (slot && !Number.isNaN(Date.parse(slot))) {
       const { day, time } = clockIn(timeZone, new Date(slot))
-      begin({ day, from: Number(time.slice(0, 2)) * 60 + Number(time.slice(3)) })
+      begin({ day, from: Number(time.slice(0, 2)) * 60 + Number(time.slice(3)), length: SLOT_MINUTES })
     }
     if (template) {
       const { catalogueItems } = await import('#common/templates/catalogue.ts')

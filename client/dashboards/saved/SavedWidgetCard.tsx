@@ -60,7 +60,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
       ) : error ? (
         <Notice onRetry={reload}>{t('Could not load widget.')}</Notice>
       ) : (
-        <Skeleton className="h-[180px]" aria-label={t('Loading widget')} />
+        <Skeleton className="h-[180px] rounded-lg" aria-label={t('Loading widget')} />
       )}
     </RiridaPanel>
   )

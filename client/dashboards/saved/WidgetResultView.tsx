@@ -30,7 +30,10 @@ export function WidgetResultView({ type, title, query, result }: WidgetResultVie
       {type !== 'METRIC' && !groups.length && <p className="text-muted">{t('No groups')}</p>}
       {type === 'TABLE' && groups.length > 0 && <WidgetTable groups={groups} onSelect={open} />}
       {(type === 'BAR_CHART' || type === 'PIE_CHART') && groups.length > 0 && (
-        <LateContent name={title} waiting={<Skeleton className="h-[180px]" aria-label={t('Loading widget')} />}>
+        <LateContent
+          name={title}
+          waiting={<Skeleton className="h-[180px] rounded-lg" aria-label={t('Loading widget')} />}
+        >
           <WidgetCharts type={type} title={title} groups={groups} onSelect={open} />
         </LateContent>
       )}

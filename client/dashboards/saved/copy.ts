@@ -48,6 +48,7 @@ export const { useText } = defineCopy({
     'Çalışma alanındaki herkes için silinir.',
   ],
   Unassigned: ['بدون مسئول', 'Atanmamış'],
+  'Closed to you': ['برای شما بسته است', 'Size kapalı'],
   None: ['هیچ', 'Yok'],
 
   // A new one

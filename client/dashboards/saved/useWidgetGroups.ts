@@ -37,9 +37,10 @@ export function useWidgetGroups({ groupBy }: WidgetQuery, result: WidgetResult |
   }
   return (result?.categories ?? []).map((category, at) => {
     const { name, color } = describe[groupBy?.[0]?.field ?? '']?.(category) ?? { name: category }
+    const id = result!.groupKeys[at] ?? String(at)
     return {
-      id: result!.groupKeys[at] ?? String(at),
-      name: name || t('None'),
+      id,
+      name: name || (id ? t('Closed to you') : t('None')),
       value: Number(result!.series[at]),
       color: color ?? paletteColor(at),
     }

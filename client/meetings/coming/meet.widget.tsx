@@ -52,7 +52,10 @@ function Ticket({ meeting, answered, isSmall }: TicketProps) {
       ? t('Live now')
       : minutes < SOON_MINUTES
         ? t('In {0} min', minutes)
-        : formatDate(start_at, { weekday: 'long' })
+        : formatDate(
+            start_at,
+            isSmall ? { weekday: 'short', day: 'numeric', month: 'short', ...clock } : { weekday: 'long' },
+          )
   return (
     <div className="meeting-ticket" data-small={isSmall}>
       <time

@@ -34,6 +34,7 @@ import { ShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useShellCounts } from '#client/shell/shared/shellCounts.ts'
 import { isSlotFilled, preloadSlot, Slot } from '#client/shell/shared/Slot.tsx'
 import { LazySimpleNavigation } from '#client/shell/simple/LazySimpleNavigation.ts'
+import { pagesWithoutTabs } from '#client/shell/simple/pagesWithoutTabs.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
@@ -162,7 +163,9 @@ export function Layout({ user, currentPageName, children }: LayoutProps) {
             )}
             {!isPhone && <TopBar hasSearch={hasSearch} isSimple={isSimple} isSettled={isSettled} />}
             {isSimple && !isNowhere && (
-              <Suspense fallback={<div className="app-tabs" />}>
+              <Suspense
+                fallback={(!isPhone || !pagesWithoutTabs.includes(currentPageName)) && <div className="app-tabs" />}
+              >
                 <LazySimpleNavigation currentPageName={currentPageName} mobile={isPhone} />
               </Suspense>
             )}

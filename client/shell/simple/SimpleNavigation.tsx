@@ -34,8 +34,8 @@ export default function SimpleNavigation({ currentPageName, mobile }: SimpleNavi
   const t = useText()
   const access = useWorkspaceAccess()
   const counts = useShellCounts()
-  const { tabs, close } = useAppTabs(currentPageName)
-  if (mobile && !tabs.length) return null
+  const { tabs, isWaiting, close } = useAppTabs(currentPageName)
+  if (mobile && !tabs.length) return isWaiting && <div className="app-tabs" />
   const bar = (
     <nav aria-label={t('Simple view')} className="app-tabs">
       {!mobile &&

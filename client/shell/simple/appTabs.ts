@@ -2,6 +2,7 @@ import { createListeners } from '#client/core/createListeners.ts'
 import { readIds } from '#client/core/device/usePreference.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
+import { pagesWithoutTabs } from '#client/shell/simple/pagesWithoutTabs.ts'
 
 // In the simple view every app that somebody opens becomes a tab, which remembers where they were in it.
 
@@ -67,23 +68,9 @@ export function forgetAppTab(id: string) {
 /** Where an app leads whose tab is open, or nothing. */
 export const routeOfTab = (id: string) => (open.order.includes(id) ? open.routes[id] : undefined)
 
-/** They have a tab of their own, or are about the person and the workspace and not about an app. */
-const neverTabs = [
-  'SimpleDashboard',
-  'Inbox',
-  'InboxItem',
-  'Chat',
-  'Replies',
-  'Settings',
-  'Profile',
-  'WorkspaceSettings',
-  'HomeMore',
-  'AppStore',
-]
-
 /** The app that has a page among its own. Where one lies within another, as the forms in the office, it is the smaller one. */
 export function findAppOfPage(page: string): LauncherApp | undefined {
-  if (neverTabs.includes(page)) return
+  if (pagesWithoutTabs.includes(page)) return
   return LAUNCHER_APPS.filter(app => app.activePages.includes(page)).toSorted(
     (one, other) => one.activePages.length - other.activePages.length,
   )[0]

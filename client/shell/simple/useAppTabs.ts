@@ -76,5 +76,7 @@ export function useAppTabs(currentPageName: string) {
     }
     return next?.app.id
   }
-  return { tabs, close }
+  /** Until it is known what the person may open, they have a place for the tabs that will come. */
+  const isWaiting = access.loading && (!!current || order.length > 0)
+  return { tabs, isWaiting, close }
 }

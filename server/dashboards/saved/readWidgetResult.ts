@@ -55,7 +55,8 @@ async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<
   const names = await readNames(field, c)
   return {
     value: size(all),
-    categories: shown.map(({ key }) => names?.get(key) ?? key),
+    // Somebody may have a task in a list that is closed to them.
+    categories: shown.map(({ key }) => (names ? (names.get(key) ?? '') : key)),
     series: shown.map(({ count }) => count),
     groupKeys: shown.map(({ key }) => key),
     viewerScoped: !c.caller.isOwner,
