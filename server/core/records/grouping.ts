@@ -120,11 +120,12 @@ export function groupingSql(
     }
   })
 
-  // Without "offset 0" PostgreSQL would join the two, and take each value as often as it is used.
-  const found = `select ${[...columnsOfRecords, ...taken.list()].join()} from record where ${conditions.join(' and ')} offset 0`
+  // Without an offset PostgreSQL would join the two, and take each value as often as it is used. As a plain number it would keep
+  // several processes from sharing in the work.
+  const found = `select ${[...columnsOfRecords, ...taken.list()].join()} from record where ${conditions.join(' and ')} offset '0'`
   return {
     // One grouping reads them as they come. For several they are kept.
-    sql: `with taken as ${parts.length > 1 ? 'materialized' : 'not materialized'} (select ${computed.list().join() || '1'} from (${found}) found offset 0)
+    sql: `with taken as ${parts.length > 1 ? 'materialized' : 'not materialized'} (select ${computed.list().join() || '1'} from (${found}) found offset '0')
       ${described.map(({ sql }) => sql).join(' union all ')}`,
     /** The groups of each part, in their order. */
     read: (rows: readonly { part: number; values: Values }[]) =>
