@@ -66,7 +66,7 @@ describe.each([
     await other.messageFlagsAdd('3', ['\\Deleted'])
     await other.logout()
     const archive = await folderOf('Archive')
-    const move = { kind: 'MOVE', folder_id: archive }
+    const move = { kind: 'MOVE_SOURCE', folder_id: archive }
     const answer = await operate(['One', 'Two'], 'INBOX', move, 'archive')
     expect(answer).toMatchObject({
       outcome: 'ACKNOWLEDGED',
@@ -76,9 +76,9 @@ describe.each([
     expect((await inFolder('Archive')).toSorted()).toEqual(['One (new)', 'Two (new)'])
     expect(await inFolder('INBOX')).toEqual(['Three (new) -'])
 
-    await operate(['One'], 'Archive', { kind: 'MOVE', folder_id: await folderOf('INBOX') })
+    await operate(['One'], 'Archive', { kind: 'MOVE_SOURCE', folder_id: await folderOf('INBOX') })
     expect(await places()).toEqual({ One: 'INBOX (new)', Two: 'Archive (new)', Three: 'INBOX (new)' })
-    expect(await operate(['One'], 'Archive', { kind: 'MOVE', folder_id: await folderOf('Trash') })).toBe(
+    expect(await operate(['One'], 'Archive', { kind: 'MOVE_SOURCE', folder_id: await folderOf('Trash') })).toBe(
       '409 EMAIL_MESSAGE_MOVED',
     )
     // What receiving finds afterwards is the same.
@@ -94,12 +94,15 @@ describe.each([
     expect(await operate(['One'], 'INBOX', { kind: 'SET_SEEN', seen: false })).toMatchObject({
       outcome: 'ACKNOWLEDGED',
     })
-    await operate(['One'], 'INBOX', { kind: 'COPY', folder_id: await folderOf('Archive') })
+    await operate(['One'], 'INBOX', { kind: 'COPY_SOURCE', folder_id: await folderOf('Archive') })
     expect(await places()).toMatchObject({ One: 'Archive (new),INBOX (new)' })
     const done = ((await list('MailboxOperation')) as RecordOf<'MailboxOperation'>[]).map(
       ({ kind, outcome, created_by }) => `${created_by} ${kind} ${outcome}`,
     )
-    expect(done.slice(0, 2)).toEqual(['ada@example.com COPY ACKNOWLEDGED', 'ada@example.com SET_SEEN ACKNOWLEDGED'])
+    expect(done.slice(0, 2)).toEqual([
+      'ada@example.com COPY_SOURCE ACKNOWLEDGED',
+      'ada@example.com SET_SEEN ACKNOWLEDGED',
+    ])
   })
 
   test('a folder keeps its mails under another name', async () => {
@@ -109,14 +112,14 @@ describe.each([
     expect(await name('In/voices')).toBe('400 EMAIL_FOLDER_NAME')
     expect(await name('Rubbish', await folderOf('Trash'))).toBe('409 EMAIL_FOLDER_FIXED')
     const folder_id = await folderOf('Invoices')
-    await operate(['Two'], 'Archive', { kind: 'MOVE', folder_id })
+    await operate(['Two'], 'Archive', { kind: 'MOVE_SOURCE', folder_id })
     expect(await name('رسیدها', folder_id)).toMatchObject({ outcome: 'ACKNOWLEDGED' })
     expect(await folderOf('رسیدها')).toBe(folder_id)
     expect(await inFolder('رسیدها')).toEqual(['Two (new)'])
     await write('Four', 'رسیدها')
     await ask('fetchMail', { connection_id })
     await expect.poll(places, patient).toMatchObject({ Four: 'رسیدها (new)' })
-    await operate(['Two'], 'رسیدها', { kind: 'MOVE', folder_id: await folderOf('INBOX') })
+    await operate(['Two'], 'رسیدها', { kind: 'MOVE_SOURCE', folder_id: await folderOf('INBOX') })
     expect(await places()).toMatchObject({ Two: 'INBOX (new)' })
   })
 

@@ -87,7 +87,7 @@ export interface FolderCursor {
   modseq?: string | null
 }
 
-export const MAIL_OPERATIONS = ['SET_SEEN', 'MOVE', 'COPY'] as const
+export const MAIL_OPERATIONS = ['SET_SEEN', 'MOVE_SOURCE', 'COPY_SOURCE'] as const
 export const OPERATION_KINDS = [...MAIL_OPERATIONS, 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
 /**
  * PENDING: noted, and perhaps sent. ACKNOWLEDGED: the new state was read back from the mail server. REFUSED: nothing has changed

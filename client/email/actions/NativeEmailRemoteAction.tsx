@@ -1,12 +1,12 @@
 import { useState } from 'react'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/actions/copy.ts'
 import { changeOnServer, type PlacedMail } from '#client/email/actions/data.ts'
-import { moveMails, nameOfFolder } from '#client/email/actions/moveMails.tsx'
+import { moveMails } from '#client/email/actions/moveMails.tsx'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
+import { NativeEmailLocationStatus } from '#client/email/actions/NativeEmailLocationStatus.tsx'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
-import { readStatusLabel } from '#client/email/actions/readStatusLabel.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Command, CommandEmpty, CommandInput, CommandItem, CommandList } from '#client/ui/command/Command.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -58,18 +58,19 @@ export default function NativeEmailRemoteAction(props: NativeEmailRemoteActionPr
   }
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent>
+      <DialogContent {...(!isFolderMissing && { 'aria-describedby': undefined })}>
         <DialogHeader>
           <DialogTitle>
             {only
               ? t('Move or copy this message')
               : t('Move or copy {0} messages', formatNumber(mails.length, language))}
           </DialogTitle>
-          <DialogDescription>
-            {isFolderMissing
-              ? t('The mail server does not say which folder it keeps for this. Choose one, or make it.')
-              : only && <Place placed={only} folder={folders.find(({ id }) => id === only.folderId)} />}
-          </DialogDescription>
+          {isFolderMissing && (
+            <DialogDescription>
+              {t('The mail server does not say which folder it keeps for this. Choose one, or make it.')}
+            </DialogDescription>
+          )}
+          {only && <NativeEmailLocationStatus placed={only} folder={folders.find(({ id }) => id === only.folderId)} />}
         </DialogHeader>
         <div className="mt-lg grid gap-md">
           <SegmentedControl
@@ -95,7 +96,7 @@ export default function NativeEmailRemoteAction(props: NativeEmailRemoteActionPr
                     onSelect={() => choose(folder)}
                   >
                     <RiridaFolder size={16} />
-                    <bdi>{folder.specialUse === 'INBOX' ? nameOfFolder(folder) : folder.path}</bdi>
+                    <bdi>{folder.path === folder.name ? nameOfFolder(folder) : folder.path}</bdi>
                   </CommandItem>
                 ))}
               </CommandList>
@@ -113,20 +114,5 @@ export default function NativeEmailRemoteAction(props: NativeEmailRemoteActionPr
         </DialogFooter>
       </DialogContent>
     </Dialog>
-  )
-}
-
-/** What the mail server said last of a mail: it shows at once if another program changes that. */
-function Place({ placed, folder }: { placed: PlacedMail; folder?: { name: string; specialUse?: null | string } }) {
-  const t = useText()
-  const { language } = useLanguage()
-  const { record } = useRecord('RetrievedMessage', placed.mail.id, { projection: 'row' })
-  const location = (record ?? placed.mail).locations.find(({ folderId }) => folderId === placed.folderId)
-  return (
-    <>
-      {location && t('Now in {0}', folder ? nameOfFolder(folder as never) : location.path)}
-      {location && ' · '}
-      {readStatusLabel(location, language)}
-    </>
   )
 }

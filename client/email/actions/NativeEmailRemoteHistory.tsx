@@ -4,8 +4,11 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/actions/copy.ts'
 import { checkRemoteOperation } from '#client/email/actions/data.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
+import { openFolderInventory } from '#client/email/mailbox/openFolderInventory.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
+import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -17,6 +20,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 type Operation = RecordOf<'MailboxOperation'>
+const MOST_NAMED = 500
 
 /** What people have changed on the mail server of a mailbox, the latest first. */
 export default function NativeEmailRemoteHistory() {
@@ -27,6 +31,12 @@ export default function NativeEmailRemoteHistory() {
     sort: '-created_date',
     limit: 50,
   })
+  // Each names the first of its mails.
+  const firstIds = [...new Set(records.flatMap(({ copies = [] }) => copies[0]?.sourceId ?? []))].slice(0, MOST_NAMED)
+  const { records: mails } = useRecords(
+    'RetrievedMessage',
+    firstIds.length ? { query: { connectionId: mailboxId, id: firstIds }, projection: 'row', limit: MOST_NAMED } : null,
+  )
   if (!records.length)
     return isLoading || error ? (
       <UnreadRecords error={error} reload={reload} rowClassName="h-[52px] px-lg" />
@@ -37,28 +47,43 @@ export default function NativeEmailRemoteHistory() {
       />
     )
   return (
-    <section aria-label={t('Server actions')} className="min-h-0 grow overflow-auto px-lg">
-      <LongList rows={records} rowHeight="60px" onNearEnd={hasMore ? loadMore : undefined}>
-        {drawOperation}
+    <section aria-label={t('Server actions')} className="min-h-0 grow overflow-auto ps-xl pe-lg">
+      <Button variant="outline" size="sm" onClick={() => openFolderInventory({ connectionId: mailboxId })}>
+        {t('Manage observed server folders')}
+      </Button>
+      <LongList rows={records} rowHeight="80px" onNearEnd={hasMore ? loadMore : undefined}>
+        {operation => (
+          <OperationRow
+            key={operation.id}
+            operation={operation}
+            mail={mails.find(({ id }) => id === operation.copies?.[0]?.sourceId)}
+          />
+        )}
       </LongList>
     </section>
   )
 }
 
-const drawOperation = (operation: Operation) => <OperationRow key={operation.id} operation={operation} />
+interface OperationRowProps {
+  operation: Operation
+  /** The first one that it is about. */
+  mail?: RecordOf<'RetrievedMessage'>
+}
 
-function OperationRow({ operation }: { operation: Operation }) {
+function OperationRow({ operation, mail }: OperationRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { members } = useMemberDirectory()
+  const { open } = useEmailPage()
   const [isChecking, setIsChecking] = useState(false)
+  const { subject } = mail ? summarizeOriginalMessage(mail, language) : { subject: '' }
   const { kind, outcome, copies = [], path, formerPath, seen, code, created_by, created_date } = operation
-  const name = (path ?? '').toUpperCase() === 'INBOX' ? t('Inbox') : (path ?? '')
+  const name = nameOfFolder({ name: path ?? '' }, language)
   const what = {
     SET_SEEN: () => (seen ? t('Marked as read') : t('Marked as unread')),
-    MOVE: () => t('Moved to {0}', name),
-    COPY: () => t('Copied to {0}', name),
+    MOVE_SOURCE: () => t('Moved to {0}', name),
+    COPY_SOURCE: () => t('Copied to {0}', name),
     CREATE_FOLDER: () => t('New folder {0}', name),
     RENAME_FOLDER: () => t('{0} renamed to {1}', formerPath ?? '', name),
   }[kind]()
@@ -76,12 +101,20 @@ function OperationRow({ operation }: { operation: Operation }) {
     setIsChecking(false)
   }
   return (
-    <article className="flex min-h-[60px] items-center gap-sm py-sm">
+    <article className="flex items-center gap-sm py-sm">
       <div className="min-w-0 grow">
-        <p className="truncate font-medium">
-          {what}
-          {copies.length > 1 && ` · ${t('{0} messages', formatNumber(copies.length, language))}`}
-        </p>
+        <p className="truncate font-medium">{what}</p>
+        {mail && (
+          <button
+            type="button"
+            className="block max-w-full truncate"
+            onClick={() => open({ mailboxId: mail.connectionId, messageId: mail.id })}
+          >
+            <bdi>
+              {copies.length > 1 ? t('{0} and {1} more', subject, formatNumber(copies.length - 1, language)) : subject}
+            </bdi>
+          </button>
+        )}
         <small className="block truncate text-muted">
           <bdi>{members.find(({ email }) => email === created_by)?.name ?? created_by}</bdi> ·{' '}
           {formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}

@@ -10,9 +10,11 @@ import type { RecordOf } from '#common/core/records.ts'
 import * as functions from '#common/email/actions/functions.ts'
 import type { MailOperation, OperationResult } from '#common/email/actions/functions.ts'
 import { placedAt } from '#common/email/locations.ts'
+import * as receiving from '#common/email/receiving/functions.ts'
 
 const server = callable(functions)
 export const { checkRemoteOperation, operateRemoteFolder } = server
+export const { fetchMail: lookAtFolder } = callable(receiving)
 
 const operateOnce = asRequest('MAILBOX_OPERATION', server.operateRemoteMail, ({ connection_id }) => ({
   subject: connection_id,
@@ -66,7 +68,7 @@ export async function changeOnServer(mails: readonly PlacedMail[], wish: MailWis
     mails: mails.map(({ mail, folderId }) => ({ source_id: mail.id, folder_id: from?.id ?? folderId })),
     ...('seen' in wish
       ? { kind: 'SET_SEEN', seen: wish.seen, is_automatic: wish.isAutomatic }
-      : { kind: wish.isCopy ? 'COPY' : 'MOVE', folder_id: wish.folder.id }),
+      : { kind: wish.isCopy ? 'COPY_SOURCE' : 'MOVE_SOURCE', folder_id: wish.folder.id }),
   }
   // Of what happens by itself nobody should have to confirm anything. It does no harm twice.
   const answer = (asked.is_automatic ? server.operateRemoteMail(asked) : operateOnce(asked)).then(requireDone)

@@ -1,13 +1,11 @@
 import { textIn } from '#client/email/actions/copy.ts'
 import { changeOnServer, moveBack, type PlacedMail } from '#client/email/actions/data.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
-type Folder = Pick<RecordOf<'MailFolder'>, 'id' | 'path' | 'name' | 'specialUse'>
-
-export const nameOfFolder = ({ name, specialUse }: Pick<Folder, 'name' | 'specialUse'>) =>
-  specialUse === 'INBOX' ? textIn()('Inbox') : name
+type Folder = Pick<RecordOf<'MailFolder'>, 'id' | 'path' | 'name'>
 
 /** Says where mails have gone, with the way back. */
 export const movedNotice = (mails: readonly PlacedMail[], folder: Folder) => ({

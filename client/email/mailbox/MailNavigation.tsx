@@ -1,6 +1,7 @@
 import { type ReactNode, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts } from '#client/email/mailbox/data.ts'
 import { openFolderInventory } from '#client/email/mailbox/openFolderInventory.ts'
@@ -109,7 +110,11 @@ export function MailNavigation(props: MailNavigationProps) {
           <RiridaRefresh size={14} />
         </RiridaIconButton>
       ),
-      items: folders.map(({ id, name }) => ({ id: `folder:${id}`, label: name, icon: RiridaFolder })),
+      items: folders.map(folder => ({
+        id: `folder:${folder.id}`,
+        label: nameOfFolder(folder, language),
+        icon: RiridaFolder,
+      })),
     })
   if (connectionId)
     groups.push({

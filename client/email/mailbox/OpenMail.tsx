@@ -47,6 +47,11 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
     openNext()
     act(action)
   }
+  /** It waits in the list until somebody comes back to it. */
+  function leave(action: string) {
+    close()
+    act(action)
+  }
   const entry = (action: string, name: ReactNode, run = act) => (
     <DropdownMenuItem onSelect={() => run(action)}>{name}</DropdownMenuItem>
   )
@@ -71,7 +76,7 @@ export function OpenMail({ email: { mailboxId, messageId, location } }: { email:
         }
         menu={
           <>
-            {entry('SERVER:UNREAD', t('Mark unread on server'))}
+            {entry('SERVER:UNREAD', t('Mark unread on server'), leave)}
             {entry('SERVER:MOVE', t('Move or copy this message'))}
             {specialUse !== 'JUNK' && entry('SERVER:SPAM', t('Move to Spam'), fileAway)}
             {specialUse !== 'INBOX' && entry('SERVER:INBOX', t('Move to Inbox'), fileAway)}

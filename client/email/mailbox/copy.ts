@@ -67,7 +67,7 @@ export const { textIn, useText } = defineCopy({
   'Move to Spam': ['انتقال به هرزنامه', 'İstenmeyenlere taşı'],
   'Move or copy': ['جابه‌جایی یا کپی', 'Taşı ya da kopyala'],
   'Move or copy this message': ['جابه‌جایی یا کپی این پیام', 'Bu mesajı taşı ya da kopyala'],
-  'New folder': ['پوشهٔ تازه', 'Yeni klasör'],
+  'New folder': ['پوشهٔ جدید', 'Yeni klasör'],
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Move to Inbox': ['انتقال به صندوق ورودی', 'Gelen kutusuna taşı', 'a folder of a mailbox'],
   'The change was not saved': ['تغییر ذخیره نشد', 'Değişiklik kaydedilmedi'],

@@ -1,6 +1,8 @@
 import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import type { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import type { MailView } from '#client/email/mailbox/useMail.ts'
@@ -28,6 +30,7 @@ type Address = Pick<ReturnType<typeof useEmailAddress>, 'section' | 'connection'
 /** The mailboxes of the person, which one is open, and where in it they are. */
 export function useMailPlace(workspaceId: string, { section, connection, opened, folder, label }: Address) {
   const t = useText()
+  const { language } = useLanguage()
   const { records, isLoading, error, reload } = useRecords('MailboxConnection', { sort: 'name', limit: MOST })
   const mailboxes = useMemo(() => records.filter(({ disconnectedAt }) => !disconnectedAt), [records])
   const [last, keepLast] = usePreference(`ririda:mailbox:${workspaceId}`, readId)
@@ -41,8 +44,8 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
   )
   // Of a mail in the inbox nobody needs to read that it is there.
   const folderNames = useMemo(
-    () => new Map(allFolders.flatMap(each => (isInbox(each) ? [] : [[each.id, each.name]]))),
-    [allFolders],
+    () => new Map(allFolders.flatMap(each => (isInbox(each) ? [] : [[each.id, nameOfFolder(each, language)]]))),
+    [allFolders, language],
   )
   const inboxes = useMemo(
     () => new Map(allFolders.filter(isInbox).map(each => [each.connectionId, each.id])),
@@ -76,6 +79,6 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     inboxes,
     labels,
     view: viewOf(),
-    title: openFolder?.name ?? openLabel?.name ?? t(own.title),
+    title: (openFolder && nameOfFolder(openFolder, language)) ?? openLabel?.name ?? t(own.title),
   }
 }

@@ -39,19 +39,25 @@ export async function inFolder<Result>(imap: ImapFlow, path: string, work: (uidV
   }
 }
 
-export async function fetchAll(imap: ImapFlow, range: string, isNew = false) {
+/** What the mail server says of mails. It may answer more than it was asked for, of which nothing is kept. */
+export async function fetchAll(
+  imap: ImapFlow,
+  range: string,
+  isWanted: (found: FetchMessageObject) => boolean,
+  isNew = false,
+) {
   const query = { uid: true, flags: true, ...(isNew && { headers: true, size: true }) }
-  const found: FetchMessageObject[] = []
-  for await (const each of imap.fetch(range, query, { uid: true })) found.push(each)
-  return found
+  const found = new Map<number, FetchMessageObject>()
+  for await (const each of imap.fetch(range, query, { uid: true })) if (isWanted(each)) found.set(each.uid, each)
+  return [...found.values()]
 }
 
 /** Moves or copies what lies in the open folder. Most servers answer which number each has got in the other one. */
 async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: string) {
   const byUid = { uid: true }
-  if (kind === 'COPY') return imap.messageCopy(range, target, byUid)
+  if (kind === 'COPY_SOURCE') return imap.messageCopy(range, target, byUid)
   // An old server can only let go of everything that is marked as deleted there, also by others.
-  const isBlunt = !imap.capabilities.has('MOVE') && !imap.capabilities.has('UIDPLUS')
+  const isBlunt = !imap.capabilities.has('MOVE_SOURCE') && !imap.capabilities.has('UIDPLUS')
   const others = (isBlunt && (await imap.search({ deleted: true }, byUid))) || []
   if (others.length) await imap.messageFlagsRemove(others, ['\\Deleted'], byUid)
   try {
@@ -65,7 +71,8 @@ async function bring(imap: ImapFlow, kind: Act['kind'], range: string, target: s
 export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> {
   const { kind, seen, copies, target, begin } = act
   const [{ path, uidValidity }] = copies as [OperatedCopy]
-  const range = copies.map(({ uid }) => uid).join()
+  const uids = copies.map(({ uid }) => uid)
+  const range = uids.join()
   const before = target ? await imap.status(target, { uidNext: true }) : false
 
   const { answer, left } = await inFolder(imap, path, async now => {
@@ -74,7 +81,15 @@ export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> 
     const answer = target
       ? await bring(imap, kind, range, target)
       : await imap[seen ? 'messageFlagsAdd' : 'messageFlagsRemove'](range, ['\\Seen'], { uid: true })
-    return { answer, left: new Map((await fetchAll(imap, range)).map(each => [each.uid, { ...each, uidValidity }])) }
+    return {
+      answer,
+      left: new Map(
+        (await fetchAll(imap, range, ({ uid }) => uids.includes(uid))).map(each => [
+          each.uid,
+          { ...each, uidValidity },
+        ]),
+      ),
+    }
   })
   if (!target)
     return copies.map(copy => {
@@ -83,15 +98,18 @@ export async function actOnMails(imap: ImapFlow, act: Act): Promise<Observed[]> 
     })
 
   const uidMap = typeof answer === 'object' && answer.uidMap?.size ? answer.uidMap : undefined
-  const arriving = uidMap ? [...uidMap.values()].join() : `${(before && before.uidNext) || 1}:*`
+  const isCopyOf = (found: FetchMessageObject, copy: OperatedCopy) =>
+    uidMap ? found.uid === uidMap.get(copy.uid) : identityOf(found) === act.identityOf(copy)
+  const arriving = uidMap ? uids.flatMap(uid => uidMap.get(uid) ?? []).join() : `${(before && before.uidNext) || 1}:*`
   const arrived = await inFolder(imap, target, async uidValidity =>
-    (await fetchAll(imap, arriving, !uidMap)).map(each => ({ ...each, uidValidity })),
+    (await fetchAll(imap, arriving, found => copies.some(copy => isCopyOf(found, copy)), !uidMap)).map(each => ({
+      ...each,
+      uidValidity,
+    })),
   )
   return copies.map(copy => {
-    const found = arrived.find(each =>
-      uidMap ? each.uid === uidMap.get(copy.uid) : identityOf(each) === act.identityOf(copy),
-    )
+    const found = arrived.find(each => isCopyOf(each, copy))
     const hasLeft = !left.has(copy.uid)
-    return { copy, isDone: !!found && (kind === 'COPY' || hasLeft), hasLeft, found }
+    return { copy, isDone: !!found && (kind === 'COPY_SOURCE' || hasLeft), hasLeft, found }
   })
 }

@@ -13,13 +13,14 @@ import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 /** Whether the copies are as they should be: read or unread, or no longer where they were. Of a copy nobody can tell. */
 async function isDone(imap: ImapFlow, { kind, copies = [], seen }: RecordOf<'MailboxOperation'>) {
-  if (kind === 'COPY') return undefined
+  if (kind === 'COPY_SOURCE') return undefined
   let left = 0
   for (const [, [first, ...others]] of groupBy(copies, ({ folderId }) => folderId))
     await inFolder(imap, first!.path, async uidValidity => {
       if (uidValidity !== first!.uidValidity) return
-      const found = await fetchAll(imap, [first!, ...others].map(({ uid }) => uid).join())
-      left += found.filter(({ flags }) => kind === 'MOVE' || !!flags?.has('\\Seen') !== seen).length
+      const uids = [first!, ...others].map(({ uid }) => uid)
+      const found = await fetchAll(imap, uids.join(), ({ uid }) => uids.includes(uid))
+      left += found.filter(({ flags }) => kind === 'MOVE_SOURCE' || !!flags?.has('\\Seen') !== seen).length
     })
   return !left
 }

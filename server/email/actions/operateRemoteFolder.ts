@@ -4,7 +4,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/email/actions/functions.ts'
 import type { OperationResult } from '#common/email/actions/functions.ts'
 import { receivingId } from '#common/email/ids.ts'
-import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { folderExists, folderFixed, folderNameRefused } from '#server/email/actions/errors.ts'
@@ -30,7 +29,7 @@ async function begin(
     limit: MOST_FOLDERS,
   })
   const folder = folders.find(({ id }) => id === folder_id)
-  if (folder_id && !folder) throw notFound()
+  if (folder_id && !folder) throw emailRefusal('EMAIL_FOLDER_GONE')
   if (folder?.specialUse) throw folderFixed()
   const delimiter = folder?.delimiter ?? folders.find(each => each.delimiter)?.delimiter ?? '/'
   const refused = [delimiter, '*', '%'].find(sign => name.includes(sign))
