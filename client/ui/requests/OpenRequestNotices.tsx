@@ -1,11 +1,10 @@
 import { useEffect } from 'react'
 import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
-import { nameOfRequest } from '#client/ui/requests/requestNames.ts'
 import { shownRequests } from '#client/ui/requests/shownRequests.ts'
+import { useRequestName } from '#client/ui/requests/useRequestName.ts'
 import { useSettling } from '#client/ui/requests/useSettling.ts'
 
 /** The longest that a browser waits. */
@@ -53,8 +52,7 @@ interface Told {
 }
 
 function Name({ request }: Told) {
-  const { language } = useLanguage()
-  return <bdi>{nameOfRequest(request, language)}</bdi>
+  return <bdi>{useRequestName(request)}</bdi>
 }
 
 function Answers({ request }: Told) {

@@ -1,13 +1,12 @@
 import '#client/ui/requests/UnconfirmedRequest.css'
 import type { ReactNode } from 'react'
 import type { OpenRequest } from '#client/core/requests/openRequests.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useText } from '#client/ui/requests/copy.ts'
 import { RequestAnswers } from '#client/ui/requests/RequestAnswers.tsx'
-import { nameOfRequest } from '#client/ui/requests/requestNames.ts'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
+import { useRequestName } from '#client/ui/requests/useRequestName.ts'
 import { useSettling } from '#client/ui/requests/useSettling.ts'
 
 interface UnconfirmedRequestProps {
@@ -21,13 +20,13 @@ interface UnconfirmedRequestProps {
 /** A request of which nobody knows whether it has been done, with what people can do about it: above a list, or in a form. */
 export function UnconfirmedRequest({ request, children, onDone }: UnconfirmedRequestProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const name = useRequestName(request)
   const settling = useSettling(request, onDone)
   useShownRequest(request.key)
   return (
     <Notice icon={RiridaClock} className="unconfirmed-request" action={<RequestAnswers {...settling} size="sm" />}>
       <strong className="block">
-        <bdi>{nameOfRequest(request, language)}</bdi>
+        <bdi>{name}</bdi>
       </strong>
       {settling.said || (children ?? t('The original request is unconfirmed. Resolve it before saving again.'))}
     </Notice>
