@@ -4,10 +4,10 @@ import type { Records } from '#common/core/records.ts'
 import type { SpecialUse } from '#common/email/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
+import { listFolders } from '#server/email/shared/listFolders.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 const MOST_FOLDERS = 5000
-const LONGEST_PATH = 1000
 
 /** Where a server does not say what its folders are for, their usual names do. */
 const usual: [SpecialUse, RegExp][] = [
@@ -32,7 +32,7 @@ export async function observeFolders(
   place: MailboxPlace,
   connectionRevision: number,
 ) {
-  const listed = (await imap.list()).filter(({ path }) => path.length <= LONGEST_PATH).slice(0, MOST_FOLDERS)
+  const listed = (await listFolders(imap)).slice(0, MOST_FOLDERS)
   const uses = new Set(listed.map(({ specialUse }) => specialUse?.slice(1).toUpperCase()))
   const observedAt = new Date().toISOString()
   return change(async c => {

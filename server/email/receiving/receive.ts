@@ -9,10 +9,25 @@ import { findDueMailboxes } from '#server/email/receiving/queries.ts'
 import { findOldMails, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
 import { type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { within } from '#server/email/shared/within.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
 type Change = Pick<Working, 'change'>
 type Open = Parameters<Parameters<typeof withMailbox>[3]>[0]
+
+interface Round {
+  workspace: string
+  begun: number
+  /** Somebody has asked meanwhile for another one, in all folders or in one. */
+  next?: { path?: string }
+}
+/**
+ * The mailboxes that are being received. One whose server is slow, or says without end that there is something new, has no more than one
+ * of the places that all share, and a workspace no more than some with such mailboxes.
+ */
+const rounds = new Map<string, Round>()
+const SLOW_MS = 10_000
+const MOST_SLOW = 5
 
 /** Old mails come in parts of so many, between which others have their turn. */
 const RECEIVED_TOGETHER = 200
@@ -29,13 +44,32 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
 
   f.job(receiveMail, async ({ path, ...place }, { change }) => {
     if (settings.MAIL_PAUSED) return
-    await noting({ change }, place, async () => {
-      const isLeft = await receiveNew({ change }, settings, place, path)
-      await change(async c => {
-        await noteSuccess(c, place)
-        if (isLeft) await c.start(receiveOldMail, place)
+    const running = rounds.get(place.connectionId)
+    if (running) {
+      running.next = { path: running.next && running.next.path !== path ? undefined : path }
+      return
+    }
+    const slow = [...rounds.values()].filter(
+      ({ workspace, begun }) => workspace === place.workspace && performance.now() - begun > SLOW_MS,
+    )
+    if (slow.length >= MOST_SLOW) {
+      const after = new Date(Date.now() + SLOW_MS)
+      return change(c => c.start(receiveMail, { ...place, path }, { after }))
+    }
+    const round: Round = { workspace: place.workspace, begun: performance.now() }
+    rounds.set(place.connectionId, round)
+    try {
+      await noting({ change }, place, async () => {
+        const isLeft = await receiveNew({ change }, settings, place, path)
+        await change(async c => {
+          await noteSuccess(c, place)
+          if (isLeft) await c.start(receiveOldMail, place)
+        })
       })
-    })
+    } finally {
+      rounds.delete(place.connectionId)
+      if (round.next) await change(c => c.start(receiveMail, { ...place, ...round.next }))
+    }
   })
 
   f.job(receiveOldMail, async (place, working) => {
@@ -60,14 +94,15 @@ async function noting({ change }: Change, place: MailboxPlace, work: () => Promi
   }
 }
 
-async function withFolder<Result>(imap: Open, path: string, work: (uidValidity: string) => Promise<Result>) {
-  const lock = await imap.getMailboxLock(path, { readOnly: true })
-  try {
-    return await work(String(imap.mailbox && imap.mailbox.uidValidity))
-  } finally {
-    lock.release()
-  }
-}
+const withFolder = <Result>(imap: Open, path: string, work: (uidValidity: string) => Promise<Result>) =>
+  within(imap, { seconds: 900, megabytes: Infinity }, async () => {
+    const lock = await imap.getMailboxLock(path, { readOnly: true })
+    try {
+      return await work(String(imap.mailbox && imap.mailbox.uidValidity))
+    } finally {
+      lock.release()
+    }
+  })
 
 /** Answers whether there are older mails that are still to come. */
 async function receiveNew({ change }: Change, settings: Settings, place: MailboxPlace, path?: string) {
@@ -147,7 +182,7 @@ async function receiveOld(
         } while (uids?.length)
       }
     },
-    'receiving',
+    'receivingOld',
   )
 }
 

@@ -1,10 +1,11 @@
-import type { ImapFlow } from 'imapflow'
+import type { ImapFlow, SearchObject } from 'imapflow'
 import { placedAt } from '#common/email/locations.ts'
 import type { FolderCursor, MessageLocation } from '#common/email/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { findCopies } from '#server/email/receiving/queries.ts'
 import { flagsOf, type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
+import { within } from '#server/email/shared/within.ts'
 
 type Flags = ReturnType<typeof flagsOf>
 interface Around {
@@ -21,24 +22,27 @@ export async function receiveFolder(around: Around, imap: ImapFlow, folder: Fold
   const isNew = now.next > cursor.next
   if (!isNew && now.exists === cursor.exists && now.modseq && now.modseq === cursor.modseq) return cursor
 
-  const added: number[] = []
-  if (isNew) {
-    const found = (await imap.search({ uid: `${cursor.next}:*` }, { uid: true })) || []
-    added.push(...found.filter(uid => uid >= cursor.next).toSorted((one, other) => one - other))
-    added.splice(MOST_NEW)
-    await storeMails(around, imap, folder, added)
-  }
+  const limits = { seconds: 300, megabytes: 100 }
+  const search = (query: SearchObject) => within(imap, limits, () => imap.search(query, { uid: true }))
+  const found = (isNew && (await search({ uid: `${cursor.next}:*` }))) || []
+  const added = found
+    .filter(uid => uid >= cursor.next)
+    .toSorted((one, other) => one - other)
+    .slice(0, MOST_NEW)
+  await storeMails(around, imap, folder, added)
   const next = added.length === MOST_NEW ? added.at(-1)! + 1 : now.next
 
   const changed = new Map<number, Flags>()
   const since = cursor.modseq && now.modseq ? { changedSince: BigInt(cursor.modseq) } : undefined
   if (now.exists)
-    for await (const { uid, flags } of imap.fetch('1:*', { uid: true, flags: true }, { uid: true, ...since }))
-      if (uid < cursor.next) changed.set(uid, flagsOf(flags))
+    await within(imap, limits, async () => {
+      for await (const { uid, flags } of imap.fetch('1:*', { uid: true, flags: true }, { uid: true, ...since }))
+        if (uid < cursor.next) changed.set(uid, flagsOf(flags))
+    })
   const isMissing = now.exists < cursor.exists + added.length
   if (changed.size || isMissing || !since) {
     const copies = await around.change(({ queries }) => findCopies(queries, folder.connectionId, folder.id))
-    const left = since && isMissing ? new Set((await imap.search({ all: true }, { uid: true })) || []) : changed
+    const left = since && isMissing ? new Set((await search({ all: true })) || []) : changed
     const isThere = (uid: number) => uid >= cursor.next || !(isMissing || !since) || left.has(uid)
     const own = copies.filter(({ uidValidity }) => uidValidity === folder.uidValidity)
     const gone = own.filter(({ uid }) => !isThere(uid))
@@ -83,6 +87,6 @@ async function changeCopies(
 export async function findOldMails(imap: ImapFlow, since: string | null | undefined, { low }: FolderCursor) {
   if (low <= 1) return []
   const query = { uid: `1:${low - 1}`, ...(since && { since: new Date(since) }) }
-  const found = (await imap.search(query, { uid: true })) || []
+  const found = (await within(imap, { seconds: 300, megabytes: 100 }, () => imap.search(query, { uid: true }))) || []
   return found.filter(uid => uid < low).toSorted((one, other) => other - one)
 }

@@ -16,6 +16,7 @@ import { lettersIn } from '#server/email/read/letters.ts'
 import { type MailFacts, parseMails } from '#server/email/receiving/parseMails.worker.ts'
 import { MOST_MAIL_BYTES } from '#server/email/shared/openImap.ts'
 import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
+import { within } from '#server/email/shared/within.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 type Message = Records['RetrievedMessage']
@@ -38,6 +39,8 @@ interface Fetched extends FetchMessageObject {
 /** So many files are written at once, unless they are large. */
 const WRITTEN_AT_ONCE = 16
 const MOST_HELD_BYTES = 30 * 2 ** 20
+/** So much is fetched before any of it is kept: also from a slow server, that comes to an end. */
+const FETCHED_TOGETHER = 50 * 2 ** 20
 /** So many are written in one transaction: others wait for no more than these. */
 const WRITTEN_TOGETHER = 50
 
@@ -151,11 +154,14 @@ export async function storeMails(
   uids: readonly number[],
 ) {
   if (!uids.length) return
-  const range = uids.join()
   const found: Fetched[] = []
   const query = { uid: true, flags: true, internalDate: true, size: true, envelope: true, headers: true } as const
-  for await (const each of imap.fetch(range, query, { uid: true }))
-    found.push({ ...each, headers: undefined, identity: identityOf(each) })
+  const missing = new Set(uids)
+  await within(imap, { seconds: 300, megabytes: 100 }, async () => {
+    for await (const each of imap.fetch(uids.join(), query, { uid: true }))
+      // Some say more than they were asked.
+      if (missing.delete(each.uid)) found.push({ ...each, headers: undefined, identity: identityOf(each) })
+  })
 
   const known = new Set(
     await change(async c => {
@@ -169,32 +175,56 @@ export async function storeMails(
     }),
   )
   const isTooLarge = ({ size = 0 }: Fetched) => size > MOST_MAIL_BYTES
-  const wanted = new Map(
-    found.flatMap(each => (known.has(each.identity) || isTooLarge(each) ? [] : [[each.uid, each]])),
-  )
+  const isWanted = (each: Fetched) => !known.has(each.identity) && !isTooLarge(each)
+
+  // The newest first, as people look at these.
+  let part: Fetched[] = []
+  let bytes = 0
+  for (const each of found.toSorted((one, other) => other.uid - one.uid)) {
+    const size = isWanted(each) ? (each.size ?? 0) : 0
+    if (part.length && bytes + size > FETCHED_TOGETHER) {
+      await storePart({ change, settings }, imap, folder, part, part.filter(isWanted))
+      part = []
+      bytes = 0
+    }
+    part.push(each)
+    bytes += size
+  }
+  await storePart({ change, settings }, imap, folder, part, part.filter(isWanted))
+}
+
+/** Keeps these mails, and fetches the `wanted` ones of them before. */
+async function storePart(
+  { change, settings }: Around,
+  imap: ImapFlow,
+  folder: Folder,
+  rows: Fetched[],
+  wanted: Fetched[],
+) {
   const files = new Map<number, File>()
   const place = resolve(settings.DATA_DIR, 'files')
-  if (wanted.size) {
-    await requireSpace(
-      place,
-      [...wanted.values()].reduce((sum, { size = 0 }) => sum + size, 0),
-    )
+  if (wanted.length) {
+    const bytes = wanted.reduce((sum, { size = 0 }) => sum + size, 0)
+    await requireSpace(place, bytes)
     // The next ones arrive while these are written, as far as there is room for them.
     const writing = new Set<Promise<unknown>>()
     let held = 0
-    const fetching = imap.fetch([...wanted.keys()].join(), { uid: true, source: true }, { uid: true })
-    for await (const { uid, source } of fetching) {
-      if (!source) continue
-      held += source.length
-      const written = receiveFile(place, Readable.from([source]), 'message/rfc822', Infinity).then(file => {
-        files.set(uid, file)
-        held -= source.length
-        writing.delete(written)
-      })
-      written.catch(() => {}) // the race below hears of it
-      writing.add(written)
-      while (writing.size >= WRITTEN_AT_ONCE || held > MOST_HELD_BYTES) await Promise.race(writing)
-    }
+    const missing = new Set(wanted.map(({ uid }) => uid))
+    // Not all of them know the sizes exactly.
+    await within(imap, { seconds: 600, megabytes: 20 + (2 * bytes) / 2 ** 20 }, async () => {
+      for await (const { uid, source } of imap.fetch([...missing].join(), { uid: true, source: true }, { uid: true })) {
+        if (!source || !missing.delete(uid)) continue
+        held += source.length
+        const written = receiveFile(place, Readable.from([source]), 'message/rfc822', Infinity).then(file => {
+          files.set(uid, file)
+          held -= source.length
+          writing.delete(written)
+        })
+        written.catch(() => {}) // the race below hears of it
+        writing.add(written)
+        while (writing.size >= WRITTEN_AT_ONCE || held > MOST_HELD_BYTES) await Promise.race(writing)
+      }
+    })
     await Promise.all(writing)
   }
   const keys = [...files].map(([uid, { key }]) => ({ uid, key, path: resolve(place, key) }))
@@ -204,8 +234,6 @@ export async function storeMails(
   )
   const factsOf = new Map(keys.map(({ uid }, at) => [uid, facts[at]]))
 
-  // The newest first, as people look at these.
-  const rows = found.toSorted((one, other) => other.uid - one.uid)
   for (let at = 0; at < rows.length; at += WRITTEN_TOGETHER) {
     const part = rows.slice(at, at + WRITTEN_TOGETHER)
     const keepAll = (mails: Fetched[], isReadable = true) =>

@@ -69,7 +69,10 @@ async function listen(
         receive() // something may have come before we listen
         for (const event of ['exists', 'expunge', 'flags'] as const) imap.on(event, receive)
         signal.addEventListener('abort', () => imap.close())
-        while (imap.usable && !signal.aborted) await imap.idle()
+        while (imap.usable && !signal.aborted) {
+          await imap.idle()
+          await wait(LEAST_MS, undefined, { ref: false }) // some end it at once, again and again
+        }
       },
       'watching',
     ).catch(() => {}) // receiving itself says what is wrong

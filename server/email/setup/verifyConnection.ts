@@ -8,6 +8,7 @@ import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { listFolders } from '#server/email/shared/listFolders.ts'
 import { openImap, refuseImap } from '#server/email/shared/openImap.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 
@@ -35,8 +36,7 @@ export async function verifyMailboxConnection(
   const place = { workspace: c.caller.workspace, connectionId: connection_id }
   const { connection, key } = await readMailboxKey(c, settings, place, 'imap')
   const imap = await openImap(settings, endpoints.imap, key)
-  const folders = await imap
-    .list()
+  const folders = await listFolders(imap)
     .finally(() => imap.logout().catch(() => imap.close()))
     .catch(refuseImap)
   const sending = await readMailboxKey(c, settings, place, 'smtp')

@@ -5,6 +5,7 @@ import { Refusal } from '#server/core/errors.ts'
 import { findPublicAddress } from '#server/core/outside/publicAddresses.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { within } from '#server/email/shared/within.ts'
 
 /** What a mail server wants to hear: a password, or what a provider has given us for its sign-in. */
 export type MailKey = { password: string } | { accessToken: string }
@@ -43,7 +44,7 @@ export async function openImap(
     maxResponseSize: MOST_MAIL_BYTES * 1.1,
   })
   imap.on('error', () => {}) // whoever waits for an answer hears of it
-  await imap.connect().catch(refuseImap)
+  await within(imap, { seconds: 60, megabytes: 5 }, () => imap.connect()).catch(refuseImap)
   return imap
 }
 

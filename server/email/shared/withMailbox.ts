@@ -7,6 +7,7 @@ import { readSecret, saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { type MailKey, openImap, refuseImap } from '#server/email/shared/openImap.ts'
+import { within } from '#server/email/shared/within.ts'
 
 type Connection = RecordOf<'MailboxConnection'>
 
@@ -55,6 +56,8 @@ interface Opened {
   users: number
   timer?: NodeJS.Timeout
 }
+/** Old mail comes for as long as there is some, in parts with limits of their own. */
+const MOST_SECONDS = { actions: 120, receiving: 300, receivingOld: Infinity, watching: Infinity }
 /** The next one who needs a mailbox within a minute finds it open. */
 const REST_MS = 60_000
 const opened = new Map<string, Opened>()
@@ -78,7 +81,7 @@ export async function withMailbox<Result>(
   settings: Settings,
   place: MailboxPlace,
   work: (imap: ImapFlow, connection: Connection) => Promise<Result>,
-  purpose: 'actions' | 'receiving' | 'watching' = 'actions',
+  purpose: keyof typeof MOST_SECONDS = 'actions',
 ): Promise<Result> {
   const connection = await stores.change(c => c.systemIn(place.workspace).get('MailboxConnection', place.connectionId))
   if (connection.disconnectedAt) throw emailRefusal('EMAIL_DISCONNECTED')
@@ -99,7 +102,9 @@ export async function withMailbox<Result>(
   clearTimeout(entry.timer)
   entry.users++
   try {
-    return await work(await entry.imap, connection)
+    const imap = await entry.imap
+    const limits = { seconds: MOST_SECONDS[purpose], megabytes: Infinity }
+    return await within(imap, limits, () => work(imap, connection))
   } catch (error) {
     return refuseImap(error)
   } finally {

@@ -1,0 +1,45 @@
+import { once } from 'node:events'
+import { type AddressInfo, createServer, type Socket } from 'node:net'
+import { expect, onTestFinished, test } from 'vitest'
+import { listFolders } from '#server/email/shared/listFolders.ts'
+import { openImap } from '#server/email/shared/openImap.ts'
+
+/** A mail server that says what it likes when somebody asks for its folders. */
+async function connectTo(tellFolders: (socket: Socket) => void) {
+  const server = createServer(socket => {
+    socket.on('error', () => {})
+    socket.write('* OK [CAPABILITY IMAP4rev1] Hello\r\n')
+    socket.on('data', data => {
+      for (const [, tag, command] of data.toString().matchAll(/^(\S+) (\S+)/gm)) {
+        if (command === 'LIST') tellFolders(socket)
+        socket.write(`${tag} OK\r\n`)
+      }
+    })
+  }).listen(0, '127.0.0.1')
+  await once(server, 'listening')
+  const { port } = server.address() as AddressInfo
+  const endpoint = { host: '127.0.0.1', port, username: 'ana' }
+  const imap = await openImap({ MAIL_HOSTS: ['127.0.0.1'] }, endpoint, { password: 'mail' })
+  onTestFinished(() => {
+    imap.close()
+    server.close()
+  })
+  return imap
+}
+
+test('folders whose names nobody can store are left out', async () => {
+  const names = ['INBOX', '"../.."', '"a&AAA-"', '"a&2D0-"', `"${'x'.repeat(3000)}"`]
+  const imap = await connectTo(socket => socket.write(names.map(name => `* LIST () "/" ${name}\r\n`).join('')))
+  expect((await listFolders(imap)).map(({ path }) => path)).toEqual(['INBOX', '../..'])
+})
+
+test('a mail server whose folders have no end is hung up on', async () => {
+  const imap = await connectTo(socket => {
+    const goOn = () => {
+      if (!socket.destroyed) socket.write('* LIST () "/" more\r\n'.repeat(10_000), goOn)
+    }
+    goOn()
+  })
+  await expect(listFolders(imap)).rejects.toThrow()
+  expect(imap.usable).toBe(false)
+})
