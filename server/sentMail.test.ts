@@ -51,7 +51,7 @@ const writing = feature(functions, f =>
     sendFromMailbox(c, { to: [to], subject: 'News', text: 'Look' }),
   ),
 )
-const { call, folder, endWaits } = await openTestDoor(
+const { call, database, folder, endWaits } = await openTestDoor(
   [email, compose, outgoing, receiving, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
@@ -232,6 +232,19 @@ test('somebody lets us into their mailbox at a provider, and writes from another
   expect(alias).toMatchObject({ state: 'ACTIVE' })
   expect(await ask('bea', 'withdrawAlias', { alias_id: alias.id })).toBe('404 NOT_FOUND')
   expect(await ask('ada', 'withdrawAlias', { alias_id: alias.id })).toMatchObject({ state: 'REVOKED' })
+})
+
+test('whoever has been taken out of a mailbox sends nothing from it any more', async () => {
+  const mailbox = await connectSender('shop@mail.test', { kind: 'SHARED', users: ['ada', 'bea'] })
+  const { id } = await send('bea', mailbox, ['TO ben@mail.test'], 30)
+  const before = host.sent.length
+  const shop = { name: 'Shop', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] }
+  await ask('ada', 'saveMailboxConnection', { ...shop, id: mailbox, revision: 1 })
+  await database.query(`update record set doc = doc || '{"notBefore": "2026-01-01T00:00:00.000Z"}' where id = $1`, [id])
+  await endWaits('sendOutgoingEmail')
+  const read = async () => (await call('ada', `GET /entities/OutgoingEmail/${id}`)).state
+  await expect.poll(read, patient).toBe('BLOCKED')
+  expect(host.sent).toHaveLength(before)
 })
 
 test.for([

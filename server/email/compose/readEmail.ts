@@ -10,6 +10,7 @@ import {
 import type { EmailReview } from '#common/email/compose/functions.ts'
 import { isShownInText } from '#common/email/compose/isShownInText.ts'
 import { isEmailAddress, sameAddress } from '#common/email/compose/parseRecipients.ts'
+import { isActiveFile } from '#common/email/read/mailFiles.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findFiles } from '#server/core/files/files.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -88,7 +89,10 @@ async function findAttachments(c: Reads, draft: RecordOf<'EmailDraft'>) {
 async function findReceived(c: Reads, { sourceId, index }: NonNullable<EmailAttachment['source']>) {
   const [mail] = await c.list('RetrievedMessage', { query: { id: sourceId }, limit: 1 })
   const file = mail?.file && mail.parsed.attachments[index]
-  return file ? { type: file.contentType, size: file.size } : undefined
+  // What could act on the device of whoever opens it is not handed on.
+  return file && !isActiveFile(file.filename, file.contentType)
+    ? { type: file.contentType, size: file.size }
+    : undefined
 }
 
 /** What people look at before they send it. */

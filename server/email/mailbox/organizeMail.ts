@@ -5,6 +5,7 @@ import type {
   saveMailLabel as SaveMailLabel,
 } from '#common/email/mailbox/functions.ts'
 import { metadataId } from '#common/email/mailbox/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { labelExists, tooManyLabels } from '#server/email/mailbox/errors.ts'
@@ -54,6 +55,7 @@ export async function bulkMailMetadata(
 }
 
 export async function saveMailLabel({ connectionId, id, name }: InputOf<typeof SaveMailLabel>, c: Changing) {
+  await waitForTurn(c.queries, `labels of ${c.caller.account} in ${connectionId}`)
   const labels = await c.list('MailLabel', { query: { connectionId }, limit: MOST_LABELS })
   const isSame = (other: string) => other.toLowerCase() === name.toLowerCase()
   if (labels.some(label => label.id !== id && isSame(label.name))) throw labelExists(name)

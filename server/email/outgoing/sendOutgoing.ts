@@ -3,6 +3,7 @@ import { readFile } from 'node:fs/promises'
 import { resolve } from 'node:path'
 import { Readable } from 'node:stream'
 import { createTransport } from 'nodemailer'
+import { hasPermission } from '#common/access/permissions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
@@ -14,6 +15,7 @@ import { pathOfFile } from '#server/core/files/openStoredFile.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
 import { job, type Working } from '#server/core/jobs/jobs.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
+import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
 import { textIn } from '#server/email/outgoing/copy.ts'
@@ -21,6 +23,7 @@ import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
+import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
@@ -35,6 +38,7 @@ type Outgoing = RecordOf<'OutgoingEmail'>
 /** Sends a message whose time has come. */
 export const sendOutgoing = job<Sending>('sendOutgoingEmail', { mostAtOnce: 20 })
 
+const servers = countSlowServers()
 const DAY_MS = 86_400_000
 /** After a failure it is tried again, at first soon. */
 const pauseAfter = (waitedMs: number) => Math.min(60 * 60_000, Math.max(60_000, waitedMs))
@@ -51,6 +55,13 @@ function problemOf({ disconnectedAt, senderVerifiedUntil, allowedPurposes }: Rec
   return isAllowed && isProven ? undefined : ('EMAIL_SENDER_UNVERIFIED' satisfies EmailErrorCode)
 }
 
+/** Whoever has left the mailbox since, or the workspace, sends nothing from it any more. */
+async function mayStillSend(c: Changing, { workspace, account }: Sending, { connectionId }: Outgoing) {
+  const author = await inNameOf(c, account, workspace)
+  if (!author || !hasPermission(author.caller.permissions, 'email.send')) return false
+  return (await author.list('MailboxConnection', { query: { id: connectionId } })).length > 0
+}
+
 /** Takes the message for itself, or answers nothing where there is nothing to send. */
 async function begin(c: Changing, { workspace, account, id }: Sending) {
   const system = c.systemIn(workspace)
@@ -65,7 +76,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
   const code = problemOf(mailbox) ?? (isOpen ? undefined : 'EMAIL_ALIAS_ENDED')
-  if (code) {
+  if (code || !(await mayStillSend(c, { workspace, account, id }, email))) {
     await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
     return
   }
@@ -137,6 +148,13 @@ export function serveSending(f: Registry<typeof functions>) {
 
   f.job(sendOutgoing, async (sending, working) => {
     const { change } = working
+    const pause = servers.findPause(sending.workspace)
+    if (pause) return change(c => c.start(sendOutgoing, sending, pause))
+    await servers.watch(sending.workspace, () => send(sending, working))
+  })
+
+  async function send(sending: Sending, working: Working) {
+    const { change } = working
     const begun = await change(c => begin(c, sending)).catch((error: unknown) => {
       if (!(error instanceof Refusal && error.code === emailBegun().code)) throw error
     })
@@ -159,7 +177,7 @@ export function serveSending(f: Registry<typeof functions>) {
       result = { state: 'QUEUED', code: emailCodeOf(error) }
     }
     await change(c => keep(c, sending, { email, blind, result }))
-  })
+  }
 
   async function keep(
     c: Changing,

@@ -31,6 +31,9 @@ interface Message {
   raw: Buffer
 }
 
+/** A mail server that says a word now and then would otherwise keep the place of others. */
+const MOST_MS = 5 * 60_000
+
 /** Hands a message over to its mail server. It never throws: whatever happens says something about the message. */
 export async function submitMessage(
   open: (onMessage: () => void) => ReturnType<typeof openSmtp>,
@@ -42,7 +45,8 @@ export async function submitMessage(
       hasBegun = true
     })
     try {
-      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw })
+      const signal = AbortSignal.timeout(MOST_MS)
+      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw, signal })
       return { state: refused.length ? 'PARTIAL' : 'ACCEPTED', refused }
     } finally {
       server.close()

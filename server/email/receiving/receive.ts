@@ -9,6 +9,7 @@ import { findDueMailboxes } from '#server/email/receiving/queries.ts'
 import { findOldMails, receiveFolder } from '#server/email/receiving/receiveFolder.ts'
 import { type Folder, recordsIn, startCursor, storeMails } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
+import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { within } from '#server/email/shared/within.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
@@ -16,18 +17,12 @@ type Change = Pick<Working, 'change'>
 type Open = Parameters<Parameters<typeof withMailbox>[3]>[0]
 
 interface Round {
-  workspace: string
-  begun: number
   /** Somebody has asked meanwhile for another one, in all folders or in one. */
   next?: { path?: string }
 }
-/**
- * The mailboxes that are being received. One whose server is slow, or says without end that there is something new, has no more than one
- * of the places that all share, and a workspace no more than some with such mailboxes.
- */
+/** The mailboxes that are being received: each once at a time, also if its server says without end that there is something new. */
 const rounds = new Map<string, Round>()
-const SLOW_MS = 10_000
-const MOST_SLOW = 5
+const servers = countSlowServers()
 
 /** Old mails come in parts of so many, between which others have their turn. */
 const RECEIVED_TOGETHER = 200
@@ -49,23 +44,19 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
       running.next = { path: running.next && running.next.path !== path ? undefined : path }
       return
     }
-    const slow = [...rounds.values()].filter(
-      ({ workspace, begun }) => workspace === place.workspace && performance.now() - begun > SLOW_MS,
-    )
-    if (slow.length >= MOST_SLOW) {
-      const after = new Date(Date.now() + SLOW_MS)
-      return change(c => c.start(receiveMail, { ...place, path }, { after }))
-    }
-    const round: Round = { workspace: place.workspace, begun: performance.now() }
+    const pause = servers.findPause(place.workspace)
+    if (pause) return change(c => c.start(receiveMail, { ...place, path }, pause))
+    const round: Round = {}
     rounds.set(place.connectionId, round)
     try {
-      await noting({ change }, place, async () => {
+      const receive = async () => {
         const isLeft = await receiveNew({ change }, settings, place, path)
         await change(async c => {
           await noteSuccess(c, place)
           if (isLeft) await c.start(receiveOldMail, place)
         })
-      })
+      }
+      await servers.watch(place.workspace, () => noting({ change }, place, receive))
     } finally {
       rounds.delete(place.connectionId)
       if (round.next) await change(c => c.start(receiveMail, { ...place, ...round.next }))

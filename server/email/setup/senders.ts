@@ -33,9 +33,10 @@ export async function requestSender(
   { connection_id: id, revision }: InputOf<typeof functions.requestSender>,
   c: Changing,
 ) {
-  await takeMailbox(c, id, revision)
+  const { address } = await takeMailbox(c, id, revision)
   const { workspace, account } = c.caller
-  await countAttempt(c.queries, `codes of mailbox ${id}`, c.origin.address, { kind: 'mail' })
+  // By the address: anybody can name one that belongs to somebody else, in as many mailboxes as they like.
+  await countAttempt(c.queries, `codes to ${address.toLowerCase()}`, c.origin.address, { kind: 'mail' })
   const expiresAt = new Date(Date.now() + MINUTES * 60_000).toISOString()
   const fresh = { state: 'SUBMITTING' as const, expiresAt, attemptsLeft: SENDER_ATTEMPTS }
   const { connectionId, ...known } = await c.asSystem.create('MailSenderChallenge', {

@@ -5,14 +5,16 @@ import { listFolders } from '#server/email/shared/listFolders.ts'
 import { openImap } from '#server/email/shared/openImap.ts'
 
 /** A mail server that says what it likes when somebody asks for its folders. */
-async function connectTo(tellFolders: (socket: Socket) => void) {
+async function connectTo(tellFolders: (socket: Socket, end: string) => void) {
   const server = createServer(socket => {
     socket.on('error', () => {})
     socket.write('* OK [CAPABILITY IMAP4rev1] Hello\r\n')
     socket.on('data', data => {
-      for (const [, tag, command] of data.toString().matchAll(/^(\S+) (\S+)/gm)) {
-        if (command === 'LIST') tellFolders(socket)
-        socket.write(`${tag} OK\r\n`)
+      for (const [, tag, asked] of data.toString().matchAll(/^(\S+) (.*)/gm)) {
+        const end = `${tag} OK\r\n`
+        if (asked === 'LIST "" ""') socket.write(`* LIST (\\Noselect) "/" ""\r\n${end}`)
+        else if (asked!.startsWith('LIST')) tellFolders(socket, end)
+        else socket.write(end)
       }
     })
   }).listen(0, '127.0.0.1')
@@ -29,7 +31,9 @@ async function connectTo(tellFolders: (socket: Socket) => void) {
 
 test('folders whose names nobody can store are left out', async () => {
   const names = ['INBOX', '"../.."', '"a&AAA-"', '"a&2D0-"', `"${'x'.repeat(3000)}"`]
-  const imap = await connectTo(socket => socket.write(names.map(name => `* LIST () "/" ${name}\r\n`).join('')))
+  const imap = await connectTo((socket, end) =>
+    socket.write(names.map(name => `* LIST () "/" ${name}\r\n`).join('') + end),
+  )
   expect((await listFolders(imap)).map(({ path }) => path)).toEqual(['INBOX', '../..'])
 })
 
