@@ -51,7 +51,7 @@ const writing = feature(functions, f =>
     sendFromMailbox(c, { to: [to], subject: 'News', text: 'Look' }),
   ),
 )
-const { call, database, folder, endWaits } = await openTestDoor(
+const { call, door, folder, endWaits } = await openTestDoor(
   [email, compose, outgoing, receiving, setup, workspaces, writing],
   { ...host.settings, PROVIDER_SIGN_ON },
 )
@@ -240,7 +240,10 @@ test('whoever has been taken out of a mailbox sends nothing from it any more', a
   const before = host.sent.length
   const shop = { name: 'Shop', kind: 'SHARED', allowedUserIds: ['ada'], allowedTeamIds: [] }
   await ask('ada', 'saveMailboxConnection', { ...shop, id: mailbox, revision: 1 })
-  await database.query(`update record set doc = doc || '{"notBefore": "2026-01-01T00:00:00.000Z"}' where id = $1`, [id])
+  const notBefore = new Date().toISOString()
+  await door.change({ account: 'bea', email: 'bea@example.com' }, c =>
+    c.systemIn('workspace').update('OutgoingEmail', id, { notBefore }),
+  )
   await endWaits('sendOutgoingEmail')
   const read = async () => (await call('ada', `GET /entities/OutgoingEmail/${id}`)).state
   await expect.poll(read, patient).toBe('BLOCKED')

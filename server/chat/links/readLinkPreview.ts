@@ -1,6 +1,6 @@
-import sharp from 'sharp'
 import type { LinkPreview } from '#common/chat/functions.ts'
 import { readPageHead } from '#server/chat/links/readPageHead.ts'
+import { openPicture } from '#server/core/files/openPicture.ts'
 import { follow } from '#server/core/outside/follow.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 
@@ -25,7 +25,7 @@ const isIconByName = (address: string) =>
 
 /** A picture as a small one that holds itself, so that readers ask nobody else for it. */
 async function shrink(bytes: ArrayBuffer, address: string) {
-  const picture = sharp(bytes, { limitInputPixels: 16_000_000 })
+  const picture = await openPicture(Buffer.from(bytes), 16_000_000)
   const { width, height } = await picture.metadata()
   const isIcon = isIconByName(address) || Math.max(width, height) <= 192
   const small = await picture

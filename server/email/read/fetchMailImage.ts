@@ -1,14 +1,13 @@
-import sharp from 'sharp'
 import { MAIL_INLINE_IMAGE_TYPES, MAIL_PREVIEW_TEXT_MAX_BYTES } from '#common/email/read/mailFiles.ts'
 import { sniffImage } from '#common/email/read/sniffImage.ts'
+import { typeOf } from '#server/core/files/fileType.ts'
+import { openPicture } from '#server/core/files/openPicture.ts'
 import { follow } from '#server/core/outside/follow.ts'
 import type { publicFetch } from '#server/core/outside/publicFetch.ts'
 import { imageGone } from '#server/email/read/errors.ts'
 
 /** No wider than a mail is on a sharp screen. */
 const MOST_WIDTH = 1440
-/** What people call a picture. Others, such as SVG, can hold more than that. */
-const formats = ['jpeg', 'png', 'webp', 'gif', 'heif', 'tiff']
 
 /** Fetches a picture that a mail takes from elsewhere, in a form that browsers show, and makes it smaller if it is large. */
 export async function fetchMailImage(address: string, fetch: typeof publicFetch) {
@@ -18,8 +17,9 @@ export async function fetchMailImage(address: string, fetch: typeof publicFetch)
     const found = sniffImage(bytes)
     if (found && bytes.length <= MAIL_PREVIEW_TEXT_MAX_BYTES && MAIL_INLINE_IMAGE_TYPES.includes(found.type))
       return { bytes, type: found.type }
-    const picture = sharp(bytes, { limitInputPixels: 16_000_000 })
-    if (!formats.includes((await picture.metadata()).format)) throw imageGone()
+    const source = Buffer.from(bytes)
+    if (typeOf(source) === 'image/svg+xml') throw imageGone() // it can hold more than people see
+    const picture = await openPicture(source, 16_000_000)
     const small = await picture.rotate().resize({ width: MOST_WIDTH, withoutEnlargement: true }).webp().toBuffer()
     return { bytes: small, type: 'image/webp' }
   } catch {

@@ -40,10 +40,10 @@ test('folders whose names nobody can store are left out', async () => {
 test('a mail server whose folders have no end is hung up on', async () => {
   const imap = await connectTo(socket => {
     const goOn = () => {
-      if (!socket.destroyed) socket.write('* LIST () "/" more\r\n'.repeat(10_000), goOn)
+      if (!socket.destroyed) socket.write(`* LIST () "/" ${'more'.repeat(200)}\r\n`.repeat(100), goOn)
     }
     goOn()
   })
-  await expect(listFolders(imap)).rejects.toThrow()
+  expect(await listFolders(imap).catch(() => 'no answer')).toBe('no answer')
   expect(imap.usable).toBe(false)
 })

@@ -103,7 +103,7 @@ export async function withMailbox<Result>(
   entry.users++
   try {
     const imap = await entry.imap
-    const limits = { seconds: MOST_SECONDS[purpose], megabytes: Infinity }
+    const limits = { seconds: MOST_SECONDS[purpose], megabytes: purpose === 'actions' ? 20 : Infinity }
     return await within(imap, limits, () => work(imap, connection))
   } catch (error) {
     return refuseImap(error)
