@@ -1,7 +1,7 @@
 import type { MessageLocation } from '#common/email/records.ts'
 
 /** By which one copy of a mail is found. It is the mail server's own, and never used twice. */
-export const copyKey = (folderId: string, { uidValidity, uid }: Pick<MessageLocation, 'uidValidity' | 'uid'>) =>
+const copyKey = (folderId: string, { uidValidity, uid }: Pick<MessageLocation, 'uidValidity' | 'uid'>) =>
   `${folderId} ${uidValidity} ${uid}`
 
 /** The fields of a mail that say where its copies are. Whoever changes one writes all of these. */

@@ -36,7 +36,7 @@ test('somebody keeps order among the mails of a team, and finds one by its words
   await page.keyboard.press('Enter')
   await choose('Letter 118')
   await choose('Letter 116')
-  await page.getByRole('button', { name: 'Actions' }).click()
+  await page.getByRole('button', { name: 'Actions', exact: true }).click()
   await page.getByRole('menuitem', { name: 'Label: Invoices' }).click()
   await page.getByRole('button', { name: 'Add star' }).click()
   await page.getByRole('button', { name: 'Clear selection' }).click()

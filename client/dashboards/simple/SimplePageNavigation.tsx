@@ -1,4 +1,5 @@
 import '#client/ui/kit/Field.css'
+import '#client/ui/kit/Select.css'
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'

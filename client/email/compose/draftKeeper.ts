@@ -29,7 +29,7 @@ interface DraftPlace {
   id: string
   connectionId: string
 }
-export interface DraftState extends DraftPlace {
+interface DraftState extends DraftPlace {
   content: ComposeContent
   /** "waiting": the server cannot be reached. The device has what was typed. */
   state: 'saved' | 'typed' | 'saving' | 'waiting'

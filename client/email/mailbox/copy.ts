@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { textIn, useText } = defineCopy({
+export const { useText } = defineCopy({
   Email: ['ایمیل', 'E-posta'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
   'Getting your email ready…': ['ایمیل شما آماده می‌شود…', 'E-postanız hazırlanıyor…'],

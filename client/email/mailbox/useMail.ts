@@ -13,7 +13,7 @@ const marked = {
   SNOOZED: {},
   MUTED: { muted: true },
 } as const
-export type MarkedView = keyof typeof marked
+type MarkedView = keyof typeof marked
 
 /** Which mails of a mailbox to show. */
 export interface MailView {

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText, textIn } = defineCopy({
+export const { useText } = defineCopy({
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
   ', ': ['، ', ', '],
   'No subject': ['بدون موضوع', 'Konu yok'],

@@ -9,7 +9,7 @@ import {
 import { MAIL_IMAGE_MAX_PIXELS, sniffImage } from '#common/email/read/sniffImage.ts'
 
 /** Whether people are offered the pictures that a mail takes from elsewhere, or never see any. */
-export type ExternalImagePolicy = 'ASK' | 'BLOCK'
+type ExternalImagePolicy = 'ASK' | 'BLOCK'
 
 export interface ExternalImageSource {
   /** Of which mail these are. */

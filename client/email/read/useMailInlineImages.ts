@@ -30,7 +30,7 @@ export interface InlineImageSource {
 const idOf = ({ inlineContentId, contentId }: MailAttachment) => inlineContentId || contentId || ''
 
 /** What may show among the words: small pictures, each with an id of its own. */
-export function selectInlineImages(attachments: readonly MailAttachment[]) {
+function selectInlineImages(attachments: readonly MailAttachment[]) {
   const ids = attachments.map(idOf)
   let bytes = 0
   return attachments.filter(attachment => {

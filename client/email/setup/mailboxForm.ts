@@ -64,7 +64,7 @@ export function withUsualServers(form: MailboxForm): MailboxForm {
 const isServer = ({ host, port }: Server) => !!host.trim() && Number(port) > 0 && Number(port) < 65536
 const opens = ({ username, password }: Server) => !!username.trim() && !!password
 
-export const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
+const isAddress = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim())
 
 /** Whether all is there that a step of the form asks for. */
 export function isComplete(form: MailboxForm, step: 'account' | 'connection') {

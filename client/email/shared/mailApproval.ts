@@ -1,5 +1,5 @@
 /** What a provider has said when it sent the person back to the page of email. `index.html` takes it out of the address. */
-export type MailApproval = { state: string; code: string; iss?: string } | { state: string; error: 'declined' }
+type MailApproval = { state: string; code: string; iss?: string } | { state: string; error: 'declined' }
 
 declare global {
   interface Window {

@@ -14,7 +14,7 @@ const FILES_DAYS = 2
 
 export const lettersIn = (dataFolder: string) => resolve(dataFolder, 'letters')
 
-export const pathOfAttachment = (folder: string, key: string, index: number) => join(folder, `${key}-${index}`)
+const pathOfAttachment = (folder: string, key: string, index: number) => join(folder, `${key}-${index}`)
 
 /** Another server may read it at this moment. */
 async function write(path: string, content: Uint8Array) {
