@@ -6,6 +6,7 @@ import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { LazyWorkspaceCreationPreview } from '#client/templates/shared/setup/LazyWorkspaceCreationPreview.ts'
@@ -37,6 +38,7 @@ interface NewWorkspaceDialogProps {
 export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDialogProps) {
   const t = useText()
   const { openWorkspace } = useShellContext()!
+  const { enabled: isSimple } = useSimpleView()
   const { language } = useLanguage()
   const isDesktop = useDesktopPointer()
   // The same for every attempt: an answer that is lost on its way must not leave a second workspace behind.
@@ -82,7 +84,8 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
       })
       publishEntityChange('Workspace', 'created', created, 'confirmed', request)
       onClose()
-      await openWorkspace(created.id, isInviting ? 'WorkspaceSettings?section=people&simpleAction=invite' : 'Home')
+      const home = isSimple ? 'SimpleDashboard' : 'Home'
+      await openWorkspace(created.id, isInviting ? 'WorkspaceSettings?section=people&simpleAction=invite' : home)
     } catch (error) {
       setProblem(error)
       setIsBusy(false)

@@ -21,7 +21,7 @@ import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { taskDueDateKey } from '#common/tasks/taskVocabulary.ts'
 
 /** The person's own open tasks that are due on certain days. */
-function useOpenTasks(email: string, due: Condition<'due_date'>) {
+function useOpenTasks(email: string, due: Condition<'due_date'>, limit: number) {
   return useRecords('Task', {
     query: { is_completed: false },
     where: [
@@ -31,8 +31,17 @@ function useOpenTasks(email: string, due: Condition<'due_date'>) {
     ],
     sort: 'due_date',
     projection: 'task_list',
-    limit: 2,
+    limit,
   })
+}
+
+/** So many rows for each group: one after the other takes another one, until there is no room or nothing left. */
+function shareRows(groups: readonly { length: number }[], rows: number) {
+  const shares = groups.map(() => 0)
+  for (let round = 0; round < rows; round++)
+    for (const [at, { length }] of groups.entries())
+      if (round < length && shares.reduce((sum, share) => sum + share, 0) < rows) shares[at]!++
+  return shares
 }
 
 /** What is late, what is due, and what comes: a little of each. */
@@ -46,10 +55,10 @@ export default function TasksWidget({ rows }: WidgetProps) {
   const email = useAuth().user?.email.toLowerCase() ?? ''
   const between = (...texts: string[]): Condition<'due_date'> => ({ field: 'due_date', texts, isRange: true })
   const buckets = [
-    { id: 'overdue', name: t('Overdue'), read: useOpenTasks(email, between('', addDays(today, -1))) },
-    { id: 'today', name: t('Today'), read: useOpenTasks(email, between(today, today)) },
-    { id: 'upcoming', name: t('Upcoming'), read: useOpenTasks(email, between(addDays(today, 1), '')) },
-    { id: 'unscheduled', name: t('Unscheduled'), read: useOpenTasks(email, { field: 'due_date', texts: [''] }) },
+    { id: 'overdue', name: t('Overdue'), read: useOpenTasks(email, between('', addDays(today, -1)), rows) },
+    { id: 'today', name: t('Today'), read: useOpenTasks(email, between(today, today), rows) },
+    { id: 'upcoming', name: t('Upcoming'), read: useOpenTasks(email, between(addDays(today, 1), ''), rows) },
+    { id: 'unscheduled', name: t('Unscheduled'), read: useOpenTasks(email, { field: 'due_date', texts: [''] }, rows) },
   ]
   const reads = buckets.map(({ read }) => read)
   const read = {
@@ -58,8 +67,10 @@ export default function TasksWidget({ rows }: WidgetProps) {
     reload: () => reads.forEach(({ reload }) => reload()),
   }
   const filled = buckets.filter(({ read }) => read.records.length).slice(0, rows)
-  // Each has one, and the first ones have two as far as there is room.
-  let room = rows - filled.length
+  const shares = shareRows(
+    filled.map(({ read }) => read.records),
+    rows,
+  )
   if (!filled.length && !read.isLoading && !read.error)
     return (
       <p className="widget-note">
@@ -72,9 +83,8 @@ export default function TasksWidget({ rows }: WidgetProps) {
   return (
     <WidgetContent from={read} isFilled={filled.length > 0} empty="">
       <WidgetCount value={overview?.stats.total ?? 0} />
-      {filled.map(({ id, name, read }) => {
-        const shown = read.records.slice(0, room > 0 ? 2 : 1)
-        room -= shown.length - 1
+      {filled.map(({ id, name, read }, at) => {
+        const shown = read.records.slice(0, shares[at])
         return (
           <section key={id} aria-label={name} className="widget-group" data-late={id === 'overdue'}>
             <h3>{name}</h3>
