@@ -8,10 +8,8 @@ import type { DraftKeeper } from '#client/email/compose/draftKeeper.ts'
 import { Quote } from '#client/email/compose/Quote.tsx'
 import { useEmailFiles } from '#client/email/compose/useEmailFiles.ts'
 import { EmailReviewSummary } from '#client/email/shared/compose/EmailReviewSummary.tsx'
-import { isOnEmailPage } from '#client/email/shared/openCompose.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
-import { tellQueuedEmail } from '#client/email/shared/queuedEmail.ts'
-import { toast } from '#client/ui/feedback/toast.ts'
+import { openQueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -28,7 +26,7 @@ interface ReviewedEmailProps {
 /** Exactly what others will get. One tick and one press later it goes out. */
 export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmailProps) {
   const t = useText()
-  const { id, connectionId, content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
+  const { id, content } = useSyncExternalStore(keeper.subscribe, keeper.getSnapshot)
   const files = useEmailFiles(keeper)
   const request = useRequest('SEND', id)
   const [isSeen, setIsSeen] = useState(false)
@@ -43,8 +41,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
       const { reviewHash } = review
       const { id: messageId } = await request.send(queueEmail, { draftId: id, reviewHash }, subject)
       keeper.forget()
-      tellQueuedEmail({ mailboxId: connectionId, messageId })
-      if (!isOnEmailPage()) toast({ title: t('Email queued') })
+      openQueuedEmail({ messageId })
       onClose()
     } catch (error) {
       setProblem(error)

@@ -54,7 +54,6 @@ export const { useText, textIn } = defineCopy({
   // Sending
   Review: ['بازبینی', 'Gözden geçir', 'of an email'],
   Send: ['ارسال', 'Gönder'],
-  'Email queued': ['ایمیل در صف ارسال است', 'E-posta sıraya alındı'],
   'This email is on its way already.': ['این ایمیل در راه است.', 'Bu e-posta zaten yolda.'],
   'Keep writing': ['ادامهٔ نوشتن', 'Yazmaya devam et'],
   'Send timing': ['زمان ارسال', 'Gönderim zamanı'],

@@ -15,7 +15,6 @@ import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
 import { EmailRequestRecovery } from '#client/email/shared/EmailRequestRecovery.tsx'
 import { closeCompose, openCompose, useComposing } from '#client/email/shared/openCompose.ts'
-import { useQueuedEmail } from '#client/email/shared/queuedEmail.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { isSlotFilled, Slot } from '#client/shell/shared/Slot.tsx'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -30,10 +29,6 @@ import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { hasPermission } from '#common/access/permissions.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
-const QueuedEmailNotice = lazyPage(
-  async () => ({ default: (await import('#client/email/outgoing/QueuedEmailNotice.tsx')).QueuedEmailNotice }),
-  'QueuedEmailNotice',
-)
 const Composer = lazyPage(
   () => import('#client/email/compose/MailboxCorrespondenceComposer.tsx'),
   'MailboxCorrespondenceComposer',
@@ -64,7 +59,6 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
   }
 
   useEffect(preloadReader, [])
-  const queued = useQueuedEmail()
   const writing = useComposing()
   const canWrite = access.isOwner || hasPermission(access.permissions, 'email.send')
   function open(email: OpenEmail) {
@@ -224,11 +218,6 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
             </div>
           )}
         </div>
-        {queued && (
-          <LateContent name="queued">
-            <QueuedEmailNotice key={queued.messageId} queued={queued} />
-          </LateContent>
-        )}
       </main>
     </EmailPageContext>
   )

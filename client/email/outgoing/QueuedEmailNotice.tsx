@@ -1,30 +1,29 @@
 import '#client/email/outgoing/outgoing.css'
-import { type CSSProperties, useEffect, useState } from 'react'
+import { type CSSProperties, useEffect, useEffectEvent, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { CancelOutgoing } from '#client/email/outgoing/CancelOutgoing.tsx'
 import { useText } from '#client/email/outgoing/copy.ts'
-import { type QueuedEmail, tellQueuedEmail } from '#client/email/shared/queuedEmail.ts'
+import type { QueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
-const dismiss = () => tellQueuedEmail()
-
 /** Says of the mail that was sent last how long it can still be taken back, and then what has become of it. */
-export function QueuedEmailNotice({ queued }: { queued: QueuedEmail }) {
+export default function QueuedEmailNotice({ messageId, onClose }: QueuedEmail & { onClose: () => void }) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { record: email } = useRecord('OutgoingEmail', queued.messageId, { projection: 'row' })
+  const { record: email } = useRecord('OutgoingEmail', messageId, { projection: 'row' })
   const isQueued = email?.state === 'QUEUED'
   const isScheduled = email?.delivery.mode === 'SCHEDULED'
   const seconds = useSecondsUntil(isQueued && !isScheduled ? email.notBefore : undefined)
   const isOver = email?.state === 'ACCEPTED'
+  const close = useEffectEvent(onClose)
   useEffect(() => {
     if (!isOver) return
-    const timer = setTimeout(dismiss, 5000)
+    const timer = setTimeout(() => close(), 5000)
     return () => clearTimeout(timer)
   }, [isOver])
   if (!email) return null
@@ -51,7 +50,7 @@ export function QueuedEmailNotice({ queued }: { queued: QueuedEmail }) {
           {formatNumber(seconds, language)}
         </b>
       )}
-      <p className="min-w-0 grow">
+      <p>
         {say()}
         {isQueued && isScheduled && (
           <small>
@@ -60,8 +59,8 @@ export function QueuedEmailNotice({ queued }: { queued: QueuedEmail }) {
           </small>
         )}
       </p>
-      {(seconds > 0 || isScheduled) && <CancelOutgoing email={email} onCancelled={dismiss} />}
-      <RiridaIconButton label={t('Dismiss')} onClick={dismiss}>
+      {(seconds > 0 || isScheduled) && <CancelOutgoing email={email} onCancelled={onClose} />}
+      <RiridaIconButton label={t('Dismiss')} onClick={onClose}>
         <CloseGlyph />
       </RiridaIconButton>
     </aside>

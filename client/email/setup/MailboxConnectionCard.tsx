@@ -60,7 +60,7 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
     <DropdownMenu>
       <DropdownMenuTrigger>
         <RiridaIconButton label={t('More actions')} disabled={isBusy}>
-          <RiridaMore />
+          <RiridaMore size={16} />
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">

@@ -74,7 +74,7 @@ export default function WorkspaceMailboxSetup() {
         actions={
           mayConnect && (
             <Button variant="outline" onClick={() => setOpened({ what: 'NEW' })}>
-              <RiridaMailPlus />
+              <RiridaMailPlus size={16} />
               {t('Connect mailbox')}
             </Button>
           )

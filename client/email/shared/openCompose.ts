@@ -27,9 +27,6 @@ function show(next: typeof open) {
 
 const openDialog = createDialog<Composing>(() => import('#client/email/compose/ComposeDialog.tsx'))
 
-/** Whether the page of email is open, which shows what becomes of a mail. */
-export const isOnEmailPage = () => places > 0
-
 /** Writes a mail, from anywhere: on the page for e-mail in its own place, elsewhere over the page. */
 export function openCompose(asked: Composing = {}) {
   if (places) show({ key: ++lastKey, asked })
