@@ -174,9 +174,9 @@ function createDraftKeeper(
       set(saved)
     },
 
-    /** Ends once the server has every word. */
+    /** Ends once the server has every word, also of an answer that nobody has added a word to. */
     async saveAll() {
-      while (running || !isSaved()) await saveOnce()
+      while (running || !base || !isSaved()) await saveOnce()
       clearTimeout(timer)
     },
 

@@ -204,7 +204,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
           )}
         </div>
         <div className="mail-pane">
-          <div ref={setPane} className="mail-own" />
+          <div ref={setPane} className="mail-own" hidden={!!writing} />
           {writing ? (
             <LateContent name={`${writing.key}`}>
               <Composer key={writing.key} {...writing.asked} onClose={closeCompose} />

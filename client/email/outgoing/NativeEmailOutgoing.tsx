@@ -8,6 +8,7 @@ import { OutgoingReader } from '#client/email/outgoing/OutgoingReader.tsx'
 import { EmailPane, useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { summarizeOutgoingMessage } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
+import { closeCompose } from '#client/email/shared/openCompose.ts'
 import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -49,7 +50,11 @@ export default function NativeEmailOutgoing() {
         stateLabel: outgoingStatusLabel(state, language ?? 'en'),
       }
     }
-    return { summarize, onOpen: ({ id }: Outgoing) => setOpenedId(id) }
+    function onOpen({ id }: Outgoing) {
+      closeCompose()
+      setOpenedId(id)
+    }
+    return { summarize, onOpen }
   }, [t, formatDate])
 
   return (

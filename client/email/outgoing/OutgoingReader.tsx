@@ -69,52 +69,56 @@ export function OutgoingReader({ id, onClose }: { id: string; onClose: () => voi
   const { state, subject, fromAddress, html, text, notBefore, file, code } = email
   return (
     <article className="mail-reader">
-      <header className="mail-head">
-        <h2 dir="auto">{subject || t('No subject')}</h2>
-        {close}
-      </header>
-      <div className="mail-letter">
-        <p className="mail-outcome">
-          <b>{outgoingStatusLabel(state, language)}</b>
-          <time dateTime={notBefore}>{formatDate(notBefore, { dateStyle: 'medium', timeStyle: 'short' })}</time>
-          <CancelOutgoing email={email} onCancelled={onClose} />
-        </p>
-        {code && <Notice>{describeEmailError(code, language)}</Notice>}
-        <dl className="mail-envelope">
-          <div>
-            <dt>{t('From:')}</dt>
-            <dd dir="ltr">{fromAddress}</dd>
-          </div>
-          {[...email.recipients, ...(blind[0]?.recipients ?? [])].map(person => (
-            <Recipient key={person.role + person.address} person={person} isSent={state !== 'QUEUED'} />
-          ))}
-        </dl>
-        <OriginalEmailBody html={html} text={text} inline={{ identity: id, ready: true, attachments: files, load }} />
-        <MailFiles
-          files={files.filter(({ inlineContentId }) => !inlineContentId)}
-          busy={isBusy}
-          onDownload={file => download(() => load(file), file.filename)}
-        />
-        {(state === 'ACCEPTED' || state === 'PARTIAL') && (
-          <p className="text-muted">
-            {t('Provider acceptance does not confirm recipient delivery. Submission is never repeated automatically.')}
+      <div className="mail-scroll">
+        <header className="mail-head">
+          <h2 dir="auto">{subject || t('No subject')}</h2>
+          {close}
+        </header>
+        <div className="mail-letter">
+          <p className="mail-outcome">
+            <b>{outgoingStatusLabel(state, language)}</b>
+            <time dateTime={notBefore}>{formatDate(notBefore, { dateStyle: 'medium', timeStyle: 'short' })}</time>
+            <CancelOutgoing email={email} onCancelled={onClose} />
           </p>
-        )}
-        {(state === 'UNKNOWN' || state === 'SENDING') && (
-          <p className="text-muted">
-            {t('Submission is unconfirmed. This message will not be sent again automatically.')}
-          </p>
-        )}
-        {file && state !== 'QUEUED' && (
-          <Button
-            variant="outline"
+          {code && <Notice>{describeEmailError(code, language)}</Notice>}
+          <dl className="mail-envelope">
+            <div>
+              <dt>{t('From:')}</dt>
+              <dd dir="ltr">{fromAddress}</dd>
+            </div>
+            {[...email.recipients, ...(blind[0]?.recipients ?? [])].map(person => (
+              <Recipient key={person.role + person.address} person={person} isSent={state !== 'QUEUED'} />
+            ))}
+          </dl>
+          <OriginalEmailBody html={html} text={text} inline={{ identity: id, ready: true, attachments: files, load }} />
+          <MailFiles
+            files={files.filter(({ inlineContentId }) => !inlineContentId)}
             busy={isBusy}
-            onClick={() => void download(async () => (await fetchFileResponse(file)).blob(), `${id}.eml`)}
-          >
-            {t('Download original (.eml)')}
-          </Button>
-        )}
-        {email.messageId && <DeliveryFactsList outgoingId={id} />}
+            onDownload={file => download(() => load(file), file.filename)}
+          />
+          {(state === 'ACCEPTED' || state === 'PARTIAL') && (
+            <p className="text-muted">
+              {t(
+                'Provider acceptance does not confirm recipient delivery. Submission is never repeated automatically.',
+              )}
+            </p>
+          )}
+          {(state === 'UNKNOWN' || state === 'SENDING') && (
+            <p className="text-muted">
+              {t('Submission is unconfirmed. This message will not be sent again automatically.')}
+            </p>
+          )}
+          {file && state !== 'QUEUED' && (
+            <Button
+              variant="outline"
+              busy={isBusy}
+              onClick={() => void download(async () => (await fetchFileResponse(file)).blob(), `${id}.eml`)}
+            >
+              {t('Download original (.eml)')}
+            </Button>
+          )}
+          {email.messageId && <DeliveryFactsList outgoingId={id} />}
+        </div>
       </div>
     </article>
   )

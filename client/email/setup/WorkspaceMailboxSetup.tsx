@@ -1,6 +1,6 @@
 import '#client/email/setup/setup.css'
 import { useRef, useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { Link, useSearchParams } from 'react-router'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import { useMailboxConnections, verifyMailboxConnection } from '#client/email/setup/data.ts'
@@ -72,12 +72,17 @@ export default function WorkspaceMailboxSetup() {
         eyebrow={t('Email')}
         title={t('Mailbox connections')}
         actions={
-          mayConnect && (
-            <Button variant="outline" onClick={() => setOpened({ what: 'NEW' })}>
-              <RiridaMailPlus size={16} />
-              {t('Connect mailbox')}
+          <>
+            <Button variant="ghost" asChild>
+              <Link to="/Settings?section=email">{t('Reading and writing')}</Link>
             </Button>
-          )
+            {mayConnect && (
+              <Button variant="outline" onClick={() => setOpened({ what: 'NEW' })}>
+                <RiridaMailPlus size={16} />
+                {t('Connect mailbox')}
+              </Button>
+            )}
+          </>
         }
       />
       <div className="mailbox-connections">

@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Email: ['ایمیل', 'E-posta'],
+  'Reading and writing': ['خواندن و نوشتن', 'Okuma ve yazma'],
   'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
   'Connect mailbox': ['اتصال صندوق', 'Posta kutusu bağla'],
   'Configure mailbox': ['پیکربندی صندوق', 'Posta kutusunu yapılandır'],

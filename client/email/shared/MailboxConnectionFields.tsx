@@ -1,3 +1,4 @@
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import type { MailboxForm } from '#client/email/setup/mailboxForm.ts'
 import { TeamPicker } from '#client/teams/shared/TeamPicker.tsx'
@@ -24,7 +25,17 @@ export function MailboxAccountFields({
   canConnectShared,
 }: MailboxFieldsProps & { isNew?: boolean; canConnectShared?: boolean }) {
   const t = useText()
-  const { name, address, kind } = form
+  const { user } = useAuth()
+  const { name, address, kind, allowedUserIds } = form
+  /** Whoever connects one for several people is mostly one of them, and it has a name of its own. */
+  function choose(kind: MailboxForm['kind']) {
+    const isShared = kind === 'SHARED'
+    change({
+      kind,
+      ...(isShared && user && !allowedUserIds.length && { allowedUserIds: [user.id] }),
+      ...(isShared && name === user?.full_name && { name: '' }),
+    })
+  }
   return (
     <>
       {isNew && (
@@ -49,7 +60,7 @@ export function MailboxAccountFields({
           className="justify-self-start"
           ariaLabel={t('Who uses it')}
           value={kind}
-          onValueChange={kind => change({ kind })}
+          onValueChange={choose}
           options={[
             { value: 'PERSONAL', label: t('Only me'), icon: RiridaUser },
             { value: 'SHARED', label: t('Shared'), icon: RiridaTeams },

@@ -8,7 +8,7 @@ const { saveMailSettings } = callable(functions, {})
 
 /** How the person reads and writes mail here. */
 export function useMailSettings() {
-  const { records, isLoading, error } = useRecords('MailSettings')
+  const { records, isLoading, error, reload } = useRecords('MailSettings')
   const [own] = records
   const settings: MailPreferences = { ...usualMailSettings, ...own }
   const save = (patch: Partial<MailPreferences>) =>
@@ -19,5 +19,5 @@ export function useMailSettings() {
       : saveMailSettings(patch)
   /** False until it is known: nothing may happen by itself before that, such as marking mail as read. */
   const isKnown = !!own || (!isLoading && !error)
-  return { settings, isKnown, save }
+  return { settings, isKnown, error, reload, save }
 }

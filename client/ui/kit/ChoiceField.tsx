@@ -3,6 +3,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 
 interface ChoiceFieldProps<Value extends string> {
   label: string
+  hint?: string
   value: Value
   onChange: (value: Value) => void
   options: readonly (readonly [value: Value, label: string])[]
@@ -13,9 +14,9 @@ interface ChoiceFieldProps<Value extends string> {
 
 /** One of a few values, from a menu under its label. */
 export function ChoiceField<Value extends string>(props: ChoiceFieldProps<Value>) {
-  const { label, value, onChange, options, placeholder, className } = props
+  const { label, hint, value, onChange, options, placeholder, className } = props
   return (
-    <FormField label={label} className={className}>
+    <FormField label={label} hint={hint} className={className}>
       <Select value={value} onValueChange={value => onChange(value as Value)}>
         <SelectTrigger>
           <SelectValue placeholder={placeholder} />
