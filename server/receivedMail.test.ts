@@ -74,6 +74,15 @@ test('what other programs do in a mailbox shows here too', async () => {
   await expect.poll(async () => (await places(mailbox, 'gil')).toSorted(), patient).toEqual(now.toSorted())
 })
 
+test('one mail after the other comes into a folder that stays open', async () => {
+  const mailbox = await connect('one@mail.test', ['ada'], { selectedFolders: ['INBOX'] })
+  for (const [at, subject] of ['One', 'Two', 'Three'].entries()) {
+    await host.deliver('one@mail.test', { from: 'ben@mail.test', subject, text: subject })
+    await ask('fetchMail', { connection_id: mailbox.id })
+    await expect.poll(() => places(mailbox), patient).toHaveLength(at + 1)
+  }
+})
+
 test('a mail that is made to break things stops no other', async () => {
   const write = (head: string, text: string) =>
     host.deliver(

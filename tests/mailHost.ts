@@ -193,7 +193,9 @@ export async function startMailHost({ folder, imapPort, smtpPort, isOld }: Place
       typeof mail === 'string' || Buffer.isBuffer(mail)
         ? Buffer.from(mail)
         : ((await writer.sendMail({ date, ...mail })).message as Buffer)
-    const client = clients.get(address) ?? open(address)
+    const known = clients.get(address)
+    // It hangs up after some minutes.
+    const client = known && (await known).usable ? known : open(address)
     clients.set(address, client)
     await (await client).append(folder, bytes, flags, date)
   }

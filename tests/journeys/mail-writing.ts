@@ -106,7 +106,7 @@ test('an answer in Persian runs from the right, and the English words below it f
 })
 
 test('a mail for tomorrow still waits after a reload, and whoever cancels it goes on writing', async () => {
-  const page = await visit('/WorkspaceEmail?connection=own', { person: 'ada' }, server)
+  const page = await visit('/WorkspaceEmail?connection=own', { person: 'ada', language: 'en' }, server)
   const press = (name: string) => page.getByRole('button', { name, exact: true }).click()
   await press('New email')
   await page.getByRole('textbox', { name: 'To' }).fill('Cem <cem@mail.test>,')

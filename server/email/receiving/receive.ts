@@ -87,8 +87,11 @@ async function noting({ change }: Change, place: MailboxPlace, work: () => Promi
 
 const withFolder = <Result>(imap: Open, path: string, work: (uidValidity: string) => Promise<Result>) =>
   within(imap, { seconds: 900, megabytes: Infinity }, async () => {
+    const isOpen = !!imap.mailbox && imap.mailbox.path === path
     const lock = await imap.getMailboxLock(path, { readOnly: true })
     try {
+      // Of a folder that stays open, we would only know what was there when it was opened.
+      if (isOpen) await imap.mailboxOpen(path, { readOnly: true })
       return await work(String(imap.mailbox && imap.mailbox.uidValidity))
     } finally {
       lock.release()
