@@ -180,7 +180,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
               </Button>
             )}
           </header>
-          <EmailRequestRecovery className="px-lg pb-sm" />
+          <EmailRequestRecovery className="px-lg py-sm" />
           {other ? (
             <LateContent
               key={other.key}
