@@ -52,7 +52,9 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
     <section className="mail-reader mail-composer" aria-label={t('Review')}>
       <div className="mail-scroll">
         <header className="mail-head">
-          <h2 dir="auto">{subject}</h2>
+          <h2>
+            <bdi>{subject}</bdi>
+          </h2>
         </header>
         <div className="mail-letter">
           <OriginalEmailBody html={html ?? undefined} text={text} inline={files.inline} isPlain={!html} />

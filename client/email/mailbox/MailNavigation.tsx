@@ -16,6 +16,7 @@ import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
+import { AlertGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -84,7 +85,7 @@ export function MailNavigation(props: MailNavigationProps) {
         </RiridaIconButton>
       ),
       items: [
-        ...mailboxes.flatMap(({ id, name, address, kind }) => {
+        ...mailboxes.flatMap(({ id, name, address, kind, disconnectedAt }) => {
           const isOpen = id === connectionId
           const item = {
             id: `mailbox:${id}`,
@@ -92,6 +93,7 @@ export function MailNavigation(props: MailNavigationProps) {
             icon: kind === 'SHARED' ? RiridaPlainPeople : RiridaMail,
             count: isOpen ? undefined : unread[id],
             isUnread: !isOpen && !!unread[id],
+            mark: disconnectedAt && <AlertGlyph aria-label={t('Disconnected')} className="text-warning" />,
           }
           return isOpen ? [item, ...inMailbox] : [item]
         }),

@@ -2,6 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   Email: ['ایمیل', 'E-posta'],
+  Disconnected: ['قطع شده', 'Bağlantı kesildi'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
   'Getting your email ready…': ['ایمیل شما آماده می‌شود…', 'E-postanız hazırlanıyor…'],
   Mailboxes: ['صندوق‌های ایمیل', 'Posta kutuları'],

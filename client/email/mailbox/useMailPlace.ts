@@ -32,7 +32,11 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
   const t = useText()
   const { language } = useLanguage()
   const { records, isLoading, error, reload } = useRecords('MailboxConnection', { sort: 'name', limit: MOST })
-  const mailboxes = useMemo(() => records.filter(({ disconnectedAt }) => !disconnectedAt), [records])
+  // What came while one was connected can still be read.
+  const mailboxes = useMemo(
+    () => records.toSorted((one, other) => Number(!!one.disconnectedAt) - Number(!!other.disconnectedAt)),
+    [records],
+  )
   const [last, keepLast] = usePreference(`ririda:mailbox:${workspaceId}`, readId)
   const asked = connection ?? opened?.mailboxId ?? last
   const mailbox = mailboxes.find(({ id }) => id === asked) ?? mailboxes[0]

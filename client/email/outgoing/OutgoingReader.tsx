@@ -71,7 +71,9 @@ export function OutgoingReader({ id, onClose }: { id: string; onClose: () => voi
     <article className="mail-reader">
       <div className="mail-scroll">
         <header className="mail-head">
-          <h2 dir="auto">{subject || t('No subject')}</h2>
+          <h2>
+            <bdi>{subject || t('No subject')}</bdi>
+          </h2>
           {close}
         </header>
         <div className="mail-letter">
