@@ -217,6 +217,7 @@ test('somebody lets us into their mailbox at a provider, and writes from another
     const answer = await fetch(`${auth_url}&email=ada@gmail.example`, { redirect: 'manual' })
     return Object.fromEntries(new URL(answer.headers.get('location')!).searchParams)
   }
+  expect(await ask('bea', 'startMailSignIn', { provider: 'google', kind: 'SHARED' })).toBe('403 FORBIDDEN')
   expect(await ask('bea', 'finishMailSignIn', await signIn())).toBe('404 LINK_EXPIRED')
   const { connection_id } = await ask('ada', 'finishMailSignIn', await signIn())
   expect(await ask('ada', 'finishMailSignIn', await signIn())).toMatchObject({ connection_id, revision: 2 })

@@ -60,6 +60,7 @@ async function listen(
     }, pause)
   }
   while (!signal.aborted) {
+    const begun = performance.now()
     await withMailbox(
       { change: work => change(async c => work(c)) },
       settings,
@@ -76,6 +77,7 @@ async function listen(
       },
       'watching',
     ).catch(() => {}) // receiving itself says what is wrong
-    await wait(AGAIN_MS, undefined, { signal, ref: false }).catch(() => {})
+    const pause = Math.max(0, begun + AGAIN_MS - performance.now())
+    await wait(pause, undefined, { signal, ref: false }).catch(() => {})
   }
 }

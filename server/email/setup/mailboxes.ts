@@ -15,6 +15,10 @@ export const managesMailboxes = ({ isOwner, standing, isPartner }: Caller) =>
 export const mayConnect = ({ permissions, isPartner }: Caller) =>
   !isPartner && hasPermission(permissions, 'email.connect')
 
+/** Whether somebody may connect a mailbox, also one that was connected before. */
+export const mayAdd = (caller: Caller, kind: Mailbox['kind']) =>
+  (kind === 'SHARED' ? managesMailboxes : mayConnect)(caller)
+
 /** A personal mailbox belongs to its person alone. */
 export const setsUp = (caller: Caller, { kind, allowedUserIds }: Mailbox) =>
   kind === 'SHARED' ? managesMailboxes(caller) : allowedUserIds.includes(caller.account)

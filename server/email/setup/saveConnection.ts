@@ -7,7 +7,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { mailboxConnected, tooManyMailboxes } from '#server/email/setup/errors.ts'
-import { managesMailboxes, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
+import { managesMailboxes, mayAdd, mayConnect, takeMailbox } from '#server/email/setup/mailboxes.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
 import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 
@@ -36,7 +36,7 @@ export async function addMailbox(
   secret: MailboxSecret,
 ) {
   const { kind, address } = fields
-  if (!(kind === 'SHARED' ? managesMailboxes : mayConnect)(c.caller)) throw forbidden()
+  if (!mayAdd(c.caller, kind)) throw forbidden()
   await waitForTurn(c.queries, `mailboxes of ${c.caller.workspace}`)
   const known =
     kind === 'SHARED'

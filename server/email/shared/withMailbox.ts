@@ -56,8 +56,11 @@ interface Opened {
   users: number
   timer?: NodeJS.Timeout
 }
-/** Old mail comes for as long as there is some, in parts with limits of their own. */
-const MOST_SECONDS = { actions: 120, receiving: 300, receivingOld: Infinity, watching: Infinity }
+/**
+ * Old mail comes for as long as there is some, in parts with limits of their own. Whoever listens comes back now and then: the mailbox
+ * may have been disconnected.
+ */
+const MOST_SECONDS = { actions: 120, receiving: 300, receivingOld: Infinity, watching: 900 }
 /** The next one who needs a mailbox within a minute finds it open. */
 const REST_MS = 60_000
 const opened = new Map<string, Opened>()
