@@ -15,6 +15,7 @@ test.for([
     widgets(['tasks', 2, 3], ['meet', 2, 2], ['clock', 2, 1], ['inbox', 1, 2], ['chat', 1, 2], ['clips', 1, 2]),
     [],
   ],
+  ['beside one that is higher', widgets(['tasks', 2, 3], ['inbox', 1, 2], ['meet', 1, 1]), ['inbox', 'meet']],
   ['twice with what everybody begins with', defaultHomeWidgets, ['inbox', 'meet']],
 ] as const)('fills the row: %s', ([, shown, filling]) => {
   expect([...fillRowWidgets(shown, false)]).toEqual(filling)

@@ -96,7 +96,7 @@ const COLUMNS = 6
 function placeWidgets(widgets: readonly SimpleWidgetItem[]) {
   const taken = new Set<string>()
   let [row, column] = [0, 0]
-  return widgets.map(({ id, width, height }) => {
+  const placed = widgets.map(({ id, width, height }) => {
     const [span, rows] = [widgetColumnSpan(width, false), WIDGET_ROWS[height - 1] ?? 3]
     const cells = () =>
       Array.from({ length: span * rows }, (_, at) => `${row + Math.floor(at / span)} ${column + (at % span)}`)
@@ -104,19 +104,30 @@ function placeWidgets(widgets: readonly SimpleWidgetItem[]) {
       if (column + span < COLUMNS) column++
       else [row, column] = [row + 1, 0]
     for (const cell of cells()) taken.add(cell)
-    return { id, width, row, height, span }
+    return { id, width, row, column, height, span, rows }
   })
+  return { placed, taken }
 }
 
 /** Which widgets take the rest of their row, because a small meeting or inbox beside a half would leave a column empty. */
 export function fillRowWidgets(widgets: readonly SimpleWidgetItem[], isPhone: boolean) {
-  const rows = isPhone ? [] : groupBy(placeWidgets(widgets), ({ row, height }) => `${row} ${height}`).values()
-  return new Set(
-    [...rows].flatMap(beside => {
-      if (beside.reduce((sum, { span }) => sum + span, 0) !== COLUMNS - 1) return []
-      return beside.findLast(({ id, width }) => width === 1 && ['meet', 'inbox'].includes(id))?.id ?? []
-    }),
+  if (isPhone) return new Set<string>()
+  const { placed, taken } = placeWidgets(widgets)
+  const canGrow = ({ id, width }: (typeof placed)[number]) => width === 1 && ['meet', 'inbox'].includes(id)
+  const rows = groupBy(placed, ({ row, height }) => `${row} ${height}`).values()
+  const inRow = [...rows].flatMap(beside =>
+    beside.reduce((sum, { span }) => sum + span, 0) === COLUMNS - 1 ? (beside.findLast(canGrow) ?? []) : [],
   )
+  // Beside one of another height, the column behind it may be empty too.
+  const atEnd = placed.filter(
+    widget =>
+      canGrow(widget) &&
+      widget.column + widget.span === COLUMNS - 1 &&
+      Array.from({ length: widget.rows }, (_, at) => `${widget.row + at} ${COLUMNS - 1}`).every(
+        cell => !taken.has(cell),
+      ),
+  )
+  return new Set([...inRow, ...atEnd].map(({ id }) => id))
 }
 
 /** The same widgets, with one of them in the place of another, whose neighbours make room. */
