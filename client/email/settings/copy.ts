@@ -22,7 +22,7 @@ export const { useText } = defineCopy({
     'Açtığım iletileri okundu olarak işaretle',
   ],
   'First answer': ['پاسخ نخست', 'İlk yanıt'],
-  Reply: ['پاسخ', 'Yanıtla'],
+  Reply: ['پاسخ', 'Yanıtla', 'to answer'],
   'Reply-All': ['پاسخ به همه', 'Tümünü yanıtla'],
   'Time to undo sending': ['مهلت بازگرداندن ارسال', 'Göndermeyi geri alma süresi'],
   '{0} seconds': ['{0} ثانیه', '{0} saniye'],
