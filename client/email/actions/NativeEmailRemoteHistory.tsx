@@ -47,7 +47,7 @@ export default function NativeEmailRemoteHistory() {
       />
     )
   return (
-    <section aria-label={t('Server actions')} className="min-h-0 grow overflow-auto ps-xl pe-lg">
+    <section aria-label={t('Server actions')} className="min-h-0 grow overflow-auto px-lg py-sm md:ps-xl">
       <Button variant="outline" size="sm" onClick={() => openFolderInventory({ connectionId: mailboxId })}>
         {t('Manage observed server folders')}
       </Button>

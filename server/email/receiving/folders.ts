@@ -2,6 +2,7 @@ import type { ImapFlow, ListResponse } from 'imapflow'
 import { isSame } from '#common/core/isSame.ts'
 import type { Records } from '#common/core/records.ts'
 import type { SpecialUse } from '#common/email/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import { listFolders } from '#server/email/shared/listFolders.ts'
@@ -36,6 +37,7 @@ export async function observeFolders(
   const uses = new Set(listed.map(({ specialUse }) => specialUse?.slice(1).toUpperCase()))
   const observedAt = new Date().toISOString()
   return change(async c => {
+    await waitForTurn(c.queries, `folders of ${place.connectionId}`) // or two looks at once would note each folder twice
     const inside = recordsIn(c, place)
     const query = { connectionId: place.connectionId }
     const known = new Map(
