@@ -36,9 +36,10 @@ test('somebody keeps order among the mails of a team, and finds one by its words
   await page.keyboard.press('Enter')
   await choose('Letter 118')
   await choose('Letter 116')
-  await page.getByRole('button', { name: 'Actions', exact: true }).click()
-  await page.getByRole('menuitem', { name: 'Label: Invoices' }).click()
-  await page.getByRole('button', { name: 'Add star' }).click()
+  for (const action of ['Label: Invoices', 'Add star']) {
+    await page.getByRole('button', { name: 'Actions', exact: true }).click()
+    await page.getByRole('menuitem', { name: action }).click()
+  }
   await page.getByRole('button', { name: 'Clear selection' }).click()
   await mail('Letter 117').hover()
   await mail('Letter 117').getByRole('button', { name: 'Snooze for one hour' }).click()
