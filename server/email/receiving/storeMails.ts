@@ -10,10 +10,11 @@ import { Refusal } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { addressOf, storeFile } from '#server/core/files/files.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { requireSpace } from '#server/core/files/room.ts'
+import { allowanceOf, requireAllowance, requireSpace } from '#server/core/files/room.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { lettersIn } from '#server/email/read/letters.ts'
 import { type MailFacts, parseMails } from '#server/email/receiving/parseMails.worker.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
 import { MOST_MAIL_BYTES } from '#server/email/shared/openImap.ts'
 import { threadIdOf } from '#server/email/shared/threadIdOf.ts'
 import { within } from '#server/email/shared/within.ts'
@@ -205,7 +206,13 @@ async function storePart(
   const place = resolve(settings.DATA_DIR, 'files')
   if (wanted.length) {
     const bytes = wanted.reduce((sum, { size = 0 }) => sum + size, 0)
-    await requireSpace(place, bytes)
+    // A mailbox can be filled by whoever has made its server. What is too much for today comes tomorrow.
+    await Promise.all([
+      requireSpace(place, bytes),
+      change(({ queries }) => requireAllowance(queries, allowanceOf(settings), folder.connectionId, bytes)),
+    ]).catch((error: unknown) => {
+      throw error instanceof Refusal ? emailRefusal('EMAIL_PAUSED') : error
+    })
     // The next ones arrive while these are written, as far as there is room for them.
     const writing = new Set<Promise<unknown>>()
     let held = 0
