@@ -10,6 +10,7 @@ import { folderExists, folderFixed, folderNameRefused } from '#server/email/acti
 import { observeFolders } from '#server/email/receiving/folders.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
 import { emailCodeOf, emailRefusal } from '#server/email/shared/errors.ts'
+import { listFolders } from '#server/email/shared/listFolders.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
 type Operation = RecordOf<'MailboxOperation'>
@@ -54,7 +55,7 @@ export async function keepFolder(
   { kind, path, formerPath }: Operation,
   connectionRevision: number,
 ) {
-  const paths = new Set((await imap.list()).map(each => each.path))
+  const paths = new Set((await listFolders(imap)).map(each => each.path))
   const isDone = paths.has(path!) && !(formerPath && paths.has(formerPath))
   if (!isDone) return
   await c.change(async c => {
