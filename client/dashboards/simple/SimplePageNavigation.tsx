@@ -1,5 +1,4 @@
 import '#client/ui/kit/Field.css'
-import '#client/ui/kit/Select.css'
 import { Suspense, useEffect, useRef, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useSimplePages } from '#client/dashboards/shared/useSimplePages.ts'
@@ -38,7 +37,7 @@ export function SimplePageNavigation() {
   return (
     <nav aria-label={t('Pages')} className="simple-pages">
       {isPhone ? (
-        <Suspense fallback={<span className="rd-field rd-select-trigger">{slide.title || t('Overview')}</span>}>
+        <Suspense fallback={<span className="rd-field flex items-center">{slide.title || t('Overview')}</span>}>
           <PageSelect />
         </Suspense>
       ) : (
