@@ -58,6 +58,8 @@ const shop = feature({}, f => {
     },
     ({ cake }) => sell(cake),
   )
+  const locked = { box: z.object({ password: z.string() }) }
+  f.path('POST /locked', { input: locked, access: member, changes: true, once: 'ROLE' }, () => sell('locked'))
   f.path('POST /oven', { input, access: member, changes: true }, ({ cake }, c) =>
     once(c, `filled ${cake}`, { cake }, async () => sell(cake)),
   )
@@ -157,4 +159,12 @@ test('what a browser has asked for is forgotten when it can not ask again, and w
   await passDays(2)
   expect(await check('10')).toEqual({ state: 'open' })
   expect(await fill()).toEqual(filled)
+})
+
+test('nothing that is kept of a request depends on a password in it', async () => {
+  const keep = (key: string, password: string) => call('ada', 'POST /locked', { box: { password } }, named(key))
+  await keep('locked-1', 'apple')
+  await keep('locked-2', 'plum')
+  const rows = await database.query<{ body: string }>(`select distinct body from request where key like '%locked%'`)
+  expect(rows).toHaveLength(1)
 })

@@ -76,9 +76,12 @@ export async function doOnceInSteps<Answer>(
   }
 }
 
+/** Whoever has the database could find out a weak one by its hash. */
+const withoutPasswords = (field: string, value: unknown) => (/password/i.test(field) ? undefined : value)
+
 /** Notes a request, unless it was noted before: then it answers what came of that. */
 async function begin({ query }: Queries, { owner, key, family, body }: Request) {
-  const hash = createHash('sha256').update(JSON.stringify(body)).digest('base64')
+  const hash = createHash('sha256').update(JSON.stringify(body, withoutPasswords)).digest('base64')
   // If the same is under way elsewhere, this waits until it is stored or given up.
   const [own] = await query(
     'insert into request (account, key, body, family) values ($1, $2, $3, $4) on conflict do nothing returning key',
