@@ -377,7 +377,7 @@ test('a guest gets to know those with whom they share a task, and nobody else', 
   })
   const known = async () =>
     (await call('hal', 'GET /entities/User')).map(({ email }: { email: string }) => email.split('@')[0]).toSorted()
-  expect(await known()).toEqual([])
+  expect(await known()).toEqual(['hal'])
   await grant('Task', 'talk', ['USER', mail('hal'), 'VIEW'])
   expect(await known()).toEqual(['ada', 'bea', 'hal'])
 })

@@ -54,6 +54,7 @@ test('somebody keeps order among the mails of a team, and finds one by its words
   await page.goBack()
   await page.getByRole('heading', { name: 'Invoices' }).waitFor()
   await parts.getByRole('button', { name: /^Inbox/ }).click()
+  await page.getByRole('heading', { name: 'Inbox' }).waitFor()
   await page.getByRole('button', { name: 'Search all retrieved email' }).click()
   await page.getByRole('searchbox').fill('letter 10')
   await mail('Letter 10').last().waitFor()
