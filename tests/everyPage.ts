@@ -233,8 +233,13 @@ export function testEveryPage({ person, language }: { person: 'ada' | 'una'; lan
       return faults
     }
     const isSimple = name === 'SimpleDashboard'
-    if (isSimple) await chooseView(windows[0]!, person, true)
+    /** The browser knows of it too before the page is looked at. */
+    const choose = async (isChosen: boolean) => {
+      await chooseView(windows[0]!, person, isChosen)
+      for (const page of windows) await page.goto('/Inbox', { waitUntil: 'networkidle' })
+    }
+    if (isSimple) await choose(true)
     expect((await Promise.all(windows.map(look))).flat()).toEqual([])
-    if (isSimple) await chooseView(windows[0]!, person, false)
+    if (isSimple) await choose(false)
   })
 }
