@@ -91,6 +91,11 @@ export const EMAIL_ERRORS = {
     'مجوز نوشتن از این نشانی پایان یافته است. نشانی دیگری انتخاب یا دوباره تأییدش کنید.',
     'Bu adresten yazma onayı sona erdi. Başka bir adres seçin veya yeniden onaylayın.',
   ],
+  EMAIL_NO_CORRESPONDENCE: [
+    'This mailbox is not there for writing to people.',
+    'این صندوق برای نامه‌نگاری با افراد نیست.',
+    'Bu posta kutusu kişilere yazmak için değil.',
+  ],
   EMAIL_SENDER_UNVERIFIED: [
     'Verify the address of this mailbox before you send from it.',
     'پیش از ارسال از این صندوق، نشانی آن را تأیید کنید.',

@@ -13,10 +13,6 @@ defineCopy({
     'این ایمیل پس از بازبینی شما تغییر کرده است. لطفاً دوباره بازبینی کنید.',
     'Bu e-posta siz gözden geçirdikten sonra değişti. Lütfen yeniden gözden geçirin.',
   ],
-  'This mailbox is not there for writing to people.': [
-    'این صندوق برای نامه‌نگاری با افراد نیست.',
-    'Bu posta kutusu kişilere yazmak için değil.',
-  ],
   'Say to whom this email goes.': ['بگویید این ایمیل برای چه کسی است.', 'Bu e-postanın kime gideceğini yazın.'],
   '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
   'An email can go to up to {0} people.': [

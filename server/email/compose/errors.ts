@@ -7,11 +7,6 @@ export const emailChanged = refusal(
   'EMAIL_REVIEW_CHANGED',
   'This email has changed since you reviewed it. Please review it again.',
 )
-export const noCorrespondence = refusal(
-  409,
-  'EMAIL_NO_CORRESPONDENCE',
-  'This mailbox is not there for writing to people.',
-)
 export const noMailbox = refusal(
   409,
   'EMAIL_NO_MAILBOX',

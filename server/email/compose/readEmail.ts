@@ -19,7 +19,6 @@ import {
   draftGone,
   dueInThePast,
   emailTooLarge,
-  noCorrespondence,
   noRecipients,
   tooManyAttachments,
   tooManyRecipients,
@@ -27,6 +26,7 @@ import {
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
+import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 type Reads = Pick<Reading, 'get' | 'list' | 'queries'>
 
@@ -35,10 +35,8 @@ const usualDelivery: EmailDelivery = { mode: 'NOW', undoSeconds: 10 }
 /** What a draft would send by now, with whatever keeps it from that refused. */
 export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   const mailbox = await c.get('MailboxConnection', draft.connectionId)
-  if (mailbox.disconnectedAt) throw emailRefusal('EMAIL_DISCONNECTED')
-  if (mailbox.allowedPurposes?.includes('CORRESPONDENCE') === false) throw noCorrespondence()
-  if (!mailbox.senderVerifiedUntil || Date.parse(mailbox.senderVerifiedUntil) < Date.now())
-    throw emailRefusal('EMAIL_SENDER_UNVERIFIED')
+  const problem = sendingProblemOf(mailbox)
+  if (problem) throw emailRefusal(problem)
 
   const recipients = draft.recipients.filter(
     ({ address }, at, all) => address.trim() && all.findIndex(other => sameAddress(other.address, address)) === at,

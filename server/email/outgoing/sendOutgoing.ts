@@ -5,7 +5,6 @@ import { Readable } from 'node:stream'
 import { createTransport } from 'nodemailer'
 import { hasPermission } from '#common/access/permissions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
-import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type * as functions from '#common/email/outgoing/functions.ts'
 import type { OutgoingRecipient } from '#common/email/records.ts'
 import { Refusal } from '#server/core/errors.ts'
@@ -23,6 +22,7 @@ import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { emailCodeOf } from '#server/email/shared/errors.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
+import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 import { countSlowServers } from '#server/email/shared/slowServers.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
@@ -47,14 +47,6 @@ const MOST_MEGABYTES = 70
 
 const writer = createTransport({ streamTransport: true, buffer: true, newline: 'windows' })
 
-/** Why the mailbox sends nothing now, if so. */
-function problemOf({ disconnectedAt, senderVerifiedUntil, allowedPurposes }: RecordOf<'MailboxConnection'>) {
-  if (disconnectedAt) return 'EMAIL_DISCONNECTED' satisfies EmailErrorCode
-  const isAllowed = allowedPurposes?.includes('CORRESPONDENCE') !== false
-  const isProven = !!senderVerifiedUntil && Date.parse(senderVerifiedUntil) > Date.now()
-  return isAllowed && isProven ? undefined : ('EMAIL_SENDER_UNVERIFIED' satisfies EmailErrorCode)
-}
-
 /** Whoever has left the mailbox since, or the workspace, sends nothing from it any more. */
 async function mayStillSend(c: Changing, { workspace, account }: Sending, { connectionId }: Outgoing) {
   const author = await inNameOf(c, account, workspace)
@@ -75,7 +67,7 @@ async function begin(c: Changing, { workspace, account, id }: Sending) {
   if (email.state !== 'QUEUED' || Date.parse(email.notBefore) > Date.now()) return
   const mailbox = await system.get('MailboxConnection', email.connectionId)
   const isOpen = await mayWriteFrom(system, mailbox, email.fromAddress)
-  const code = problemOf(mailbox) ?? (isOpen ? undefined : 'EMAIL_ALIAS_ENDED')
+  const code = sendingProblemOf(mailbox) ?? (isOpen ? undefined : 'EMAIL_ALIAS_ENDED')
   if (code || !(await mayStillSend(c, { workspace, account, id }, email))) {
     await end(c, { workspace, account, id }, { state: 'BLOCKED', code })
     return

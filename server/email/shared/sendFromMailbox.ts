@@ -5,6 +5,7 @@ import { forbidden } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { noMailbox, tooManyRecipients, wrongRecipient } from '#server/email/compose/errors.ts'
 import { sendOutgoing } from '#server/email/outgoing/sendOutgoing.ts'
+import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
 interface Letter {
   to: readonly string[]
@@ -19,12 +20,7 @@ export async function sendFromMailbox(c: Changing, { to, subject, text }: Letter
   if (to.length > MOST_RECIPIENTS) throw tooManyRecipients(MOST_RECIPIENTS)
   for (const address of to) if (!isEmailAddress(address)) throw wrongRecipient(address)
   const own = await c.list('MailboxConnection', { sort: 'kind' }) // personal ones come first
-  const mailbox = own.find(
-    ({ disconnectedAt, senderVerifiedUntil, allowedPurposes }) =>
-      !disconnectedAt &&
-      Date.parse(senderVerifiedUntil ?? '') > Date.now() &&
-      allowedPurposes?.includes('CORRESPONDENCE') !== false,
-  )
+  const mailbox = own.find(each => !sendingProblemOf(each))
   if (!mailbox) throw noMailbox()
   const { id } = await c.asSystem.create('OutgoingEmail', {
     connectionId: mailbox.id,
