@@ -33,5 +33,8 @@ export interface QueueEmail {
   /** Of the review that the person has seen. */
   reviewHash: string
 }
-/** Sends what was reviewed, once it cannot be taken back any more. Answers the `OutgoingEmail`. */
-export const queueEmail = change<(input: QueueEmail) => { id: string }>()
+/**
+ * Sends what was reviewed, once it cannot be taken back any more. Answers the `OutgoingEmail`. Whoever takes it back may send the same
+ * again at once: that is no double click.
+ */
+export const queueEmail = change<(input: QueueEmail) => { id: string }>({ cooldownMs: 0 })
