@@ -1,5 +1,5 @@
 /** Whether this can be the Message-ID of a mail. */
-export const isMessageId = (text: unknown): text is string =>
+const isMessageId = (text: unknown): text is string =>
   typeof text === 'string' && text.length <= 998 && /^<[^<>@\s]+@[^<>@\s]+>$/.test(text)
 
 interface Threaded {

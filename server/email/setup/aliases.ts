@@ -11,11 +11,11 @@ import { askOutside } from '#server/core/outside/askOutside.ts'
 import { openProviderSignOn } from '#server/core/outside/providerSignOn.ts'
 import { report } from '#server/core/report.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { inDays } from '#server/email/setup/inDays.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 
-const DAY_MS = 86_400_000
 const answered = z.object({
   sendAs: z.array(
     z.object({
@@ -73,7 +73,7 @@ export async function approveAlias(
   const choice = now.choices.find(each => each.address === address)
   if (now.reviewHash !== reviewHash || !choice?.accepted || choice.smtpRouting !== 'GMAIL_DIRECT') throw stale()
   return c.change(async c => {
-    const expiresAt = new Date(Date.now() + ALIAS_DAYS * DAY_MS).toISOString()
+    const expiresAt = inDays(ALIAS_DAYS)
     const [known] = await c.asSystem.list('SendingAlias', { query: { connectionId, address, state: 'ACTIVE' } })
     return known
       ? c.asSystem.update('SendingAlias', known.id, { expiresAt })

@@ -12,10 +12,10 @@ import { job } from '#server/core/jobs/jobs.ts'
 import { openMail } from '#server/core/outside/mail.ts'
 import { textIn } from '#server/email/setup/copy.ts'
 import { codeExpired } from '#server/email/setup/errors.ts'
+import { inDays } from '#server/email/setup/inDays.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 
 const MINUTES = 15
-const DAY_MS = 86_400_000
 const purpose = 'sender of a mailbox'
 /** Nobody proves one address with the code of another, also not after the mailbox has changed. */
 const subjectOf = ({ id, address }: { id: string; address: string }) => `${id} ${address}`
@@ -67,7 +67,7 @@ export async function confirmSender(
   }
   await closeLinks(c.queries, purpose, subject)
   await c.asSystem.update('MailSenderChallenge', challenge.id, { attemptsLeft: 0 })
-  const senderVerifiedUntil = new Date(Date.now() + SENDER_DAYS * DAY_MS).toISOString()
+  const senderVerifiedUntil = inDays(SENDER_DAYS)
   await c.asSystem.update('MailboxConnection', id, { senderVerifiedUntil })
   return { isVerified: true, attemptsLeft }
 }
