@@ -1,0 +1,18 @@
+import { useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useText } from '#client/crm/foundation/copy.ts'
+import { CrmMainScreen } from '#client/crm/foundation/CrmMainScreen.tsx'
+import { CrmWorkspaceLink } from '#client/shell/shared/CrmWorkspaceLink.tsx'
+import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+
+/** Customers, sales and support, unless the address is about another workspace than the open one. */
+export default function CRM() {
+  const t = useText()
+  const { workspace, loading, accountId } = useWorkspaceAccess()
+  const [query] = useSearchParams()
+  const asked = query.get('workspace')
+  if (loading || !workspace?.id || !accountId) return <PageLoader page kind="crm" label={t('Loading workspace…')} />
+  if (asked && asked !== workspace.id) return <CrmWorkspaceLink workspaceId={asked} target={`/CRM?${query}`} />
+  // Nothing of one workspace is left for another.
+  return <CrmMainScreen key={`${accountId} ${workspace.id}`} />
+}

@@ -1,0 +1,27 @@
+import type { ComponentType } from 'react'
+import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
+
+/**
+ * A section of the page for customers, sales and service. Its name, its group and who may open it stand in
+ * `common/crm/foundation/sections.ts`; its screen is the default export of a file `….crm.ts`, wherever that lies in `client/crm`:
+ *
+ *     // client/crm/records/deals.crm.ts
+ *     export default {
+ *       key: 'deals',
+ *       icon: RiridaHandshake,
+ *       load: () => import('#client/crm/records/list/RecordList.tsx'),
+ *       loadOne: () => import('#client/crm/records/page/RecordPage.tsx'),
+ *     } satisfies CrmSection
+ *
+ * What has no such file is not offered. A screen brings its own `AppPage`; `useCrmPage()` tells it which section is open.
+ */
+export interface CrmSection {
+  key: CrmSectionKey
+  icon: RiridaIcon
+  load: () => Promise<{ default: ComponentType }>
+  /** Shows one record or customer instead, when the address names it: `/CRM?section=deals&record=…`. It begins afresh for each. */
+  loadOne?: () => Promise<{ default: ComponentType<{ id: string }> }>
+  /** Draws how much waits there, beside its name: mostly a `SidebarRowCount`. */
+  loadCount?: () => Promise<{ default: ComponentType }>
+}
