@@ -27,6 +27,8 @@ export interface RequestAbout {
 interface Sending extends RequestAbout {
   /** False once nobody is there to go on with a late answer. */
   isWanted?: () => boolean
+  /** Hears that it has been done, however late, and even if nobody is there. */
+  onDone?: () => void
 }
 
 /** A request of which nobody knows whether it has been done. */
@@ -56,7 +58,7 @@ const sending = new Map<string, { wish: string; answer?: Promise<unknown> }>()
 /** Those in this page who wait until somebody has checked or cancelled their request. */
 const waiting = new Map<
   string,
-  { open: OpenRequest; resolve: (answer: unknown) => void; reject: (error: Error) => void }
+  { open: OpenRequest; resolve: (answer: unknown) => void; reject: (error: Error) => void; onDone?: () => void }
 >()
 
 function readKept(storageKey: string): Kept | undefined {
@@ -100,7 +102,10 @@ function end(key: string, { state, answer }: RequestOutcome) {
   const waits = waiting.get(key)
   waiting.delete(key)
   forget(key)
-  if (state === 'done') invalidateAllReads()
+  if (state === 'done') {
+    invalidateAllReads()
+    waits?.onDone?.()
+  }
   if (state === 'done' && answer !== undefined) waits?.resolve(answer)
   else waits?.reject(new Error(endings[state as keyof typeof endings]))
 }
@@ -133,7 +138,7 @@ export const openRequests = {
    * request, here or in another tab.
    */
   async send<Input extends object, Answer>(about: Sending, call: Call<Input, Answer>, input: Input): Promise<Answer> {
-    const { family, subject = '', name, isWanted = () => true } = about
+    const { family, subject = '', name, isWanted = () => true, onDone } = about
     const wish = JSON.stringify([family, subject, input])
     const same = [...sending.values()].find(each => each.wish === wish)
     if (same) return same.answer as Promise<Answer> // a double click
@@ -149,7 +154,9 @@ export const openRequests = {
     async function ask() {
       keep(open) // before anything goes out
       try {
-        return await call({ ...input, __request: { key, subject } })
+        const answer = await call({ ...input, __request: { key, subject } })
+        onDone?.()
+        return answer
       } catch (error) {
         if (!isUnclear(error) && !isAbortError(error)) throw error
       }
@@ -157,7 +164,7 @@ export const openRequests = {
       const unconfirmed = { ...open, isSending: false }
       return new Promise<Answer>((resolve, reject) => {
         const whileWanted = (go: (value: never) => void) => (value: unknown) => isWanted() && go(value as never)
-        waiting.set(key, { open: unconfirmed, resolve: whileWanted(resolve), reject: whileWanted(reject) })
+        waiting.set(key, { open: unconfirmed, resolve: whileWanted(resolve), reject: whileWanted(reject), onDone })
         keep(unconfirmed)
       })
     }

@@ -1,8 +1,9 @@
-import { type ReactNode, useEffect } from 'react'
+import { type ReactNode, Suspense, useEffect } from 'react'
 import { Link, Navigate, useLocation, useNavigate } from 'react-router'
 import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/shell/frame/copy.ts'
@@ -12,6 +13,11 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
+
+const CrmRequestRecovery = lazyPage<{ className?: string }>(
+  () => import('#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'),
+  'CrmRequestRecovery',
+)
 
 /** Where those begin who may not open the usual first page. */
 const otherStartPages = ['PlatformAdmin', 'WorkspaceEmail', 'Inbox', 'Settings']
@@ -46,6 +52,11 @@ export function PageGate({ page, children }: PageGateProps) {
   return (
     <main className="contents">
       {mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />}
+      {page === 'CRM' && (
+        <Suspense>
+          <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />
+        </Suspense>
+      )}
     </main>
   )
 }

@@ -1,5 +1,4 @@
 import { type ReactNode, type SubmitEvent, useEffect, useRef, useState } from 'react'
-import { isNetworkError } from '#client/core/http/requestErrors.ts'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -13,6 +12,7 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 
 interface FormDialogProps {
@@ -65,7 +65,7 @@ export function FormDialog({
   const t = useText()
   /** What is under way. */
   const [busy, setBusy] = useState<'save' | 'other'>()
-  const [problem, setProblem] = useState<unknown>()
+  const [problem, setProblem] = useProblem()
   const open = request?.open
   const isSaving = !!busy && !open
   const isHere = useRef(true)
@@ -75,14 +75,6 @@ export function FormDialog({
       isHere.current = false
     }
   }, [])
-
-  // It would still say so when the connection is back.
-  useEffect(() => {
-    if (!isNetworkError(problem)) return
-    const forget = () => setProblem(undefined)
-    window.addEventListener('online', forget)
-    return () => window.removeEventListener('online', forget)
-  }, [problem])
 
   async function run(what: 'save' | 'other', work: () => unknown) {
     if (busy || open) return

@@ -1,0 +1,35 @@
+import { createListeners } from '#client/core/createListeners.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+
+/** What somebody has typed into each field, and what stood there when they began. */
+type Draft = Readonly<Record<string, { from: unknown; to: unknown }>>
+
+const nothing: Draft = {}
+const drafts = new Map<string, Draft>()
+const listeners = createListeners()
+
+/** The name of a draft: it belongs to one person in one workspace. */
+export const draftKey = (family: string, subject: string) =>
+  JSON.stringify([getAccountId(), getActiveWorkspaceId(), family, subject])
+
+/** What people have typed into the forms of the CRM and not saved. It stays when a form or the page closes, but never on the device. */
+export const crmDrafts = {
+  subscribe: listeners.subscribe,
+  get: (key: string) => drafts.get(key) ?? nothing,
+  set(key: string, draft: Draft) {
+    if (Object.keys(draft).length) drafts.set(key, draft)
+    else drafts.delete(key)
+    listeners.tell()
+  },
+}
+
+/** Forgets all that was typed. What is on its way to the server can still be checked. */
+export function clearCrmDrafts() {
+  drafts.clear()
+  listeners.tell()
+}
+
+// Whoever only has to sign in again goes on where they were.
+registerAccountCleanup(({ byChoice }) => byChoice && clearCrmDrafts())

@@ -1,0 +1,10 @@
+/** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
+export const requests = {
+  CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
+  CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، معامله یا تیکت', 'Potansiyel müşteri, anlaşma veya destek talebi'],
+} as const
+
+type Own = typeof requests
+declare module '#common/core/requests.ts' {
+  interface RequestFamilies extends Own {}
+}
