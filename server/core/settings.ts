@@ -39,6 +39,30 @@ const providerClient = z.object({
 })
 export type ProviderClient = z.output<typeof providerClient>
 
+const hostedMail =
+  'HOSTED_MAIL must be an object such as {"domains":["example.com"],"host":"mx.example.com","certificate":"…","key":"…","spf":"include:example.com","smtp":"smtp://localhost:10025","dovecot":{"host":"localhost","passwords":"…"}}.'
+const mailHost = z.object({
+  /** Of the platform itself. People of every workspace get addresses there. */
+  domains: z.array(domain).default([]),
+  /** As MX records name this server. */
+  host: domain,
+  port: z.int().min(1).max(65535).default(25),
+  /** The files of its certificate, so that mail comes encrypted. They are read anew when they change. */
+  certificate: z.string().optional(),
+  key: z.string().optional(),
+  /** What SPF records allow, such as "include:example.com" or "ip4:192.0.2.1". */
+  spf: z.string(),
+  /** Through which hosted mailboxes send. */
+  smtp: address(['smtp:', 'smtps:'], hostedMail),
+  dovecot: z.object({
+    host: z.string(),
+    port: z.int().min(1).max(65535).default(143),
+    /** The file in which it looks up who may come in. We write it. */
+    passwords: z.string(),
+  }),
+})
+export type HostedMail = z.output<typeof mailHost>
+
 const readJson = (sentence: string) => (text: string, context: z.RefinementCtx) => {
   try {
     return JSON.parse(text) as unknown
@@ -138,6 +162,8 @@ const schema = z.object({
       ),
     )
     .default([]),
+  /** Lets people have addresses here, on their own domains and on the platform's. */
+  HOSTED_MAIL: z.string().transform(readJson(hostedMail)).pipe(mailHost).optional(),
   /** Whoever runs the server lets no mailbox be received for now. */
   MAIL_PAUSED: z
     .enum(['0', '1'], 'MAIL_PAUSED must be 1 if no mailbox is to be received for now, or 0.')
