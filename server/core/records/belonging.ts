@@ -44,8 +44,9 @@ interface Homes {
   hasPeople: boolean
   /** Some may belong to two workspaces. */
   hasPartners: boolean
-  /** To reach what is around them is not enough. */
+  /** To reach what is around them is not enough, or only for those who manage it. */
   isOnlyNamed: boolean
+  admitsManagers: boolean
 }
 
 type Bind = (value: unknown) => string
@@ -79,7 +80,7 @@ export function reachWays(caller: Caller, homes: Homes, level: Level, bind: Bind
 /** What people share in the caller's workspace, as `holds` has it. */
 function sharedSql(
   caller: Caller,
-  { askedAnywhere, isOnlyNamed }: Pick<Homes, 'askedAnywhere' | 'isOnlyNamed'>,
+  { askedAnywhere, isOnlyNamed, admitsManagers }: Pick<Homes, 'askedAnywhere' | 'isOnlyNamed' | 'admitsManagers'>,
   level: Level,
   bind: Bind,
 ) {
@@ -97,7 +98,7 @@ function sharedSql(
   // PostgreSQL weighs up each id of "any", and finds the few rows of a guest by it. For a member's thousand that takes
   // longer than the query, whose rows nearly all pass: there it looks each row up in a hash.
   const isReached = isOnlyNamed
-    ? 'false'
+    ? isIn(admitsManagers ? placesWith('MANAGE') : [])
     : places.length > 100
       ? `place in (select unnest(${list}))`
       : `place = any(${list})`
@@ -125,7 +126,7 @@ function sharedSql(
 export async function opensRecord({ query }: Queries, name: string, one: Caller, other: Caller) {
   const values: unknown[] = []
   const bind = (value: unknown) => `$${values.push(value)}`
-  const anywhere = { askedAnywhere: new Set<string>(), isOnlyNamed: false }
+  const anywhere = { askedAnywhere: new Set<string>(), isOnlyNamed: false, admitsManagers: false }
   const more = levels.map(level => {
     const [reached, known] = [one, other].map(caller => sharedSql(caller, anywhere, level, bind))
     return `${reached} and not coalesce(${known}, false)`

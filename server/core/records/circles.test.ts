@@ -102,6 +102,7 @@ test('one record lets the same people in as if it were a place, and the database
     hasPeople: false,
     hasPartners: false,
     isOnlyNamed: false,
+    admitsManagers: false,
   } as const
   for (const person of people)
     for (const around of [undefined, ...levels])

@@ -92,6 +92,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     hasPeople: home !== 'workspace' || !!shared.isPersonal || !!shared.people,
     hasPartners: !!shared.workspaces,
     isOnlyNamed: shared.others === 'NONE',
+    admitsManagers: !!shared.admitsManagers,
     handsDown: (shared.handsDown ?? []) as string[],
     readersOf: (doc: Doc) => shared.readers?.(doc as Records[K]) ?? null,
     /** The kinds that keep numbers of these records, and for which of them a record counts where it lies. */
@@ -293,6 +294,7 @@ export function createKinds() {
       hasPeople: isAnywhere(name, ({ hasPeople }) => hasPeople),
       hasPartners: isAnywhere(name, ({ hasPartners }) => hasPartners),
       isOnlyNamed: get(name).isOnlyNamed,
+      admitsManagers: get(name).admitsManagers,
     }),
   }
 }

@@ -1,0 +1,71 @@
+import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+type Labels = readonly [english: string, persian: string, turkish: string]
+
+export const recordKindLabels: Readonly<Record<CrmRecordKind, Labels>> = {
+  LEAD: ['Lead', 'سرنخ', 'Aday müşteri'],
+  DEAL: ['Deal', 'فرصت فروش', 'Satış fırsatı'],
+  TICKET: ['Ticket', 'درخواست پشتیبانی', 'Destek talebi'],
+  QUOTE: ['Quotation', 'پیش‌فاکتور', 'Fiyat teklifi'],
+}
+
+/** The sections of the CRM that list the records of one kind. */
+export const SECTION_RECORD_KINDS = { leads: 'LEAD', deals: 'DEAL', tickets: 'TICKET', quotes: 'QUOTE' } as const
+
+/** What people choose from. A lead is converted only by its conversion, and nobody voids a quotation by hand. */
+export const LEAD_STATUSES = ['NEW', 'CONTACTED', 'QUALIFIED', 'DISQUALIFIED'] as const
+export const TICKET_STATUSES = [
+  'OPEN',
+  'IN_PROGRESS',
+  'WAITING_CUSTOMER',
+  'WAITING_INTERNAL',
+  'RESOLVED',
+  'CLOSED',
+] as const
+export const QUOTATION_STATUSES = ['DRAFT', 'ISSUED', 'ACCEPTED', 'DECLINED', 'EXPIRED'] as const
+export const DEAL_CATEGORIES = ['OPEN', 'WON', 'LOST'] as const
+export const RECORD_PRIORITIES = ['LOW', 'NORMAL', 'HIGH', 'URGENT'] as const
+
+export type DealCategory = (typeof DEAL_CATEGORIES)[number]
+export type RecordPriority = (typeof RECORD_PRIORITIES)[number]
+export type RecordStatus =
+  | (typeof LEAD_STATUSES)[number]
+  | 'CONVERTED'
+  | (typeof TICKET_STATUSES)[number]
+  | (typeof QUOTATION_STATUSES)[number]
+  | 'VOIDED'
+  | DealCategory
+
+const statusLabels: Readonly<Record<RecordStatus | RecordPriority, Labels>> = {
+  NEW: ['New', 'جدید', 'Yeni'],
+  CONTACTED: ['Contacted', 'تماس گرفته شده', 'İletişime geçildi'],
+  QUALIFIED: ['Qualified', 'تأیید شده', 'Nitelikli'],
+  DISQUALIFIED: ['Disqualified', 'رد شده', 'Elendi'],
+  CONVERTED: ['Converted', 'تبدیل شده', 'Dönüştürüldü'],
+  OPEN: ['Open', 'باز', 'Açık'],
+  IN_PROGRESS: ['In progress', 'در حال انجام', 'Devam ediyor'],
+  WAITING_CUSTOMER: ['Waiting for customer', 'منتظر مشتری', 'Müşteri bekleniyor'],
+  WAITING_INTERNAL: ['Waiting for team', 'منتظر تیم', 'Ekip bekleniyor'],
+  RESOLVED: ['Resolved', 'حل شده', 'Çözüldü'],
+  CLOSED: ['Closed', 'بسته شده', 'Kapandı'],
+  LOW: ['Low', 'کم', 'Düşük'],
+  NORMAL: ['Normal', 'عادی', 'Normal'],
+  HIGH: ['High', 'زیاد', 'Yüksek'],
+  URGENT: ['Urgent', 'فوری', 'Acil'],
+  VOIDED: ['Voided', 'باطل‌شده', 'Geçersiz'],
+  DRAFT: ['Draft', 'پیش‌نویس', 'Taslak'],
+  ISSUED: ['Issued', 'صادر شده', 'Düzenlendi'],
+  ACCEPTED: ['Accepted', 'پذیرفته شده', 'Kabul edildi'],
+  DECLINED: ['Declined', 'رد شده', 'Reddedildi'],
+  EXPIRED: ['Expired', 'منقضی', 'Süresi doldu'],
+  WON: ['Won', 'موفق', 'Kazanıldı'],
+  LOST: ['Lost', 'ناموفق', 'Kaybedildi'],
+}
+
+/** What people read for a status, a priority or the category of a deal. What has no name yet is shown as it is. */
+export const recordStatusLabel = (value: string, language: Language) =>
+  Object.hasOwn(statusLabels, value) ? pickLanguageText(language, ...statusLabels[value as RecordStatus]) : value
+
+export const recordKindLabel = (kind: CrmRecordKind, language: Language) =>
+  pickLanguageText(language, ...recordKindLabels[kind])
