@@ -1,3 +1,4 @@
+import { Resolver } from 'node:dns'
 import { z } from 'zod'
 import { passwordMeetsPolicy } from '#common/account/passwordPolicy.ts'
 import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
@@ -14,6 +15,15 @@ const address = (protocols: string[], sentence: string) =>
 
 const list = z.string().transform(text => text.split(',').flatMap(part => part.trim() || []))
 const emails = (sentence: string) => list.pipe(z.array(z.string().toLowerCase().pipe(z.email(sentence)))).default([])
+
+function isNameServer(text: string) {
+  try {
+    new Resolver().setServers([text])
+    return true
+  } catch {
+    return false
+  }
+}
 
 const signOn =
   'SIGN_ON must be a list such as [{"issuer":"https://login.example.com","clientId":"…","clientSecret":"…","domains":["example.com"]}].'
@@ -96,6 +106,11 @@ const schema = z.object({
   MAIL_FROM: z.string().includes('@', 'MAIL_FROM must hold an e-mail address.').optional(),
   /** Hosts of our own network that workspaces may send their mail through: otherwise only public ones. */
   MAIL_HOSTS: list.default([]),
+  /** Who is asked for the records of domains, if not the name servers of this machine. */
+  DNS_SERVER: z
+    .string()
+    .refine(isNameServer, 'DNS_SERVER must be the address of a name server, such as 127.0.0.1:5300.')
+    .optional(),
   /** The WebDAV server of Velodrive. Without it, nobody connects that. */
   VELODRIVE: address(
     ['http:', 'https:'],
