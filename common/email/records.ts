@@ -88,7 +88,16 @@ export interface FolderCursor {
 }
 
 export const MAIL_OPERATIONS = ['SET_SEEN', 'MOVE_SOURCE', 'COPY_SOURCE'] as const
-export const OPERATION_KINDS = [...MAIL_OPERATIONS, 'CREATE_FOLDER', 'RENAME_FOLDER'] as const
+/** What people do with a copy of a mail that was sent from here. */
+export const SUBMITTED_ACTIONS = ['COPY_SUBMITTED', 'MOVE_SUBMITTED', 'SET_SUBMITTED_SEEN'] as const
+export type SubmittedActionKind = (typeof SUBMITTED_ACTIONS)[number]
+export const OPERATION_KINDS = [
+  ...MAIL_OPERATIONS,
+  'CREATE_FOLDER',
+  'RENAME_FOLDER',
+  'APPEND_SENT',
+  ...SUBMITTED_ACTIONS,
+] as const
 /**
  * PENDING: noted, and perhaps sent. ACKNOWLEDGED: the new state was read back from the mail server. REFUSED: nothing has changed
  * there. UNKNOWN: nobody heard the answer, and the next look will tell.
@@ -98,6 +107,15 @@ export const OPERATION_OUTCOMES = ['PENDING', 'ACKNOWLEDGED', 'REFUSED', 'UNKNOW
 /** A copy of a mail as the mail server knew it before something was done there. */
 export interface OperatedCopy extends Pick<MessageLocation, 'folderId' | 'path' | 'uidValidity' | 'uid'> {
   sourceId: string
+}
+
+/** Where a copy of a mail that was sent from here lies on the mail server. */
+export interface SubmittedLocation extends Pick<MessageLocation, 'id' | 'folderId' | 'path' | 'uidValidity' | 'uid'> {
+  /** PRESENT: the very bytes that were sent have been seen there. */
+  presence: 'PRESENT' | 'UNOBSERVED'
+  seen?: boolean
+  /** Of the connection by which it was seen. */
+  connectionRevision: number
 }
 
 /** See `outgoingStatusLabel` for what people call them. */
@@ -235,6 +253,8 @@ declare module '#common/core/records.ts' {
       /** What that folder was called before. */
       formerPath?: string | null
       seen?: boolean | null
+      /** The sent mail, if it is about a copy of one. */
+      outgoingId?: string | null
       code?: EmailErrorCode | null
     }
 
@@ -276,6 +296,9 @@ declare module '#common/core/records.ts' {
       code?: EmailErrorCode | null
       /** Since when it could not be handed over. */
       waitingSince?: string | null
+      /** Its copies on the mail server, and their folders. */
+      copies?: SubmittedLocation[]
+      copyFolderIds?: string[]
     }
 
     /** Who gets a message without the others' knowledge. Only its author reads that, not even the others of the mailbox. */

@@ -159,6 +159,7 @@ export default feature({}, f => {
       path: path.nullish(),
       formerPath: path.nullish(),
       seen: z.boolean().nullish(),
+      outgoingId: id.nullish(),
       code,
     },
   })

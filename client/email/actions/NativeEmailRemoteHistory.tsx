@@ -1,19 +1,23 @@
 import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/actions/copy.ts'
 import { checkRemoteOperation } from '#client/email/actions/data.ts'
-import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
+import { useOperationText } from '#client/email/actions/useOperationText.ts'
+import { openPathReview } from '#client/email/copies/openCopies.ts'
 import { openFolderInventory } from '#client/email/mailbox/openFolderInventory.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
-import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
+import { summarizeOriginalMessage, summarizeOutgoingMessage } from '#client/email/shared/list/messageSummary.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { RiridaRoute } from '#client/ui/icons/RiridaRoute.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -77,16 +81,10 @@ function OperationRow({ operation, mail }: OperationRowProps) {
   const { members } = useMemberDirectory()
   const { open } = useEmailPage()
   const [isChecking, setIsChecking] = useState(false)
+  const describe = useOperationText()
   const { subject } = mail ? summarizeOriginalMessage(mail, language) : { subject: '' }
-  const { kind, outcome, copies = [], path, formerPath, seen, code, created_by, created_date } = operation
-  const name = nameOfFolder({ name: path ?? '' }, language)
-  const what = {
-    SET_SEEN: () => (seen ? t('Marked as read') : t('Marked as unread')),
-    MOVE_SOURCE: () => t('Moved to {0}', name),
-    COPY_SOURCE: () => t('Copied to {0}', name),
-    CREATE_FOLDER: () => t('New folder {0}', name),
-    RENAME_FOLDER: () => t('{0} renamed to {1}', formerPath ?? '', name),
-  }[kind]()
+  const { outcome, copies = [], outgoingId, code, created_by, created_date } = operation
+  const { record: sent } = useRecord('OutgoingEmail', outgoingId, { projection: 'row' })
   const outcomes = {
     PENDING: t('Under way'),
     ACKNOWLEDGED: t('Done'),
@@ -103,7 +101,8 @@ function OperationRow({ operation, mail }: OperationRowProps) {
   return (
     <article className="flex items-center gap-sm py-sm">
       <div className="min-w-0 grow">
-        <p className="truncate font-medium">{what}</p>
+        <p className="truncate font-medium">{describe(operation)}</p>
+        {sent && <bdi className="block truncate">{summarizeOutgoingMessage(sent, language).subject}</bdi>}
         {mail && (
           <button
             type="button"
@@ -126,6 +125,12 @@ function OperationRow({ operation, mail }: OperationRowProps) {
       ) : (
         <Badge>{outcomes[outcome]}</Badge>
       )}
+      <RiridaIconButton
+        label={t('Read original action and review paths')}
+        onClick={() => openPathReview({ operation })}
+      >
+        <RiridaRoute size={16} />
+      </RiridaIconButton>
       {(outcome === 'UNKNOWN' || outcome === 'PENDING') && (
         <Button variant="outline" size="sm" busy={isChecking} onClick={() => void check()}>
           {t('Check current result without repeating')}

@@ -76,5 +76,9 @@ export const { textIn, useText } = defineCopy({
   Done: ['انجام شد', 'Bitti'],
   'Not done': ['انجام نشد', 'Yapılmadı'],
   'Nobody can tell yet': ['هنوز معلوم نیست', 'Henüz bilinmiyor'],
+  'Read original action and review paths': [
+    'خواندن کار اصلی و بررسی محل‌ها',
+    'Özgün işlemi oku ve konumları gözden geçir',
+  ],
   'Check current result without repeating': ['بررسی نتیجهٔ کنونی بدون تکرار', 'Yinelemeden geçerli sonucu denetle'],
 })

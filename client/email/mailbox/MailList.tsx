@@ -2,6 +2,7 @@ import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 
 import { useMinute } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { OriginalCopies } from '#client/email/copies/OriginalCopies.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts, removeMailLabel } from '#client/email/mailbox/data.ts'
 import { SearchField } from '#client/email/mailbox/SearchField.tsx'
@@ -122,6 +123,7 @@ export function MailList(props: MailListProps) {
       {chip(undefined, t('All'))}
       {chip('unread', t('Unread'), isInbox ? counted?.unread[connectionId] : undefined)}
       {chip('starred', t('Starred'))}
+      <OriginalCopies connectionId={connectionId} folderId={folderId} />
     </>
   )
   const ofLabel = label && (

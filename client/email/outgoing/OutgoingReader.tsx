@@ -13,6 +13,7 @@ import { loadMailAttachment } from '#client/email/read/data.ts'
 import { MailFiles } from '#client/email/read/MailFiles.tsx'
 import { recipientRoleLabel } from '#client/email/shared/compose/recipientRoleLabel.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
+import { openSentCopy } from '#client/email/shared/openSentCopy.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
 import { outgoingStatusLabel } from '#client/email/shared/outgoingStatusLabel.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -21,6 +22,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { hasOriginal } from '#common/email/copies/hasOriginal.ts'
 import type { MailAttachment } from '#common/email/read/parsedMail.ts'
 import type { OutgoingRecipient } from '#common/email/records.ts'
 
@@ -117,6 +119,11 @@ export function OutgoingReader({ id, onClose }: { id: string; onClose: () => voi
               onClick={() => void download(async () => (await fetchFileResponse(file)).blob(), `${id}.eml`)}
             >
               {t('Download original (.eml)')}
+            </Button>
+          )}
+          {hasOriginal(email) && (
+            <Button variant="outline" onClick={() => openSentCopy({ outgoingId: id })}>
+              {t('Copy original to server folder')}
             </Button>
           )}
           {email.messageId && <DeliveryFactsList outgoingId={id} />}

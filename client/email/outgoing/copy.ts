@@ -41,6 +41,7 @@ export const { useText } = defineCopy({
     'Gönderim doğrulanmadı. Bu ileti kendiliğinden yeniden gönderilmez.',
   ],
   'Download original (.eml)': ['دریافت اصل پیام (.eml)', 'Özgün mesajı indir (.eml)'],
+  'Copy original to server folder': ['کپی اصل پیام در پوشهٔ سرور', 'Özgün mesajı sunucu klasörüne kopyala'],
   'Delivery and automatic replies': ['تحویل و پاسخ‌های خودکار', 'Teslim ve otomatik yanıtlar'],
   'These reports come from original received emails. They may be forged and do not guarantee delivery. Automatic replies do not count as a human response.':
     [

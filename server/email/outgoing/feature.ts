@@ -29,6 +29,7 @@ export default feature(functions, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     skipsTrash: true,
+    index: ['copyFolderIds'],
     projections: { row: { without: ['text', 'html', 'references'] } },
     fields: {
       connectionId: id,
@@ -61,6 +62,21 @@ export default feature(functions, f => {
       file: text.nullish(),
       code: z.enum(EMAIL_ERROR_CODES).nullish(),
       waitingSince: instant.nullish(),
+      copies: z
+        .array(
+          z.object({
+            id,
+            folderId: id,
+            path: text,
+            uidValidity: text,
+            uid: size,
+            presence: z.enum(['PRESENT', 'UNOBSERVED']),
+            seen: z.boolean().optional(),
+            connectionRevision: size,
+          }),
+        )
+        .optional(),
+      copyFolderIds: z.array(id).optional(),
     },
   })
   f.record('OutgoingBlindCopies', {
