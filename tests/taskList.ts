@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 
 /** The row of a task in an open list. */
-export const taskRow = (page: Page, title: string) => page.locator('.task-row').filter({ hasText: title })
+export const taskRow = (page: Page, title: string) => page.locator('.row-table-row').filter({ hasText: title })
 
 /** Opens the form for a new task in the list, and answers the field for its title. */
 export async function newTaskField(page: Page) {

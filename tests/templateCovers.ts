@@ -39,7 +39,7 @@ async function takeAll(language: Language) {
       }, `/Templates?template=${kind}/${id}`)
       const shown = page.locator(`[data-template="${kind}/${id}"]`)
       await shown
-        .locator('.template-task, .task-row, .task-board-column, .gantt-row, .template-place, .form-field')
+        .locator('.template-task, .row-table-row, .board-column, .gantt-row, .template-place, .form-field')
         .first()
         .waitFor()
       await page.waitForLoadState('networkidle')

@@ -13,7 +13,7 @@ const drawTask = (task: RecordOf<'Task'>) => <TaskFamily key={task.id} task={tas
 /** Tasks with those that lie in them. They stand in a `TaskTable`. */
 export function TaskRows({ tasks, onNearEnd }: TaskRowsProps) {
   return (
-    <LongList as="ul" rows={tasks} rowHeight="var(--task-row-h)" onNearEnd={onNearEnd}>
+    <LongList as="ul" rows={tasks} rowHeight="var(--table-row-h)" onNearEnd={onNearEnd}>
       {drawTask}
     </LongList>
   )

@@ -1,18 +1,9 @@
 import '#client/tasks/rows/rows.css'
-import {
-  type ComponentProps,
-  createContext,
-  type CSSProperties,
-  use,
-  useLayoutEffect,
-  useMemo,
-  useRef,
-  useState,
-} from 'react'
+import { type ComponentProps, createContext, use, useMemo } from 'react'
 import { useToday } from '#client/core/text/clock.ts'
+import { openTaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { columnTracks, fitColumns, nameWidth } from '#client/tasks/rows/fitColumns.ts'
-import { followRows } from '#client/tasks/rows/followRows.ts'
-import { classNames } from '#client/ui/kit/classNames.ts'
+import { RowTable, useTableWidth } from '#client/ui/table/RowTable.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { Level } from '#common/access/reach.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -97,6 +88,9 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
 
 const none: readonly CustomField[] = []
 
+/** So that the menu opens at once, also when the connection is lost by then. */
+const preloadMenu = () => void openTaskMenu.preload().catch(() => {}) // says so when it opens
+
 /** Holds `TaskHead` and `TaskRows`, or the sections around these. */
 export function TaskTable({
   statuses,
@@ -108,33 +102,13 @@ export function TaskTable({
   columnScope,
   customFields = none,
   sprints,
-  wrapsText,
   showsSubtasks = true,
   subtasksAreAlike = false,
   sortField = 'created',
   sortDirection = 'desc',
-  className,
   ...props
 }: TaskTableProps) {
-  const element = useRef<HTMLDivElement>(null)
-  const [width, setWidth] = useState(Infinity)
-  useLayoutEffect(() => {
-    const table = element.current!
-    // Larger text takes more room: what counts is the width beside it.
-    const measure = () => {
-      const scale = Number(getComputedStyle(table).getPropertyValue('--rd-scale-factor')) || 1
-      setWidth(Math.round(table.clientWidth / scale / 10) * 10)
-    }
-    measure()
-    const observer = new ResizeObserver(measure)
-    observer.observe(table)
-    document.addEventListener('ririda:font-scale-changed', measure)
-    return () => {
-      observer.disconnect()
-      document.removeEventListener('ririda:font-scale-changed', measure)
-    }
-  }, [])
-
+  const { ref, width } = useTableWidth()
   const isPhone = usePhoneLayout()
   const today = useToday()
   const chosen = fields.join(' ')
@@ -182,11 +156,11 @@ export function TaskTable({
   ])
   return (
     <TaskTableContext value={view}>
-      <div
-        ref={element}
-        className={classNames('task-table', wrapsText && 'task-table--wraps', className)}
-        style={{ '--task-columns': columnTracks(view.columns, !!captionOf) } as CSSProperties}
-        {...followRows}
+      <RowTable
+        ref={ref}
+        tracks={columnTracks(view.columns, !!captionOf)}
+        onPointerEnter={preloadMenu}
+        onFocus={preloadMenu}
         {...props}
       />
     </TaskTableContext>

@@ -60,7 +60,6 @@ export const { useText, textIn } = defineCopy({
   'Saved arrangements': ['چیدمان‌های ذخیره‌شده', 'Kayıtlı düzenler'],
   'View settings': ['تنظیمات نما', 'Görünüm ayarları'],
   Columns: ['ستون‌ها', 'Sütunlar'],
-  'No room here for {0}': ['اینجا برای {0} جا نیست', 'Burada şunlar için yer yok: {0}'],
   'Order of statuses': ['ترتیب وضعیت‌ها', 'Durumların sırası'],
   'Download as CSV': ['دریافت فایل CSV', 'CSV olarak indir'],
   'The tasks could not be downloaded.': ['تسک‌ها دریافت نشدند.', 'Görevler indirilemedi.'],

@@ -14,21 +14,21 @@ const measureBoard: Piece = async ({ visit, settle, count, report }) => {
   const opens = await board.evaluate(async option => {
     const start = performance.now()
     ;(option as HTMLElement).click()
-    while (!document.querySelector('.task-board-card')) await new Promise(requestAnimationFrame)
+    while (!document.querySelector('.board-card')) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
   report('a list of 10,000 tasks turns into a board', opens, 'ms', { atMost: 150 })
 
-  const columns = page.locator('.task-board-column:has(.task-board-card)')
-  const card = columns.first().locator('.task-board-card').first()
-  const title = await card.locator('.task-board-title').innerText()
+  const columns = page.locator('.board-column:has(.board-card)')
+  const card = columns.first().locator('.board-card').first()
+  const title = await card.locator('.board-title').innerText()
   const start = (await card.boundingBox())!
   const end = (await columns.nth(1).boundingBox())!
   await page.mouse.move(start.x + 30, start.y + 15)
   await page.mouse.down()
   const begins = await longestFrame(page, async () => {
     await page.mouse.move(start.x + 45, start.y + 25, { steps: 3 })
-    await page.locator('.task-board-card.is-dragged').waitFor()
+    await page.locator('.board-card.is-dragged').waitFor()
   })
   report('longest frame while a card is picked up', begins, 'ms')
   const follows = await longestFrame(page, async () => {
@@ -42,7 +42,7 @@ const measureBoard: Piece = async ({ visit, settle, count, report }) => {
 
   const name = (await columns.nth(1).getAttribute('aria-label'))!
   const shows = ([status, task]: [string, string]) => {
-    const column = document.querySelector(`.task-board-column[aria-label="${status}"]`)
+    const column = document.querySelector(`.board-column[aria-label="${status}"]`)
     return column?.textContent.includes(task) && Date.now()
   }
   const wait = { polling: 'raf' } as const

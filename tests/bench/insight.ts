@@ -14,9 +14,9 @@ const measureInsight: Piece = async ({ database, visit, settle, count, report })
     [today, addDays(today, 9)],
   )
   const page = await visit('/ListView?list_id=list-1&view=table')
-  await page.locator('.task-grid .task-row').first().waitFor()
+  await page.locator('.row-grid .row-table-row').first().waitFor()
   await settle(page)
-  await page.locator('.task-row').nth(5).hover()
+  await page.locator('.row-table-row').nth(5).hover()
   const scrolls = await longestFrame(page, async () => {
     for (let turn = 0; turn < count(60); turn++) {
       await page.mouse.wheel(turn % 3 ? 0 : 200, count(3000))

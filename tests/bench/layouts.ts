@@ -9,7 +9,7 @@ const layouts = {
   map: ':is(.simple-map, .rd-app-empty-state)',
   doc: '.simple-doc .simple-task',
   form: '.simple-panel .simple-task',
-  team: '.task-head',
+  team: '.row-table-head',
   mindmap: '.simple-mind-map .simple-task',
   whiteboard: '.simple-whiteboard .simple-task',
 }

@@ -20,21 +20,21 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
   const opens = await page.evaluate(async path => {
     history.pushState({}, '', path)
     dispatchEvent(new PopStateEvent('popstate', { state: {} }))
-    while (!document.querySelector('.task-row-title')) await new Promise(requestAnimationFrame)
+    while (!document.querySelector('.row-table-title')) await new Promise(requestAnimationFrame)
     const shown = performance.now()
     await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
     return shown - (window as never as { listWatch: { answered: number } }).listWatch.answered
   }, '/ListView?list_id=list-1')
   report("a list of 10,000 tasks shows after the server's answer", opens, 'ms')
 
-  const status = page.locator('.task-row').first().getByRole('button', { name: 'Status' })
+  const status = page.locator('.row-table-row').first().getByRole('button', { name: 'Status' })
   await status.click()
   const done = page.getByRole('menuitemradio', { name: 'Done' })
   await done.waitFor()
   const changes = await done.evaluate(async option => {
     const start = performance.now()
     ;(option as HTMLElement).click()
-    while (!document.querySelector('.task-group[aria-label=Done]')) await new Promise(requestAnimationFrame)
+    while (!document.querySelector('.row-group[aria-label=Done]')) await new Promise(requestAnimationFrame)
     return performance.now() - start
   })
   report('… a changed status shows in the other section', changes, 'ms', { atMost: 50 })
@@ -65,14 +65,14 @@ const measureList: Piece = async ({ visit, settle, count, report }) => {
     }
   }
   const disturbing = disturb()
-  await page.locator('.task-row').nth(5).hover()
+  await page.locator('.row-table-row').nth(5).hover()
   const scrolls = await longestFrame(page, async () => {
     for (let isEnd = false; !isEnd;) {
       await page.mouse.wheel(0, 3000)
       await page.waitForTimeout(30)
       isEnd = await page.evaluate(
         wanted => {
-          const table = document.querySelector('.task-table')!
+          const table = document.querySelector('.row-table')!
           const { height, bottom } = table.getBoundingClientRect()
           return height >= wanted && bottom <= innerHeight + 100
         },

@@ -10,7 +10,7 @@ const measureMyTasks: Piece = async ({ visit, settle, report }) => {
       history.pushState({}, '', `/MyTasks?tab=${tab}`)
       dispatchEvent(new PopStateEvent('popstate', { state: {} }))
       while (!document.querySelector(`[aria-selected=true][id$="tab-${tab}"]`)) await new Promise(requestAnimationFrame)
-      while (!document.querySelector('.task-row-title')) await new Promise(requestAnimationFrame)
+      while (!document.querySelector('.row-table-title')) await new Promise(requestAnimationFrame)
       const shown = performance.now()
       await new Promise(resolve => setTimeout(resolve, 1000)) // the browser tells of requests a little later
       const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])

@@ -4,7 +4,7 @@ import { taskEdit } from '#tests/taskEdit.ts'
 /** Opens a task over a long list, and types in its description while somebody else changes the task all the time. */
 const measureTask: Piece = async ({ visit, settle, count, report }) => {
   const page = await visit('/ListView?list_id=list-1')
-  const links = page.locator('.task-row-title')
+  const links = page.locator('.row-table-title')
   await links.nth(5).hover()
   await settle(page)
 

@@ -16,21 +16,21 @@ const measureViews: Piece = async ({ server, visit, settle, count, report }) => 
     return data.view.id
   }
   const page = await visit(`/ViewPage?view_id=${await save('LIST', 'list-2')}`) // so that the code is there
-  await page.locator('.task-row').first().waitFor()
+  await page.locator('.row-table-row').first().waitFor()
   await settle(page)
   for (const [name, [type, place]] of Object.entries(places)) {
     await page.evaluate(() => {
       history.pushState({}, '', '/Inbox')
       dispatchEvent(new PopStateEvent('popstate', { state: {} }))
     })
-    await page.locator('.task-row').first().waitFor({ state: 'detached' })
+    await page.locator('.row-table-row').first().waitFor({ state: 'detached' })
     const { opens, answered } = await page.evaluate(
       async id => {
         const start = performance.now()
         history.pushState({}, '', `/ViewPage?view_id=${id}`)
         dispatchEvent(new PopStateEvent('popstate', { state: {} }))
         await new Promise(requestAnimationFrame)
-        while (!document.querySelector('.task-row-title')) await new Promise(requestAnimationFrame)
+        while (!document.querySelector('.row-table-title')) await new Promise(requestAnimationFrame)
         const shown = performance.now()
         await new Promise(resolve => setTimeout(resolve, 500)) // the browser tells of requests a little later
         const answers = (performance.getEntriesByType('resource') as PerformanceResourceTiming[])
@@ -42,7 +42,7 @@ const measureViews: Piece = async ({ server, visit, settle, count, report }) => 
     )
     report(`a saved view of ${name}`, opens, 'ms')
     report('… after the last answer', opens - answered, 'ms', { atMost: 150 })
-    await page.locator('.task-row').nth(3).hover()
+    await page.locator('.row-table-row').nth(3).hover()
     const scroll = async () => {
       for (let turn = 0; turn < count(60); turn++) {
         await page.mouse.wheel(0, 3000)

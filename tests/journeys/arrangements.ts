@@ -23,7 +23,7 @@ test('somebody keeps how a list looks, and a colleague opens it in the same way'
   await bea.getByRole('button', { name: 'Actions for With types' }).click()
   await bea.getByRole('menuitemcheckbox', { name: 'Open with this arrangement' }).click()
   await bea.keyboard.press('Escape')
-  await bea.locator('.task-head').getByText('Task kind').waitFor()
+  await bea.locator('.row-table-head').getByText('Task kind').waitFor()
 })
 
 test('a link to an arrangement or a saved view shows each person the tasks that they may see', async () => {

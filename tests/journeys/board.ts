@@ -13,9 +13,9 @@ async function drag(page: Page, from: Locator, to: Locator) {
   await page.mouse.move(start.x + 30, start.y + 15)
   await page.mouse.down()
   await page.mouse.move(start.x + 40, start.y + 25, { steps: 3 })
-  await page.locator('.task-board-card.is-dragged').waitFor()
+  await page.locator('.board-card.is-dragged').waitFor()
   await page.mouse.move(end.x + 40, end.y + 20, { steps: 10 })
-  await page.locator('.task-board-cards.is-target').waitFor()
+  await page.locator('.board-cards.is-target').waitFor()
   await page.mouse.up()
 }
 
@@ -132,7 +132,7 @@ test.each([
       touchPoints: [{ x: language === 'fa' ? width - ahead : ahead, y: y + 20 }],
     })
   await touch('touchStart', 50)
-  await phone.locator('.task-board-card.is-dragged').waitFor()
+  await phone.locator('.board-card.is-dragged').waitFor()
   for (let ahead = 60; ahead < width; ahead += 20) await touch('touchMove', ahead)
   // The board scrolls for as long as the card is at its edge.
   await column(phone, last).locator('.is-target').waitFor()

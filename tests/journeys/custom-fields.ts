@@ -28,7 +28,7 @@ const readValues = async (page: Page, id: string) =>
 
 async function openTask(page: Page, { list_id }: { list_id: string }) {
   await page.goto(`/ListView?list_id=${list_id}`)
-  await page.locator('.task-row').first().getByRole('link').click()
+  await page.locator('.row-table-row').first().getByRole('link').click()
   await detail(page).waitFor()
 }
 
@@ -184,9 +184,9 @@ test('whoever writes titles into a list is asked once for what every task there 
   const { id } = await ask(ada, 'ada', '/entities/CustomField', field)
   await ada.goto(`/ListView?list_id=${list_id}`)
   await ada.getByRole('heading', { name: 'Harbour' }).waitFor()
-  await ada.locator('.task-row').first().waitFor()
-  await ada.locator('.task-group').first().hover()
-  await ada.locator('.task-group-tools button').first().click()
+  await ada.locator('.row-table-row').first().waitFor()
+  await ada.locator('.row-group').first().hover()
+  await ada.locator('.row-group-tools button').first().click()
   const title = ada.getByRole('textbox', { name: 'New task' })
   await title.evaluate(element => {
     const clipboardData = new DataTransfer()
@@ -198,7 +198,7 @@ test('whoever writes titles into a list is asked once for what every task there 
   await question.getByText('Please fill in “Berth”.').waitFor()
   await question.getByRole('textbox').fill('12')
   await question.getByRole('button', { name: 'Add 2 tasks' }).click()
-  await ada.locator('.task-row').filter({ hasText: 'Rope' }).waitFor()
+  await ada.locator('.row-table-row').filter({ hasText: 'Rope' }).waitFor()
   const made = async () => {
     const tasks = await ask(ada, 'ada', '/entities/Task/filter', { query: { list_id, title: ['Oars', 'Rope'] } })
     return tasks.map((task: { custom_fields_values: object }) => task.custom_fields_values)
@@ -239,7 +239,7 @@ test('a list gets a button, and a colleague runs an automation with it', async (
   await bea.getByRole('button', { name: 'View settings' }).click()
   await bea.getByRole('switch', { name: 'Order it' }).click()
   await bea.keyboard.press('Escape')
-  await bea.locator('.task-row').getByRole('button', { name: 'Order it' }).click()
+  await bea.locator('.row-table-row').getByRole('button', { name: 'Order it' }).click()
   await bea.getByRole('dialog', { name: 'Order it' }).getByRole('button', { name: 'Order it' }).click()
   await bea.getByText('“Order it” has begun').waitFor()
 })

@@ -54,7 +54,7 @@ test('in a narrow window a table keeps the columns that a list has no room for',
 
   await page.goto(`/ListView?list_id=${list_id}&view=table`)
   await priority.waitFor()
-  await page.locator('.task-row').getByRole('button', { name: 'Priority: None' }).click()
+  await page.locator('.row-table-row').getByRole('button', { name: 'Priority: None' }).click()
   await page.getByRole('menuitemradio', { name: 'High' }).click()
   await page.getByRole('button', { name: 'Priority: High' }).waitFor()
   await page.getByRole('link', { name: 'Sail' }).click()

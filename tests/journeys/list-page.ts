@@ -37,7 +37,7 @@ test('three tasks are written into an empty list, and one moves on to the next s
   for (const each of [page, tab]) await section(each, 'In Progress').getByText('Stove').waitFor()
   await page.reload()
   await section(page, 'In Progress').getByText('Stove').waitFor()
-  expect(await section(page, 'To Do').locator('.task-row').count()).toBe(2)
+  expect(await section(page, 'To Do').locator('.row-table-row').count()).toBe(2)
 })
 
 test('what is changed and added without connection arrives once', async () => {
@@ -96,7 +96,7 @@ test('a list is worked through by keyboard alone', async () => {
   await page.keyboard.press('Enter')
   await page.getByRole('menuitemradio', { name: 'Done' }).press('Enter')
   await expect
-    .poll(() => page.evaluate(() => document.activeElement?.closest('.task-row')?.textContent))
+    .poll(() => page.evaluate(() => document.activeElement?.closest('.row-table-row')?.textContent))
     .toMatch('Lamp')
 })
 
@@ -104,14 +104,14 @@ test('in a long list the focus stays on its task, however far somebody looks aro
   const titles = Array.from({ length: 300 }, (_, at) => `Peg ${at + 1}`)
   const { page } = await openList(Object.fromEntries(titles.map(title => [title, {}])))
   await taskRow(page, 'Peg 300').getByRole('link').focus()
-  await page.locator('.task-table').hover()
+  await page.locator('.row-table').hover()
   // The older tasks are read on the way.
   for (let tries = 0; !(await page.getByText('Peg 1', { exact: true }).isVisible()) && tries < 100; tries++) {
     await page.mouse.wheel(0, 2000)
     await page.waitForTimeout(50)
   }
   await page.getByText('Peg 1', { exact: true }).waitFor()
-  await expect.poll(() => page.locator('.task-row').count()).toBeLessThan(150)
+  await expect.poll(() => page.locator('.row-table-row').count()).toBeLessThan(150)
   await page.keyboard.press('ArrowDown')
   await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('Peg 299')
   await page.getByText('Peg 299', { exact: true }).hover() // which has come back into sight
@@ -147,7 +147,7 @@ test('columns, order and folded sections follow somebody to another device', asy
   const bea = await visit(address, { person: 'bea' })
   await taskRow(other, 'Cup').waitFor()
   await taskRow(bea, 'Boat').waitFor()
-  const names = (each: Page) => each.locator('.task-row-title').allInnerTexts()
+  const names = (each: Page) => each.locator('.row-table-title').allInnerTexts()
   expect(await names(other)).toEqual(['Axe', 'Cup'])
   expect(await names(bea)).toEqual(['Cup', 'Axe', 'Boat'])
   expect(await other.getByRole('button', { name: 'Priority', exact: true }).count()).toBe(0)

@@ -77,7 +77,7 @@ test('a guest finds the task that was shown to them alone, and keeps a list of t
   const access = { kind: 'Task', id: 'Pole', who: { type: 'USER', id: 'gil@example.com' }, level: 'VIEW' }
   await ask(gil, 'ada', '/functions/shareWith', access)
   await taskRow(gil, 'Pole').waitFor()
-  expect(await gil.locator('.task-row').count()).toBe(1)
+  expect(await gil.locator('.row-table-row').count()).toBe(1)
 
   await gil.getByRole('tab', { name: 'Personal' }).click()
   await gil.getByRole('button', { name: 'Add Task' }).first().click()

@@ -14,7 +14,7 @@ async function openTask(people: string[], fields: object = {}, view?: Parameters
   const pages = [first, ...(await Promise.all(others))]
   for (const page of pages) {
     await page.goto(`/ListView?list_id=${list_id}`)
-    await page.locator('.task-row').first().getByRole('link').click()
+    await page.locator('.row-table-row').first().getByRole('link').click()
     await detail(page).waitFor()
   }
   return { id, list_id, pages: pages as [Page, Page, Page] }

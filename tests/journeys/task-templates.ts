@@ -7,7 +7,7 @@ test('somebody finds a template by what they call it, looks at it and gets its b
   await page.getByRole('searchbox').fill('Bug Tracker')
   await page.getByRole('button', { name: /^رفع باگ‌ها/ }).click()
   await page.getByRole('heading', { name: 'رفع باگ‌ها' }).waitFor()
-  const bug = page.locator('.task-board').getByText('باگ گزارش‌شده را بازتولید کنید')
+  const bug = page.locator('.board').getByText('باگ گزارش‌شده را بازتولید کنید')
   await bug.waitFor()
   await page.getByRole('button', { name: /^در حال انجام/ }).click()
   await bug.waitFor({ state: 'detached' })

@@ -79,6 +79,7 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
           onClose()
           if (origin instanceof HTMLElement) origin.focus()
         }}
+        className="row-table-field"
         enterKeyHint="done"
       />
       {!!lines.problem && <p role="alert">{localizeUiError(lines.problem)}</p>}

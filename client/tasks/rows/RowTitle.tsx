@@ -33,11 +33,11 @@ export function RowTitle({ title, onEnd }: RowTitleProps) {
       onBlur={() => end(text)}
       onKeyDown={({ key, nativeEvent, currentTarget }) => {
         if (nativeEvent.isComposing || (key !== 'Enter' && key !== 'Escape')) return
-        const row = currentTarget.closest('.task-row')
+        const row = currentTarget.closest('.row-table-row')
         end(key === 'Enter' ? text : undefined)
-        requestAnimationFrame(() => row?.querySelector<HTMLElement>('.task-row-title')?.focus())
+        requestAnimationFrame(() => row?.querySelector<HTMLElement>('.row-table-title')?.focus())
       }}
-      className="task-row-field"
+      className="row-table-field"
     />
   )
 }

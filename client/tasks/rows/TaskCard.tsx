@@ -32,7 +32,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const { subtasks, isExpanded } = family
   return (
     <div
-      className={classNames('task-row task-card', row.isComplete && 'is-complete')}
+      className={classNames('row-table-row row-card', row.isComplete && 'is-complete')}
       style={depth ? ({ '--depth': Math.min(depth, 3) } as CSSProperties) : undefined}
       {...useMenuPress(row.openMenu)}
     >
@@ -43,7 +43,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
         <Link
           to={taskAddress(task.id)}
           dir="auto"
-          className="task-row-title ltr:text-left rtl:text-right"
+          className="row-table-title ltr:text-left rtl:text-right"
           onPointerDown={preloadTaskDetail}
         >
           {task.title}
@@ -53,12 +53,12 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
         <PeopleCell row={row} />
         {task.priority && <PriorityCell row={row} />}
         {row.caption && (
-          <span className="task-row-caption">
+          <span className="row-table-caption">
             <bdi>{row.caption}</bdi>
           </span>
         )}
         {row.sprint && (
-          <span className="task-row-caption">
+          <span className="row-table-caption">
             {t('Sprint')} · <bdi>{row.sprint}</bdi>
           </span>
         )}

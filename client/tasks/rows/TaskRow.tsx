@@ -47,7 +47,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
   const reach = () => setIsReached(true)
   return (
     <div
-      className={classNames('task-row', row.isComplete && 'is-complete')}
+      className={classNames('row-table-row', row.isComplete && 'is-complete')}
       style={depth ? ({ '--depth': depth } as CSSProperties) : undefined}
       onPointerEnter={reach}
       onFocus={reach}
@@ -57,7 +57,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
       {subtasks > 0 && (
         <button
           type="button"
-          className="task-fold"
+          className="row-table-fold"
           aria-expanded={isExpanded}
           aria-label={t('Subtasks')}
           onClick={family.toggle}
@@ -65,7 +65,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
           <ChevronRightGlyph />
         </button>
       )}
-      <div className="task-row-name">
+      <div className="row-table-name">
         <StatusCell row={row} />
         {isRenaming ? (
           <RowTitle title={task.title} onEnd={row.endRenaming} />
@@ -74,7 +74,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             <Link
               to={taskAddress(task.id)}
               dir="auto"
-              className="task-row-title"
+              className="row-table-title"
               onPointerEnter={preloadTaskDetail}
               onFocus={preloadTaskDetail}
             >
@@ -82,20 +82,20 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             </Link>
             <BlockedBadge task={task} />
             {subtasks > 0 && (
-              <span className="task-row-count" data-tooltip={t('Subtasks')}>
+              <span className="row-table-count" data-tooltip={t('Subtasks')}>
                 <RiridaListTree size={12} className="rtl:-scale-x-100" />
                 {subtasks.toLocaleString(language)}
               </span>
             )}
             {!columns.includes('tags') && <RowTags task={task} />}
             {row.caption && (
-              <span className="task-row-caption">
+              <span className="row-table-caption">
                 <bdi>{row.caption}</bdi>
               </span>
             )}
             {can.canEdit && isReached && (
               // oxlint-disable-next-line jsx-a11y/prefer-tag-over-role -- these are no fields of a form
-              <span role="group" aria-label={t('Quick task actions')} className="task-row-tools">
+              <span role="group" aria-label={t('Quick task actions')} className="row-table-tools">
                 <RiridaIconButton label={t('Add subtask')} data-row-key="add" onClick={family.addSubtask}>
                   <RiridaListTree size={14} className="rtl:-scale-x-100" />
                 </RiridaIconButton>
@@ -127,7 +127,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
       <RiridaIconButton
         label={t('More actions')}
         aria-haspopup="menu"
-        className="task-row-more"
+        className="row-table-more"
         onClick={event => {
           const { left, right, bottom } = event.currentTarget.getBoundingClientRect()
           row.openMenu(document.dir === 'rtl' ? right : left, bottom)

@@ -27,8 +27,8 @@ export function SectionTasks(section: SectionOfTasks) {
   if (!tasks.length && isLoading)
     return (
       // What follows stays where it is.
-      <div data-page-pending style={{ height: `calc(${Math.min(section.count, FIRST_PAGE)} * var(--task-row-h))` }}>
-        <div className="task-row">
+      <div data-page-pending style={{ height: `calc(${Math.min(section.count, FIRST_PAGE)} * var(--table-row-h))` }}>
+        <div className="row-table-row">
           <Skeleton className="w-1/2" />
         </div>
       </div>

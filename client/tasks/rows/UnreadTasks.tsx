@@ -6,7 +6,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 export function UnreadTasks({ error, reload }: { error: unknown; reload: () => void }) {
   const t = useText()
   return (
-    <p role="alert" className="task-group-problem">
+    <p role="alert" className="row-group-problem">
       {localizeUiError(error)}
       <Button variant="link" size="sm" onClick={reload}>
         {t('Try again')}

@@ -64,7 +64,7 @@ export function StatusCell({ row, size }: CellProps & { size?: number }) {
       layer={ChoiceMenu}
       options={can.canChangeStatus ? options : null}
       aria-label={`${t('Status')}: ${row.statusLabel}`}
-      className="task-row-ring rd-touch"
+      className="row-table-ring rd-touch"
     >
       <StatusProgressCircle status={status} size={size} aria-hidden />
     </RowCell>

@@ -63,7 +63,7 @@ function CardLook({ row, provided, isDragged, Facts = CardFacts }: CardLookProps
     <div
       ref={innerRef}
       {...draggableProps}
-      className={classNames('task-board-card', isComplete && 'is-complete', isDragged && 'is-dragged')}
+      className={classNames('board-card', isComplete && 'is-complete', isDragged && 'is-dragged')}
     >
       {isRenaming ? (
         <RowTitle title={task.title} onEnd={endRenaming} />
@@ -84,7 +84,7 @@ function CardLook({ row, provided, isDragged, Facts = CardFacts }: CardLookProps
             event.currentTarget.click()
           }}
         >
-          <span dir="auto" className="task-board-title ltr:text-left rtl:text-right">
+          <span dir="auto" className="board-title ltr:text-left rtl:text-right">
             {task.title}
           </span>
           <Facts row={row} />
@@ -104,7 +104,7 @@ function CardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) 
   const due = task.due_date?.slice(0, 10)
   const priority = task.priority ? describeTaskPriority(task.priority, language, priorities) : null
   return (
-    <span className="task-board-facts">
+    <span className="board-facts">
       {priority && (
         <span data-tooltip={priority.label}>
           <RiridaFlag size={14} color={priority.color} aria-label={priority.label} />
@@ -127,7 +127,7 @@ function CardFacts({ row: { task, today, isComplete } }: { row: TaskRowState }) 
         </span>
       )}
       <BlockedBadge task={task} />
-      <span className="task-board-people">
+      <span className="board-people">
         {people.slice(0, MOST_FACES).map(profile => (
           <PersonAvatar
             key={personName(profile)}

@@ -54,7 +54,7 @@ export function NewStatus({ list, taken }: NewStatusProps) {
     setIsSaving(false)
   }
   return (
-    <section className="task-board-column task-board-new" aria-label={t('New Status')}>
+    <section className="board-column board-new" aria-label={t('New Status')}>
       <h2>{t('New Status')}</h2>
       <form onSubmit={event => void add(event)} className="grid gap-sm">
         <Input

@@ -3,7 +3,7 @@ import type { CountedStatus } from '#client/tasks/list/useListStatuses.ts'
 import { UnreadTasks } from '#client/tasks/rows/UnreadTasks.tsx'
 import { type ListedTasks, useSectionTasks } from '#client/tasks/rows/useSectionTasks.ts'
 import type { FactsOfCard } from '#client/tasks/views/board/BoardCard.tsx'
-import { BoardColumn } from '#client/tasks/views/board/BoardColumn.tsx'
+import { TaskColumn } from '#client/tasks/views/board/TaskColumn.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 interface ReadColumnProps extends ListedTasks {
@@ -24,10 +24,10 @@ export function ReadColumn({ column, isFound, Facts, mark, children, ...listed }
     count,
   })
   return (
-    <BoardColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts} mark={mark}>
+    <TaskColumn column={column} tasks={tasks} loadMore={loadMore} Facts={Facts} mark={mark}>
       {!tasks.length && isLoading && <Skeleton className="h-16" />}
       {error && !tasks.length && <UnreadTasks error={error} reload={reload} />}
       {children}
-    </BoardColumn>
+    </TaskColumn>
   )
 }

@@ -19,11 +19,11 @@ export function ViewCardFacts({ row: { task, today, isComplete } }: { row: TaskR
   return (
     <>
       {!!task.task_number && (
-        <bdi dir="ltr" className="task-board-number">
+        <bdi dir="ltr" className="board-number">
           #{task.task_number}
         </bdi>
       )}
-      <span className="task-board-facts">
+      <span className="board-facts">
         {due && (
           <span className={classNames('task-due', due < today && !isComplete && 'is-late')}>
             <RiridaPlainCalendar size={13} aria-label={t('Due date')} />
@@ -31,7 +31,7 @@ export function ViewCardFacts({ row: { task, today, isComplete } }: { row: TaskR
           </span>
         )}
         {people[0] && (
-          <span className="task-board-person">
+          <span className="board-person">
             <RiridaUser size={13} aria-label={t('Assignee')} />
             <bdi>{personName(people[0])}</bdi>
             <MoreCount count={people.length - 1} />

@@ -55,7 +55,7 @@ export const GanttRow = memo(function GanttRow({ task, depth, hasChildren, isFol
         {isFamily && (
           <button
             type="button"
-            className="task-fold"
+            className="row-table-fold"
             aria-expanded={!isFolded}
             aria-label={`${t('Subtasks')} · ${name}`}
             onClick={() => chart.toggle(task.id)}

@@ -26,8 +26,8 @@ export function TableView({ catalogue, ...sections }: TableViewProps) {
   if (table.isPhone) return <TaskSections {...sections} />
   return (
     <TaskTableContext value={wide}>
-      <div className="task-grid">
-        <div style={{ '--task-columns': columnWidths(wide.columns) } as CSSProperties}>
+      <div className="row-grid">
+        <div style={{ '--row-columns': columnWidths(wide.columns) } as CSSProperties}>
           {showColumns && <TaskHead catalogue={catalogue} onChange={sections.onChange} />}
           <TaskSections {...sections} />
         </div>

@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
-import { arrangeCards, type Placing } from '#client/tasks/views/board/arrangeCards.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import { arrangeCards, type Placing } from '#client/ui/table/arrangeCards.ts'
 
-const cards = (ids: string) => ids.split('').map(id => ({ id }) as RecordOf<'Task'>)
+const cards = (ids: string) => ids.split('').map(id => ({ id }))
 const put = (id: string, column: string, before: string | null, isSaving = false): Placing => ({
-  task: cards(id)[0]!,
+  card: cards(id)[0]!,
   column,
   before,
   isSaving,

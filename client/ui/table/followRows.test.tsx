@@ -1,15 +1,15 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
-import { followRows } from '#client/tasks/rows/followRows.ts'
+import { followRows } from '#client/ui/table/followRows.ts'
 
 test('arrows lead from value to value along a row and down a column, past what nobody can change', () => {
   const row = (title: string, owner: string | null, size: string) => (
-    <div className="task-row">
-      <div className="task-row-name">
-        <button type="button" className="task-row-ring">
+    <div className="row-table-row">
+      <div className="row-table-name">
+        <button type="button" className="row-table-ring">
           {`${title}?`}
         </button>
-        <a href="#task" className="task-row-title">
+        <a href="#task" className="row-table-title">
           {title}
         </a>
       </div>
