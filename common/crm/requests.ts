@@ -2,6 +2,7 @@
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، معامله یا تیکت', 'Potansiyel müşteri, anlaşma veya destek talebi'],
+  CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
 } as const
 
 type Own = typeof requests

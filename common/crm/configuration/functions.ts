@@ -1,0 +1,19 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SalesStage } from '#common/crm/configuration/records.ts'
+
+interface Configured {
+  /** The one that is changed, and as it was when somebody opened it. */
+  id?: string
+  revision?: string
+  name: string
+  /** A short code. Without one it is made of the name. */
+  key?: string
+  archived?: boolean
+}
+
+export const configurePipeline =
+  change<(input: Configured & { stages: Omit<SalesStage, 'id'>[] }) => RecordOf<'CrmPipeline'>>()
+export const configureQueue = change<(input: Configured & { timezone: string }) => RecordOf<'CrmQueue'>>()
+/** It is completed, for all, once a pipeline or queue and a customer stand: then people begin with their work. */
+export const getCrmSetup = read<(input: object) => { completed: boolean }>()

@@ -1,0 +1,22 @@
+import type { DealCategory } from '#common/crm/records/recordLabels.ts'
+
+/** Deals name the stage in which they stand by its id. */
+export interface SalesStage {
+  id: string
+  /** Tells it from the others of its pipeline, and stays when it gets another name or place. */
+  key: string
+  name: string
+  /** What becomes of a deal that gets here. */
+  category: DealCategory
+  /** How many of a hundred deals in it are won in the end. */
+  probability: number
+}
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /** Through its stages deals are moved, in this order. */
+    CrmPipeline: { name: string; key: string; archived: boolean; stages: SalesStage[] }
+    /** Where tickets wait for somebody. */
+    CrmQueue: { name: string; key: string; archived: boolean; timezone: string }
+  }
+}
