@@ -1,8 +1,7 @@
 import './compose.css'
 import { useState } from 'react'
 import { useText } from '#client/email/shared/compose/copy.ts'
-import { DayField } from '#client/ui/editors/DayField.tsx'
-import { TimeField } from '#client/ui/editors/TimeField.tsx'
+import { ZonedTimeFields } from '#client/email/shared/compose/ZonedTimeFields.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -29,16 +28,13 @@ export function EmailDeliveryOptions({ delivery, timeZone = 'UTC', onChange }: E
   const isScheduled = delivery?.mode === 'SCHEDULED'
   const zone = isScheduled ? delivery.timeZone : timeZone
   const due = isScheduled ? formatZonedDateTimeInput(delivery.at, zone) : ''
-  const [day = '', time = ''] = due.split('T')
 
   function choose(mode: string) {
     setIsWrong(false)
     if (mode === 'NOW') onChange({ mode, undoSeconds: 5 })
     else onChange({ mode: 'SCHEDULED', at: new Date(Date.now() + HOUR_MS).toISOString(), timeZone: zone })
   }
-  /** The clock stays as it is when only the zone changes. */
-  function schedule(local: string, timeZone = zone) {
-    const at = readZonedDateTimeInput(local, timeZone)
+  function schedule(at: string | undefined, timeZone = zone) {
     setIsWrong(!at)
     if (at) onChange({ mode: 'SCHEDULED', at, timeZone })
   }
@@ -55,17 +51,15 @@ export function EmailDeliveryOptions({ delivery, timeZone = 'UTC', onChange }: E
       </RadioGroup>
       {isScheduled ? (
         <>
-          <div className="mail-due">
-            <DayField
-              label={t('Scheduled date and time')}
-              required
-              value={day}
-              onChange={day => schedule(`${day}T${time}`)}
-            />
-            <TimeField label={t('Time')} value={time} onChange={time => schedule(`${day}T${time}`)} />
-          </div>
+          <ZonedTimeFields
+            label={t('Scheduled date and time')}
+            value={delivery.at}
+            timeZone={zone}
+            onChange={schedule}
+          />
           <FormField label={t('Schedule time zone')}>
-            <TimeZonePicker value={zone} onChange={zone => schedule(due, zone)} />
+            {/* The clock stays as it is when only the zone changes. */}
+            <TimeZonePicker value={zone} onChange={next => schedule(readZonedDateTimeInput(due, next), next)} />
           </FormField>
         </>
       ) : (

@@ -25,17 +25,25 @@ import {
 import { sameAddress } from '#common/email/compose/parseRecipients.ts'
 
 interface EmailRecipientPickerProps {
+  /** "vacation": they are to get automatic replies. */
+  purpose?: 'recipients' | 'vacation'
   recipients: readonly EmailRecipient[]
   onToggle: (email: string, isAdded: boolean, role: RecipientRole) => void
   onClose: () => void
 }
 
 /** Takes people of the workspace as recipients, whose addresses nobody has to know. */
-export function EmailRecipientPicker({ recipients, onToggle, onClose }: EmailRecipientPickerProps) {
+export function EmailRecipientPicker({
+  purpose = 'recipients',
+  recipients,
+  onToggle,
+  onClose,
+}: EmailRecipientPickerProps) {
   const t = useText()
   const { language } = useLanguage()
   const { user } = useAuth()
   const { members } = useMemberDirectory()
+  const isVacation = purpose === 'vacation'
   const [role, setRole] = useState<RecipientRole>('TO')
   const named = recipients.filter(({ address }) => address.trim())
   const find = (email: string) => named.find(({ address }) => sameAddress(address, email))
@@ -45,16 +53,20 @@ export function EmailRecipientPicker({ recipients, onToggle, onClose }: EmailRec
         <DialogHeader>
           <DialogTitle>{t('Choose workspace people')}</DialogTitle>
           <DialogDescription>
-            {t('Choose a recipient role, then add a current workspace person. Review everyone before sending.')}
+            {isVacation
+              ? t('Choose the people who may receive your automatic reply.')
+              : t('Choose a recipient role, then add a current workspace person. Review everyone before sending.')}
           </DialogDescription>
         </DialogHeader>
-        <ChoiceField
-          className="my-lg"
-          label={t('Recipient role')}
-          value={role}
-          onChange={setRole}
-          options={recipientRoles.map(role => [role, recipientRoleLabel(role, language)])}
-        />
+        {!isVacation && (
+          <ChoiceField
+            className="my-lg"
+            label={t('Recipient role')}
+            value={role}
+            onChange={setRole}
+            options={recipientRoles.map(role => [role, recipientRoleLabel(role, language)])}
+          />
+        )}
         <PeopleOptionList
           variant="compact"
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has opened it to find people
@@ -67,11 +79,14 @@ export function EmailRecipientPicker({ recipients, onToggle, onClose }: EmailRec
           }
           onToggle={(email, isAdded) => onToggle(email, isAdded, role)}
           searchPlaceholder={t('Search workspace name or email…')}
-          labels={{ selected: t('Selected recipients'), people: t('Workspace people') }}
+          labels={{
+            selected: isVacation ? t('Selected contacts') : t('Selected recipients'),
+            people: t('Workspace people'),
+          }}
         />
         <DialogFooter>
           <Button type="button" onClick={onClose}>
-            {t('Done choosing recipients')}
+            {isVacation ? t('Done choosing contacts') : t('Done choosing recipients')}
           </Button>
         </DialogFooter>
       </DialogContent>

@@ -50,9 +50,15 @@ export const { useText, textIn } = defineCopy({
     'نوع گیرنده را انتخاب کنید و سپس افراد ورکاسپیس را بیفزایید. پیش از ارسال همه را بازبینی کنید.',
     'Alıcı türünü seçin, sonra çalışma alanından birini ekleyin. Göndermeden önce herkesi gözden geçirin.',
   ],
+  'Choose the people who may receive your automatic reply.': [
+    'افرادی را انتخاب کنید که می‌توانند پاسخ خودکار شما را دریافت کنند.',
+    'Otomatik yanıtınızı alabilecek kişileri seçin.',
+  ],
   'Recipient role': ['نوع گیرنده', 'Alıcı türü'],
   'Search workspace name or email…': ['جست‌وجوی نام یا ایمیل در ورکاسپیس…', 'Çalışma alanında ad veya e-posta ara…'],
   'Selected recipients': ['گیرندگان انتخاب‌شده', 'Seçilen alıcılar'],
+  'Selected contacts': ['مخاطبان انتخاب‌شده', 'Seçilen kişiler'],
   'Workspace people': ['افراد ورکاسپیس', 'Çalışma alanındaki kişiler'],
   'Done choosing recipients': ['پایان انتخاب گیرندگان', 'Alıcı seçimini bitir'],
+  'Done choosing contacts': ['پایان انتخاب مخاطبان', 'Kişi seçimini bitir'],
 })

@@ -1,0 +1,23 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Choose a period of up to 90 days, and write a subject and a message.': [
+    'یک بازهٔ حداکثر ۹۰ روزه انتخاب کنید و موضوع و پیام را بنویسید.',
+    'En çok 90 günlük bir süre seçin, konu ve ileti yazın.',
+  ],
+  'This address is no longer verified. Verify it, and choose it again.': [
+    'این نشانی دیگر تأییدشده نیست. تأییدش کنید و دوباره انتخابش کنید.',
+    'Bu adres artık doğrulanmış değil. Doğrulayıp yeniden seçin.',
+  ],
+  'This message cannot be released or used for training. You can discard it.': [
+    'این پیام را نمی‌توان آزاد کرد یا برای آموزش به کار برد. می‌توانید حذفش کنید.',
+    'Bu ileti serbest bırakılamaz veya eğitim için kullanılamaz. Silebilirsiniz.',
+  ],
+  'No subject': ['بدون موضوع', 'Konu yok'],
+  'New mail waits in quarantine': ['ایمیل تازه در قرنطینه منتظر است', 'Karantinada yeni e-posta bekliyor'],
+  'Mail is no longer forwarded to {0}': ['ایمیل دیگر به {0} هدایت نمی‌شود', 'E-posta artık {0} adresine iletilmiyor'],
+  'Its verification has expired, so new mail stays here. Verify the address, and choose it again.': [
+    'مهلت تأیید آن گذشته است، پس ایمیل‌های تازه همین‌جا می‌مانند. نشانی را تأیید کنید و دوباره انتخابش کنید.',
+    'Doğrulamasının süresi doldu; yeni e-postalar burada kalıyor. Adresi doğrulayıp yeniden seçin.',
+  ],
+})

@@ -1,0 +1,79 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { policyId } from '#common/email/ids.ts'
+import { QUARANTINE_DAYS } from '#common/email/policies/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
+import { textIn } from '#server/email/policies/copy.ts'
+import { letGo } from '#server/email/policies/jobs.ts'
+import { REPLY_REST_MS } from '#server/email/policies/passingOn.ts'
+import { tellOwner } from '#server/email/policies/tellOwner.ts'
+import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
+import { inEachLanguage } from '#server/notifications/shared/notify.ts'
+
+const DAY_MS = 86_400_000
+/** From then on people read what has come in the meantime. */
+const MORNING = '08:00'
+
+const ago = (ms: number) => new Date(Date.now() - ms).toISOString()
+
+/** So many go in an hour, of each mailbox. */
+const MOST_GOING = 500
+
+/** Each hour: lets go of what is over, and tells people of what waits for them. */
+export const tidyAll = ({ forEachRecord }: Working) =>
+  forEachRecord('HostedResource', { kind: 'MAILBOX' }, async ({ connectionId }, c, { time }) => {
+    if (!connectionId) return
+    const oldest = { query: { connectionId }, limit: MOST_GOING }
+    for (const { id, created_date, arrival } of await c.list('QuarantinedMail', { ...oldest, sort: 'created_date' })) {
+      if (created_date > ago(QUARANTINE_DAYS * DAY_MS)) break
+      await c.remove('QuarantinedMail', id)
+      await c.start(letGo, { path: (arrival as ArrivedMail).path })
+    }
+    for (const { id, repliedAt } of await c.list('AutomaticReply', { ...oldest, sort: 'repliedAt' })) {
+      if (repliedAt > ago(REPLY_REST_MS)) break
+      await c.remove('AutomaticReply', id)
+    }
+    const [policy] = await c.list('MailboxPolicy', { query: { id: policyId(connectionId) } })
+    if (policy) await tellOfEnd(policy, c)
+    if (time >= MORNING) await tellOfQuarantine(connectionId, policy?.toldAt ?? '', c)
+  })
+
+/** Once a day, if something new waits. */
+async function tellOfQuarantine(connectionId: string, toldAt: string, c: Changing) {
+  if (toldAt > ago(DAY_MS * 0.9)) return
+  const newest = await c.list('QuarantinedMail', { query: { connectionId }, sort: '-created_date', limit: 20 })
+  const senders = new Set(newest.flatMap(({ created_date, sender }) => (created_date > toldAt ? sender : [])))
+  if (!senders.size) return
+  const { id } = await c.create('MailboxPolicy', { id: policyId(connectionId), connectionId })
+  await c.update('MailboxPolicy', id, { toldAt: new Date().toISOString() })
+  await tellOwner(
+    c,
+    { workspace: c.caller.workspace, connectionId },
+    {
+      tab: 'quarantine',
+      type: 'EMAIL_QUARANTINED',
+      title: inEachLanguage(language => textIn(language)('New mail waits in quarantine')),
+      message: [...senders].slice(0, 3).join(', '),
+      group: `quarantine ${connectionId}`,
+    },
+  )
+}
+
+/** Forwarding ends by itself once nobody has shown again that the other address is theirs. */
+async function tellOfEnd({ id, connectionId, forwarding }: RecordOf<'MailboxPolicy'>, c: Changing) {
+  if (!forwarding || forwarding.isEndTold || forwarding.verifiedUntil > ago(0)) return
+  await c.update('MailboxPolicy', id, { forwarding: { ...forwarding, isEndTold: true } })
+  await tellOwner(
+    c,
+    { workspace: c.caller.workspace, connectionId },
+    {
+      type: 'EMAIL_FORWARDING_ENDED',
+      title: inEachLanguage(language => textIn(language)('Mail is no longer forwarded to {0}', forwarding.address)),
+      message: inEachLanguage(language =>
+        textIn(language)(
+          'Its verification has expired, so new mail stays here. Verify the address, and choose it again.',
+        ),
+      ),
+    },
+  )
+}
