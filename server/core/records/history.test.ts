@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { z } from 'zod'
-import { change } from '#common/core/functions.ts'
-import type { Cause } from '#common/core/history.ts'
+import { change, read } from '#common/core/functions.ts'
+import type { Cause, PastChange } from '#common/core/history.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -21,7 +21,10 @@ declare module '#common/core/records.ts' {
 }
 
 const guardLater = job<{ id: string }>('guardLater')
-const closeBridges = { closeBridge: change<(input: { id: string; rules: string[] }) => void>() }
+const closeBridges = {
+  closeBridge: change<(input: { id: string; rules: string[] }) => void>(),
+  getBridgeNews: read<(input: { until?: string; limit?: number }) => PastChange<'Bridge'>[]>(),
+}
 const heard: { by: string; changed: object; cause?: Cause }[] = []
 
 const bridges = feature(closeBridges, f => {
@@ -56,6 +59,12 @@ const bridges = feature(closeBridges, f => {
     }
   })
   f.follow('Echo', (_, c) => void heard.push({ by: 'echo', changed: {}, cause: c.caller.cause }))
+  f.function(
+    'getBridgeNews',
+    { input: { until: z.string().optional(), limit: z.number().optional() }, access: member },
+    (part, c) =>
+      c.histories('Bridge', { where: [{ field: 'name', texts: ['ferry'], isPart: true, isNot: true }], ...part }),
+  )
   f.job(guardLater, ({ id }, { change }) => change(c => c.systemIn('workspace').update('Bridge', id, { guard: 'Cem' })))
   f.function(
     'closeBridge',
@@ -116,6 +125,26 @@ test('who reads a record reads what has become of it, page by page, also when it
   await call('ada', 'DELETE /entities/Bridge/old')
   await call('ada', 'DELETE /entities/TrashItem')
   expect(await database.query('select from history')).toHaveLength(0)
+})
+
+test('the history of several records is read together, as far as somebody reads them', async () => {
+  const ids = ['north', 'south', 'ferry']
+  for (const id of ids)
+    await call('ada', 'POST /entities/Bridge', { id, name: id, state: 'open', is_private: id === 'south' })
+  for (const id of ids) await call('ada', `PATCH /entities/Bridge/${id}`, { state: 'closed', guard: 'Bea' })
+  await call('ada', 'PATCH /entities/Bridge/north', { state: 'open' })
+  const news = async (person: string, part = {}) => {
+    const { data: rows } = await call(person, 'POST /functions/getBridgeNews', part)
+    return rows.map((row: { record_id: string; changed: { state: { to: string } } }) => [row.record_id, row.changed])
+  }
+  const closed = { state: { from: 'open', to: 'closed' } }
+  const opened = ['north', { state: { from: 'closed', to: 'open' } }]
+  expect(await news('ada')).toEqual([opened, ['south', closed], ['north', closed]])
+  expect(await news('bea')).toEqual([opened, ['north', closed]])
+  const { data } = await call('ada', 'POST /functions/getBridgeNews', {})
+  const until = data[1].created_date
+  expect(await news('ada', { until, limit: 1 })).toEqual([['south', closed]])
+  for (const id of ids) await call('ada', `DELETE /entities/Bridge/${id}`)
 })
 
 test('whoever follows a kind hears who has changed what and why, and what follows has the same cause', async () => {

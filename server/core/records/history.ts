@@ -62,3 +62,20 @@ export function openHistory(
     return { rows, hasMore, next: hasMore ? rows.at(-1)!.id : null }
   }
 }
+
+/** The same of all records that a query finds, together. What some of their readers do not see is missing for all. */
+export const readHistories = (
+  { query }: Queries,
+  { withheldFields }: RecordKind,
+  records: string,
+  { values, until, limit }: { values: unknown[]; until: string; limit: string },
+) => {
+  const hidden = `$${values.push(withheldFields)}::text[]`
+  return query<PastChange & { record_id: string }>(
+    `select record || ' ' || revision id, record record_id, author created_by, revision created_date, changed - ${hidden} changed, cause
+    from history where record in (${records}) and revision <= coalesce(${until}::timestamptz, 'infinity')
+      and changed - ${hidden} <> '{}'
+    order by revision desc, record limit ${limit}`,
+    values,
+  )
+}

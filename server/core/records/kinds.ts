@@ -186,6 +186,7 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
         throw wrongInput(`${name} can not be searched by ${field}`)
     },
 
+    withheldFields: (withheld?.fields ?? []) as string[],
     /** What this person does not see of a document. */
     withheldFrom: (doc: Doc, { email, isSystem }: Pick<Caller, 'email' | 'isSystem'>): string[] =>
       withheld && !isSystem && withheld.from(doc as Records[K], email) ? withheld.fields : [],

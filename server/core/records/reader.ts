@@ -9,7 +9,7 @@ import { type Belonging, inSightSql, mayReach, mayRead, reachSql, reachWays } fr
 import { conditionSql, heldIn, unforeseen } from '#server/core/records/conditions.ts'
 import { afterSql, findStretches, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
 import { type GroupingPart, groupingSql } from '#server/core/records/grouping.ts'
-import { openHistory } from '#server/core/records/history.ts'
+import { openHistory, readHistories } from '#server/core/records/history.ts'
 import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 import { type Lean, leanSql } from '#server/core/records/lean.ts'
 import { mayUndoSql } from '#server/core/records/undoing.ts'
@@ -179,6 +179,16 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
   const list = async (name: string, { limit = 500, ...search }: Search & Part = {}) =>
     (await read(name, search, limit)).map(toRecord)
 
+  async function histories(name: string, { until, limit = 50, ...search }: Search & { until?: string | null } = {}) {
+    const kind = kinds.get(name)
+    const { values, bind, conditions } = await select(kind, search)
+    return readHistories({ query }, kind, `select id from record where ${conditions.join(' and ')}`, {
+      values,
+      until: bind(until),
+      limit: bind(limit),
+    })
+  }
+
   return {
     check,
     admit,
@@ -187,6 +197,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     groups,
     lean,
     list,
+    histories,
     history: openHistory(kinds, { query }, async () => (await findCallers())[0]!, check, list),
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)
