@@ -3,6 +3,8 @@ export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، معامله یا تیکت', 'Potansiyel müşteri, anlaşma veya destek talebi'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
+  CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
+  CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],
 } as const
 
 type Own = typeof requests

@@ -33,7 +33,8 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
   const personalStatuses = usePersonalWorkflow({ workspaceId: home, isWanted: isPersonal }).workflow?.statuses
   const comments = useQuoted('Comment', items, home)
   const messages = useQuoted('ChatMessage', items, home)
-  const readings = [tasks, comments, messages]
+  const cases = useQuoted('CrmRecord', items, home)
+  const readings = [tasks, comments, messages, cases]
   const isReading = readings.some(({ isLoading }) => isLoading)
   // What the server refuses never comes.
   const isLoading = around.isLoading || isReading || readings.some(({ error }) => error && !isRefusedAccess(error))
@@ -43,9 +44,11 @@ export function InboxSubjects({ workspaceId, items, children }: InboxSubjectsPro
     const said = [...comments.records, ...messages.records].filter(({ deleted_at }) => !deleted_at)
     return {
       tasks: new Map(tasks.records.map(task => [task.id, { ...task, status: statusOf(task) }])),
-      quoted: new Map<string, Quotable>([...tasks.records, ...said].map(record => [record.id, record])),
+      quoted: new Map<string, Quotable>(
+        [...tasks.records, ...said, ...cases.records].map(record => [record.id, record]),
+      ),
     }
-  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records])
+  }, [tasks.records, spaces, personalStatuses, comments.records, messages.records, cases.records])
   // It comes all at once, and stays until there is more: each time all rows are drawn anew.
   const [last, setLast] = useState(found)
   if (!isReading && last !== found) setLast(found)
@@ -78,7 +81,7 @@ export function InboxSubjectsOfAll({ items, children }: InboxSubjectsProps) {
 
 const idsQuoted = (entity: Quoted['entity'], { quoted }: News) => (quoted?.entity === entity ? [quoted.id] : [])
 
-function useQuoted(entity: 'Comment' | 'ChatMessage', items: readonly News[], workspaceId?: string) {
+function useQuoted(entity: Exclude<Quoted['entity'], 'Task'>, items: readonly News[], workspaceId?: string) {
   const id = items.flatMap(item => idsQuoted(entity, item))
   const search = id.length ? { query: { id }, projection: 'words', limit: 100 } : null
   return useRecords(entity as 'ChatMessage', search, { workspaceId, isWhole: true })

@@ -1,0 +1,48 @@
+import { change, read } from '#common/core/functions.ts'
+import type { Changed } from '#common/core/history.ts'
+import type { Page } from '#common/core/search.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+interface Changing {
+  record_id: string
+  /** The revision that the person has seen. Without it, whatever others have changed meanwhile is written over. */
+  revision?: string
+}
+
+/** Hands a record on. Whoever had it may not see it any more. */
+export const assignRecord = change<
+  (input: Changing & { owner_email: string; team_id?: string | null }) => { record_id: string }
+>({ cooldownMs: 0 })
+
+/** Says which colleagues read or edit a record beside its owner and team. All others lose it. */
+export const shareRecord = change<
+  (input: Changing & { reader_emails: string[]; editor_emails: string[] }) => { record_id: string }
+>({ cooldownMs: 0 })
+
+/** Something that has happened with a customer, or with one of the records around it. */
+export interface CrmActivityEvent {
+  id: string
+  /** A note has a `body`, a change says what it was. */
+  kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED'
+  created_date: string
+  /** Who has done it, by e-mail. */
+  created_by: string
+  /** Missing if it is the customer itself. */
+  record?: { id: string; kind: CrmRecordKind; title: string }
+  body?: string
+  changed?: Changed<'CrmRecord'> & Changed<'CrmCustomer'>
+}
+
+/** What has become of a record, or of a customer with all its records that the person may read, the newest first. */
+export const getCrmActivity =
+  read<
+    (input: {
+      record_id?: string
+      customer_id?: string
+      after?: string | null
+      limit?: number
+    }) => Page<CrmActivityEvent>
+  >()
+
+/** The addresses of all who use the CRM: nobody else can be given something there. */
+export const getCrmPeople = read<(input: object) => string[]>({ ttlMs: 60_000 })
