@@ -1,10 +1,19 @@
 import { expect, test } from 'vitest'
+import { z } from 'zod'
+import { member } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 
-const { call } = await openTestDoor([configuration, customers, records])
+/** Stores records as they are. */
+const storing = feature({}, f =>
+  f.path('POST /records', { input: { record: z.any() }, access: member, changes: true }, ({ record }, c) =>
+    c.asSystem.create('CrmRecord', record),
+  ),
+)
+const { call } = await openTestDoor([configuration, customers, records, storing])
 async function ask(person: string, name: string, input: object) {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
@@ -31,4 +40,23 @@ test('a code is there once', async () => {
   expect(await queue({ name: 'Help', key: 'support' })).toBe('409 CRM_KEY_IN_USE')
   const stages = [stage('new'), stage('new')]
   expect(await ask('ada', 'configurePipeline', { name: 'Sales', stages })).toBe('400 CRM_SAME_STAGES')
+})
+
+test('what still holds deals or open tickets is not taken away', async () => {
+  const stages = [stage('new'), stage('won', 'WON')]
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Boats', stages })
+  const queue = await ask('ada', 'configureQueue', { name: 'Harbour', timezone: 'UTC' })
+  const [first] = pipeline.stages
+  const common = { title: 'Spring order', customer_id: 'linden', owner_email: 'bea@example.com' }
+  const deal = { ...common, kind: 'DEAL', pipeline_id: pipeline.id, stage_id: first.id, status: 'OPEN' }
+  await call('ada', 'POST /records', { record: deal })
+  await call('ada', 'POST /records', { record: { ...common, kind: 'TICKET', queue_id: queue.id, status: 'OPEN' } })
+
+  const change = (input: object) =>
+    ask('ada', 'configurePipeline', { id: pipeline.id, name: 'Boats', stages, ...input })
+  expect(await change({ stages: [stage('won', 'WON')] })).toBe('409 CRM_STAGE_IN_USE')
+  expect(await change({ stages: [stage('new', 'LOST'), stage('won', 'WON')] })).toBe('409 CRM_STAGE_IN_USE')
+  expect(await change({ archived: true })).toBe('409 CRM_DEALS_OPEN')
+  const away = { id: queue.id, name: 'Harbour', timezone: 'UTC', archived: true }
+  expect(await ask('ada', 'configureQueue', away)).toBe('409 CRM_TICKETS_OPEN')
 })

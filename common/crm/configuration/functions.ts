@@ -2,7 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SalesStage } from '#common/crm/configuration/records.ts'
 
-interface Configured {
+export interface Configured {
   /** The one that is changed, and as it was when somebody opened it. */
   id?: string
   revision?: string
@@ -12,8 +12,10 @@ interface Configured {
   archived?: boolean
 }
 
-export const configurePipeline =
-  change<(input: Configured & { stages: Omit<SalesStage, 'id'>[] }) => RecordOf<'CrmPipeline'>>()
+/** A stage with a new key is a new one. */
+export type StageDraft = Omit<SalesStage, 'id'>
+
+export const configurePipeline = change<(input: Configured & { stages: StageDraft[] }) => RecordOf<'CrmPipeline'>>()
 export const configureQueue = change<(input: Configured & { timezone: string }) => RecordOf<'CrmQueue'>>()
 /** It is completed, for all, once a pipeline or queue and a customer stand: then people begin with their work. */
 export const getCrmSetup = read<(input: object) => { completed: boolean }>()

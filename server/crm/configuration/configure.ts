@@ -1,11 +1,14 @@
 import { randomUUID } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { SearchOf } from '#common/core/search.ts'
 import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import type * as functions from '#common/crm/configuration/functions.ts'
-import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import type { StageDraft } from '#common/crm/configuration/functions.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { keyInUse, sameStages, tooMany } from '#server/crm/configuration/errors.ts'
+import { dealsOpen, keyInUse, sameStages, stageInUse, ticketsOpen, tooMany } from '#server/crm/configuration/errors.ts'
+import { takeWorkflows } from '#server/crm/configuration/shared/workflows.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
@@ -17,7 +20,7 @@ async function take<K extends 'CrmPipeline' | 'CrmQueue'>(
   kind: K,
   { id, key, name }: Input<'configureQueue'> | Input<'configurePipeline'>,
 ) {
-  await waitForTurn(c.queries, `${kind} of ${c.caller.workspace}`)
+  await takeWorkflows(c)
   const all = await c.asSystem.list(kind, { limit: MOST })
   const own = all.find(each => each.id === id)
   if (id && !own) throw notFound()
@@ -27,19 +30,48 @@ async function take<K extends 'CrmPipeline' | 'CrmQueue'>(
   return { own, key: key || own?.key || freeKey(name, taken, kind === 'CrmQueue' ? 'queue' : 'pipeline') }
 }
 
+async function countRecords(c: Changing, search: SearchOf<'CrmRecord'>) {
+  const [all] = await c.asSystem.group('CrmRecord', search)
+  return all?.count ?? 0
+}
+
 export async function configurePipeline(asked: Input<'configurePipeline'>, c: Changing) {
   const { name, archived = false, revision } = asked
   if (new Set(asked.stages.map(({ key }) => key)).size < asked.stages.length) throw sameStages()
   const { own, key } = await take(c, 'CrmPipeline', asked)
+  if (own) await keepDeals(c, own, { ...asked, archived })
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = asked.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
   const pipeline = { name, key, archived, stages }
   return own ? c.asSystem.update('CrmPipeline', own.id, pipeline, revision) : c.asSystem.create('CrmPipeline', pipeline)
 }
 
+/** Refuses what would leave deals in a stage that is gone, that says something else of them, or that nobody looks at. */
+async function keepDeals(
+  c: Changing,
+  own: RecordOf<'CrmPipeline'>,
+  { stages, archived }: { stages: StageDraft[]; archived: boolean },
+) {
+  for (const { id, key, name, category } of own.stages) {
+    if (stages.some(stage => stage.key === key && stage.category === category)) continue
+    const count = await countRecords(c, { query: { stage_id: id } })
+    if (count) throw stageInUse(name, count)
+  }
+  if (!archived || own.archived) return
+  const count = await countRecords(c, { query: { pipeline_id: own.id, status: 'OPEN', archived_at: null } })
+  if (count) throw dealsOpen(own.name, count)
+}
+
 export async function configureQueue(asked: Input<'configureQueue'>, c: Changing) {
   const { name, archived = false, timezone, revision } = asked
   const { own, key } = await take(c, 'CrmQueue', asked)
+  if (own && archived && !own.archived) {
+    const count = await countRecords(c, {
+      query: { queue_id: own.id, archived_at: null },
+      where: [{ field: 'status', texts: ['RESOLVED', 'CLOSED'], isNot: true }],
+    })
+    if (count) throw ticketsOpen(own.name, count)
+  }
   const queue = { name, key, archived, timezone }
   return own ? c.asSystem.update('CrmQueue', own.id, queue, revision) : c.asSystem.create('CrmQueue', queue)
 }
