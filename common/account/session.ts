@@ -76,7 +76,7 @@ export interface PlatformStanding {
  * What a server can do only with the help of others: translate texts, understand what people write and say, send text
  * messages, take in mail for channels.
  */
-export type Service = 'translator' | 'models' | 'sms' | 'channel_mail'
+export type Service = 'translator' | 'models' | 'sms' | 'mail_host'
 
 export interface Choice {
   /** Counts its changes. */

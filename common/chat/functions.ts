@@ -332,9 +332,7 @@ export const updateChatSubject = change<
 export const getContactHandle = read<(input: OfChannel) => { handle: string | null }>()
 
 /** Where mail goes that is to appear in a channel, if this server takes in any. */
-export const getChatInboundAddress = read<(input: OfChannel) => { address: string | null; configured: boolean }>({
-  staleIfError: false,
-})
+export const getChatInboundAddress = change<(input: OfChannel) => { address: string | null; configured: boolean }>()
 
 /** Deletes a channel with all its messages, for everybody. */
 export const deleteChatChannel = change<(input: OfChannel) => object>()

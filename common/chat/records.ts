@@ -65,6 +65,8 @@ declare module '#common/core/records.ts' {
       icon?: string | null
       icon_background_color?: string | null
       channel_photo?: string | null
+      /** What stands before the @ of its address for mail, once somebody has asked for that. */
+      mail_name?: string | null
       /** For those who have not chosen one themselves. */
       default_notification_mode?: NotificationMode
       /** What somebody keeps for themselves: a DM with nobody else. */

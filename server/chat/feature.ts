@@ -1,3 +1,4 @@
+import { randomBytes } from 'node:crypto'
 import { z } from 'zod'
 import { MOST_CHARACTERS } from '#common/chat/checkLength.ts'
 import * as functions from '#common/chat/functions.ts'
@@ -74,6 +75,7 @@ export default feature(functions, f => {
       icon: text,
       icon_background_color: text,
       channel_photo: text,
+      mail_name: text,
       default_notification_mode: mode.optional(),
       saved_messages: z.boolean().optional(),
       section_container_only: z.boolean().optional(),
@@ -100,7 +102,7 @@ export default feature(functions, f => {
     write: 'SYSTEM',
     isPlace: ({ type, is_private }) => type !== 'DM' && !!is_private,
     people: ({ type, member_emails }) => (type === 'DM' ? member_emails! : null),
-    index: ['subject_id'],
+    index: ['subject_id', 'mail_name'],
     search: ['name', 'topic'],
     found: ({ id, name = '' }) => ({ kind: 'channel', title: name, channel_id: id }),
     skipsTrash: true,
@@ -558,10 +560,17 @@ export default feature(functions, f => {
     const other = type === 'DM' && request_state !== 'pending' && member_emails.find(each => each !== c.caller.email)
     return { handle: other ? await knownHandle(c.queries, other) : null }
   })
-  // No service takes in mail yet.
-  f.function('getChatInboundAddress', { input: { channelId: id }, access: inChannel }, () =>
-    Promise.resolve({ address: null, configured: false }),
-  )
+  f.function('getChatInboundAddress', { input: { channelId: id }, access: inChannel }, async ({ channelId }, c) => {
+    const [domain] = f.settings.HOSTED_MAIL?.domains ?? []
+    const { type, mail_name: known } = await c.get('ChatChannel', channelId)
+    if (!domain || type === 'DM') return { address: null, configured: false }
+    const drawn = `channel-${randomBytes(15).toString('hex')}`
+    // Two may ask at once: both get the same.
+    const name =
+      known ??
+      (await c.asSystem.update('ChatChannel', channelId, each => ({ mail_name: each.mail_name ?? drawn }))).mail_name!
+    return { address: `${name}@${domain}`, configured: true }
+  })
   f.function('deleteChatChannel', { input: { channelId: id }, access: member }, ({ channelId }, c) =>
     deleteChannel(channelId, c),
   )

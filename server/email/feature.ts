@@ -37,6 +37,7 @@ export default feature({}, f => {
     read: 'VIEW',
     write: 'SYSTEM',
     isPlace: true,
+    index: ['address'],
     skipsTrash: true,
     fields: {
       name: text,

@@ -83,7 +83,7 @@ export default function ConversationMenu({ channel, showDetails }: ConversationM
   const isUnread = channelAttentionCount(channel) > 0 || marked_unread
   const isGroup = isSection(channel)
   const isOrlekOffered = useIsOrlekOffered()
-  const takesMail = useHasService('channel_mail')
+  const takesMail = useHasService('mail_host')
   /** Where it stands among the others. A channel has so much else in its menu that this opens on its own. */
   const order = (
     <>

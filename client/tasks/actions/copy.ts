@@ -9,6 +9,13 @@ export const { useText } = defineCopy({
   Rename: ['تغییر نام', 'Yeniden adlandır'],
   'Copy link': ['کپی پیوند', 'Bağlantıyı kopyala'],
   'Link copied': ['پیوند کپی شد', 'Bağlantı kopyalandı'],
+  'Email to task': ['ایمیل به تسک', 'Göreve e-posta'],
+  'Task email copied': ['ایمیل تسک کپی شد', 'Görev e-postası kopyalandı'],
+  'The address was not copied.': ['نشانی کپی نشد.', 'Adres kopyalanamadı.'],
+  'This server does not take mail for tasks.': [
+    'این سرور برای تسک‌ها ایمیل نمی‌پذیرد.',
+    'Bu sunucu görevler için e-posta almıyor.',
+  ],
   'The link was not copied.': ['پیوند کپی نشد.', 'Bağlantı kopyalanamadı.'],
   'Copy ID': ['کپی شناسه', 'Kimliği kopyala'],
   'ID copied': ['شناسه کپی شد', 'Kimlik kopyalandı'],

@@ -1,4 +1,5 @@
 import { automateTask } from '#client/automations/shared/automateTask.ts'
+import { useHasService } from '#client/core/access/useHasService.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
@@ -25,6 +26,7 @@ import { RiridaGitMerge } from '#client/ui/icons/RiridaGitMerge.ts'
 import { RiridaHourglass } from '#client/ui/icons/RiridaHourglass.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaListTree } from '#client/ui/icons/RiridaListTree.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
@@ -60,6 +62,7 @@ export function useTaskActions(
 ): TaskAction[][] {
   const t = useText()
   const access = useWorkspaceAccess()
+  const takesMail = useHasService('mail_host')
   const { canEditTasks, canManageCustomFields, workspace } = access
   const { record: list } = useRecord('List', columnScope && canManageCustomFields ? task.list_id : null)
   const [{ visibleFields }, changePreferences] = useTaskViewPreferences(columnScope ?? '')
@@ -137,6 +140,8 @@ export function useTaskActions(
     [
       { id: 'copy-link', icon: RiridaLink, label: t('Copy link'), does: effects.copyLink },
       !!code && { id: 'copy-id', icon: RiridaCode, label: t('Copy ID'), does: () => effects.copyCode(code) },
+      takesMail &&
+        can.canComment && { id: 'send-email', icon: RiridaMail, label: t('Email to task'), does: effects.writeMail },
       can.canFollow && {
         id: 'follow',
         icon: isFollowing ? RiridaBellOff : RiridaBellPlus,

@@ -1,6 +1,7 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { getTaskInboundAddress } from '#client/email/shared/taskAddress.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { askAboutTask } from '#client/tasks/actions/taskQuestions.ts'
 import { tellOfTask } from '#client/tasks/actions/tellOfTask.tsx'
@@ -43,6 +44,18 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
 
   const copyCode = (code: string) =>
     attempt(() => writeClipboardText(code), { done: t('ID copied'), failed: t('The ID was not copied.') })
+
+  /** Begins a mail that becomes a comment here. */
+  const writeMail = () =>
+    attempt(
+      async () => {
+        const { address } = await getTaskInboundAddress({ task_id: task.id })
+        if (!address) throw new Error(t('This server does not take mail for tasks.'))
+        await writeClipboardText(address)
+        window.location.assign(`mailto:${address}?subject=${encodeURIComponent(task.title)}`)
+      },
+      { done: t('Task email copied'), failed: t('The address was not copied.') },
+    )
 
   async function toggleFollowing() {
     const next = isFollowing ? followers.filter(each => each !== own) : [...followers, own]
@@ -94,5 +107,5 @@ export function useTaskEffects(task: RecordOf<'Task'>, onLeave?: () => void) {
       description: t('Your role or this task’s access settings do not allow deletion.'),
     })
 
-  return { isFollowing, copyLink, copyCode, toggleFollowing, duplicate, archive, remove, refuseDeletion }
+  return { isFollowing, copyLink, copyCode, writeMail, toggleFollowing, duplicate, archive, remove, refuseDeletion }
 }

@@ -7,10 +7,15 @@ import { hasSms } from '#server/core/outside/sms.ts'
 import { findWorkspaces } from '#server/core/reach/people.ts'
 import type { Settings } from '#server/core/settings.ts'
 
-/** No server takes in mail yet. */
 function servicesOf(settings: Settings): Service[] {
-  const has = { translator: !!settings.TRANSLATOR, models: !!settings.ASSISTANT_URL, sms: hasSms(settings) }
-  return (['translator', 'models', 'sms'] as const).filter(service => has[service])
+  const { TRANSLATOR, ASSISTANT_URL, HOSTED_MAIL } = settings
+  const has: Record<Service, boolean> = {
+    translator: !!TRANSLATOR,
+    models: !!ASSISTANT_URL,
+    sms: hasSms(settings),
+    mail_host: !!HOSTED_MAIL?.domains.length,
+  }
+  return (Object.keys(has) as Service[]).filter(service => has[service])
 }
 
 /** An account for the person themselves. Of what the deployment decides they learn no more than concerns them. */

@@ -1,4 +1,5 @@
-import type { Changing } from '#server/core/feature.ts'
+import type { Call, Changing } from '#server/core/feature.ts'
+import type { Settings } from '#server/core/settings.ts'
 
 type Check = 'pass' | 'fail' | 'none'
 
@@ -31,8 +32,8 @@ export interface MailForMailbox extends ArrivedMail {
   connectionId: string
 }
 
-interface Stores {
-  change: <Result>(work: (c: Changing) => Result | Promise<Result>) => Promise<Result>
+interface Stores extends Pick<Call, 'change'> {
+  settings: Settings
 }
 interface Taking extends Stores {
   /**
