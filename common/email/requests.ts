@@ -15,6 +15,7 @@ export const requests = {
   SEND: ['Email queue request', 'درخواست صف ارسال ایمیل', 'E-posta kuyruğu isteği'],
   OUTBOX_CANCEL: ['Queued email cancellation', 'لغو ایمیل در صف', 'Kuyruktaki e-postanın iptali'],
   MAILBOX_OPERATION: ['Mail server request', 'درخواست از سرور ایمیل', 'E-posta sunucusu isteği'],
+  HOSTED_DOMAIN: ['Email domain request', 'درخواست دامنهٔ ایمیل', 'E-posta alan adı isteği'],
 } as const
 
 type Own = typeof requests

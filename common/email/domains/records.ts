@@ -6,6 +6,9 @@ export const DOMAIN_STATES = ['ACTIVE', 'SUSPENDED', 'RELEASED'] as const
 export const OWNERSHIP_STATES = ['UNVERIFIED', 'VERIFIED', 'EXPIRED'] as const
 export const OBSERVATION_STATES = ['MATCH', 'PRESENT', 'MISSING', 'CONFLICT', 'UNKNOWN', 'NOT_CONFIGURED'] as const
 
+export const DOMAIN_OPERATIONS = ['DOMAIN_ACTIVATE', 'DOMAIN_SUSPEND', 'DOMAIN_RESUME', 'DOMAIN_REVOKE'] as const
+export type DomainOperation = (typeof DOMAIN_OPERATIONS)[number]
+
 export interface MailExchange {
   priority: number
   exchange: string

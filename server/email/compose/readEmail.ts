@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import type { RecordOf } from '#common/core/records.ts'
 import {
   type EmailAttachment,
@@ -25,6 +24,7 @@ import {
   wrongRecipient,
 } from '#server/email/compose/errors.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 import { mayWriteFrom } from '#server/email/shared/mayWriteFrom.ts'
 import { sendingProblemOf } from '#server/email/shared/sendingProblemOf.ts'
 
@@ -53,8 +53,7 @@ export async function readEmail(c: Reads, draft: RecordOf<'EmailDraft'>) {
   if (!(await mayWriteFrom(c, mailbox, sender.address))) throw emailRefusal('EMAIL_ALIAS_ENDED')
   const { subject, text, html, quote, reply, forward } = draft
   const sent = { sender, recipients, attachments, delivery, subject, text, html, quote, reply, forward }
-  const reviewHash = createHash('sha256').update(JSON.stringify(sent)).digest('hex')
-  return { ...sent, reviewHash }
+  return { ...sent, reviewHash: hashOfReview(sent) }
 }
 
 const keyOf = (address = '') => /\/uploads\/platform\/([0-9a-f]{64})$/.exec(address)?.[1] ?? ''

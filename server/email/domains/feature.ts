@@ -1,7 +1,23 @@
 import { z } from 'zod'
-import { DOMAIN_STATES, OBSERVATION_STATES, OWNERSHIP_STATES } from '#common/email/domains/records.ts'
+import * as functions from '#common/email/domains/functions.ts'
+import {
+  DOMAIN_OPERATIONS,
+  DOMAIN_STATES,
+  OBSERVATION_STATES,
+  OWNERSHIP_STATES,
+} from '#common/email/domains/records.ts'
+import { member, on, owner } from '#server/core/access.ts'
+import { openDns } from '#server/core/dns.ts'
 import { feature } from '#server/core/feature.ts'
+import {
+  listHostedDomains,
+  operateDomain,
+  reserveDomain,
+  reviewDomainLifecycle,
+} from '#server/email/domains/domains.ts'
+import { endWhatHasPassed, lookAtDomain, lookAtDomains, observeDomain } from '#server/email/domains/observeDomain.ts'
 
+const id = z.string().min(1).max(400)
 const text = z.string().max(1000)
 const observation = z
   .object({
@@ -12,7 +28,9 @@ const observation = z
   .optional()
 
 /** Domains on which workspaces give out addresses: whose they are, and what their DNS says. */
-export default feature({}, f => {
+export default feature(functions, f => {
+  const { settings } = f
+  const dns = openDns(settings)
   f.record('HostedDomain', {
     parent: 'Workspace',
     read: 'MANAGE',
@@ -39,5 +57,42 @@ export default feature({}, f => {
         .nullish(),
       signing: z.object({ selector: text, publicKey: text }).nullish(),
     },
+  })
+
+  f.function('listHostedDomains', { input: { workspace_id: id.optional() }, access: member }, (_, c) =>
+    listHostedDomains(c, settings),
+  )
+  f.function('reserveDomain', { input: { name: text }, access: owner, once: 'HOSTED_DOMAIN' }, (asked, c) =>
+    reserveDomain(asked, c, settings),
+  )
+  f.function(
+    'observeDomain',
+    {
+      input: { domain_id: id },
+      access: [owner, on('HostedDomain', 'domain_id', 'MANAGE')],
+      once: 'HOSTED_DOMAIN',
+      inSteps: true,
+    },
+    ({ domain_id }, c) =>
+      observeDomain({ change: c.change, settings, dns }, { workspace: c.caller.workspace, id: domain_id }),
+  )
+  const change = { domain_id: id, revision: z.int(), operation: z.enum(DOMAIN_OPERATIONS) }
+  f.function('reviewDomainLifecycle', { input: change, access: owner }, (asked, c) =>
+    reviewDomainLifecycle(asked, c, settings),
+  )
+  f.function(
+    'operateDomain',
+    { input: { ...change, reviewHash: z.string().max(100) }, access: owner, once: 'HOSTED_DOMAIN' },
+    (asked, c) => operateDomain(asked, c, settings),
+  )
+
+  f.job(lookAtDomains, (_, { forEachRecord }) =>
+    forEachRecord('HostedDomain', { state: ['ACTIVE', 'SUSPENDED'] }, ({ id }, c) =>
+      c.start(lookAtDomain, { workspace: c.caller.workspace, id }),
+    ),
+  )
+  f.job(lookAtDomain, async (place, { change }) => {
+    await observeDomain({ change, settings, dns }, place)
+    await change(c => endWhatHasPassed(c, place))
   })
 })

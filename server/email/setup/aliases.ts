@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import { json } from 'node:stream/consumers'
 import { z } from 'zod'
 import type { InputOf } from '#common/core/functions.ts'
@@ -14,6 +13,7 @@ import type { Settings } from '#server/core/settings.ts'
 import { inDays } from '#server/email/setup/inDays.ts'
 import { takeMailbox } from '#server/email/setup/mailboxes.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
+import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 import { readMailboxKey } from '#server/email/shared/withMailbox.ts'
 
 const answered = z.object({
@@ -52,8 +52,6 @@ async function listChoices(c: Reading, settings: Settings, connectionId: string)
   }
 }
 
-const hashOf = (choices: AliasChoice[]) => createHash('sha256').update(JSON.stringify(choices)).digest('hex')
-
 export async function readAliasOptions(
   { connection_id }: InputOf<typeof functions.readAliasOptions>,
   c: Reading,
@@ -61,7 +59,7 @@ export async function readAliasOptions(
 ) {
   const { provider } = await takeMailbox(c, connection_id)
   const choices = provider === 'GOOGLE_OAUTH' ? await listChoices(c, settings, connection_id) : []
-  return { choices, reviewHash: hashOf(choices) }
+  return { choices, reviewHash: hashOfReview(choices) }
 }
 
 export async function approveAlias(
