@@ -5,6 +5,8 @@ export const requests = {
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],
+  LOCALE_PREFERENCE: ['Language and display', 'زبان و نمایش', 'Dil ve görünüm'],
+  DAILY_PREFERENCE: ['Daily view', 'نمای روزانه', 'Günlük görünüm'],
 } as const
 
 type Own = typeof requests

@@ -30,4 +30,5 @@ function follow(listener: () => void) {
 }
 
 /** Whether what people do reaches the server at once. */
-export const useIsConnected = () => useSyncExternalStore(follow, () => navigator.onLine && !isServerAway)
+export const connection = { subscribe: follow, getSnapshot: () => navigator.onLine && !isServerAway }
+export const useIsConnected = () => useSyncExternalStore(connection.subscribe, connection.getSnapshot)

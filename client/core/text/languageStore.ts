@@ -29,6 +29,8 @@ export function createLanguageStore() {
     languageSaveState: 'saved',
   }
   let chosen = state.language
+  /** What an open page speaks instead. */
+  let lent: Language | undefined
   let userKey = ''
   /** What the account preferred when this last looked. */
   let seen: Language | null = null
@@ -60,19 +62,24 @@ export function createLanguageStore() {
 
   function apply(language: Language, keep = keepOnDevice) {
     chosen = language
+    if (lent) keep(language)
+    else begin(language, keep)
+  }
+
+  function begin(language: Language, keep: typeof keepOnDevice) {
     if (hasTexts(language)) {
       keep(language)
       return speak(language)
     }
     loadTexts(language).then(
       takeOver => {
-        if (language !== chosen) return
+        if (language !== (lent ?? chosen)) return
         takeOver()
         keep(language)
         speak(language)
       },
       () => {
-        if (language !== chosen) return
+        if (language !== (lent ?? chosen)) return
         // The next start speaks it, or a second try. Without a connection that start would not have its texts either.
         if (navigator.onLine) keep(language)
         show({ languageSaveState: 'error' })
@@ -98,6 +105,7 @@ export function createLanguageStore() {
 
   function setLanguage(value: string) {
     const language = normalizeLanguage(value, state.language)
+    lent = undefined
     apply(language)
     if (userKey) save(language)
   }
@@ -109,6 +117,17 @@ export function createLanguageStore() {
     setLanguage,
     toggleLanguage: () => setLanguage(languages[(languages.indexOf(chosen) + 1) % languages.length]!),
     retryLanguageSave: () => setLanguage(chosen),
+
+    /** Speaks another language for as long as a page is open that somebody reads in it, or until they choose one. */
+    lend(language: Language) {
+      lent = language
+      begin(language, () => {})
+      return () => {
+        if (!lent) return
+        lent = undefined
+        begin(chosen, () => {})
+      }
+    },
 
     /** What the account prefers holds on every device. An account without a preference takes over this device's. */
     enter(user: Pick<Account, 'id' | 'email' | 'language_preference'> | null) {

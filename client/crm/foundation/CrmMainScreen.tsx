@@ -1,27 +1,41 @@
-import { type ReactNode, useMemo } from 'react'
+import { type ReactNode, useEffect, useMemo } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { languageStore } from '#client/core/text/languageStore.ts'
+import { ClosedCrm } from '#client/crm/foundation/ClosedCrm.tsx'
 import { CrmNavigation } from '#client/crm/foundation/CrmNavigation.tsx'
-import { crmScreens } from '#client/crm/foundation/crmSections.ts'
+import { crmScreens, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
 import { type CrmPage, CrmPageContext, type CrmPlace } from '#client/crm/foundation/shared/crmPage.ts'
+import { CrmPrivate } from '#client/crm/foundation/shared/CrmPrivate.tsx'
+import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
-import { isCrmSection } from '#common/crm/foundation/sections.ts'
+import { type CrmSectionKey, isCrmSection } from '#common/crm/foundation/sections.ts'
 
-/** The sections, and the one that the address names. */
-export function CrmMainScreen() {
+interface CrmMainScreenProps {
+  /** Where a place has its address. */
+  addressOf: (place: CrmPlace) => string
+}
+
+/** The sections of the CRM, and the one that the address names. */
+export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const isPhone = usePhoneLayout()
+  const { access } = useCrmGate()
+  const language = access?.conventions?.language ?? 'INHERIT'
+  useEffect(() => (language === 'INHERIT' ? undefined : languageStore.lend(language)), [language])
+
   const asked = query.get('section')
-  const section = isCrmSection(asked) && crmScreens.has(asked) ? asked : 'my-work'
+  const usual = access?.isSetUp || !crmScreens.has('get-started') ? 'my-work' : 'get-started'
+  const section: CrmSectionKey = isCrmSection(asked) && crmScreens.has(asked) ? asked : usual
+  useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
   const record = query.get('record') ?? undefined
   const customer = query.get('customer') ?? undefined
   const open = useMemo(
-    () => (place: CrmPlace, options?: { replace?: boolean }) =>
-      void navigate(createPageUrl('CRM', { ...place }), options),
-    [navigate],
+    () => (place: CrmPlace, options?: { replace?: boolean }) => void navigate(addressOf(place), options),
+    [navigate, addressOf],
   )
 
   const navigation = <CrmNavigation active={section} open={key => open({ section: key })} />
@@ -34,9 +48,12 @@ export function CrmMainScreen() {
   return (
     <CrmPageContext value={page}>
       {!isPhone && navigation}
-      <LateContent key={section} name={section} waiting={<WaitingRows className="h-row px-xl" />}>
-        {content}
-      </LateContent>
+      <CrmPrivate closed={<ClosedCrm />}>
+        <CrmRequestRecovery className="px-xl pt-lg" />
+        <LateContent key={section} name={section} waiting={<WaitingRows className="h-row px-xl" />}>
+          {content}
+        </LateContent>
+      </CrmPrivate>
     </CrmPageContext>
   )
 }

@@ -1,42 +1,84 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
-import { crmScreens, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
-import { AppNavigation } from '#client/shell/shared/AppNavigation.tsx'
+import { crmScreens, isOffered, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
+import { openDailyView } from '#client/crm/foundation/openDailyView.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { useDailyView } from '#client/crm/foundation/useDailyView.ts'
+import { AppNavigation, type AppNavigationGroup } from '#client/shell/shared/AppNavigation.tsx'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
-import { CrmSectionRegistry, type CrmSectionKey } from '#common/crm/foundation/sections.ts'
+import { dailyViews } from '#common/crm/foundation/dailyView.ts'
+import { type CrmSectionKey, CrmSectionRegistry, titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 
 interface CrmNavigationProps {
   active: CrmSectionKey
   open: (section: CrmSectionKey) => void
 }
 
-/** All sections that have something in them: beside the page, and on a phone in a sheet. */
+/** What the person opens every day, and below it all other sections: beside the page, and on a phone in a sheet. */
 export function CrmNavigation({ active, open }: CrmNavigationProps) {
   const t = useText()
   const { language } = useLanguage()
-  const groups = CrmSectionRegistry.map(({ id, title, sections }) => ({
+  const { access } = useCrmGate()
+  const { preset, favorites } = useDailyView()
+  const subtitle = useShellContext()?.workspace?.name ?? ''
+
+  const offered = (keys: readonly CrmSectionKey[]) => keys.filter(key => isOffered(key, access?.capabilities))
+  const nameOf = (key: CrmSectionKey) => pickLanguageText(language, ...titleOfCrmSection(key))
+  const itemOf = (key: CrmSectionKey) => {
+    const { icon, Count } = crmScreens.get(key)!
+    const mark = Count && (
+      <LateContent name={key} place={() => null}>
+        <Count />
+      </LateContent>
+    )
+    return { id: key, label: nameOf(key), icon, mark }
+  }
+
+  const chosen = offered(favorites)
+  const daily = offered(dailyViews[preset].sections).filter(key => !chosen.includes(key))
+  const first: AppNavigationGroup[] = [
+    { id: 'favorites', label: t('Favorites'), items: chosen.map(itemOf) },
+    { id: 'daily', label: pickLanguageText(language, ...dailyViews[preset].title), items: daily.map(itemOf) },
+  ].filter(({ items }) => items.length)
+  if (first[0])
+    first[0].actions = close => (
+      <>
+        {isOffered('get-started') && (
+          <RiridaIconButton
+            label={nameOf('get-started')}
+            aria-current={active === 'get-started' ? 'page' : undefined}
+            onClick={() => {
+              close()
+              open('get-started')
+            }}
+          >
+            <RiridaSettings size={14} />
+          </RiridaIconButton>
+        )}
+        <RiridaIconButton label={t('Daily view and favorites')} onClick={() => openDailyView()}>
+          <RiridaSliders size={14} />
+        </RiridaIconButton>
+      </>
+    )
+  const others = CrmSectionRegistry.map(({ id, title, sections }) => ({
     id,
     label: pickLanguageText(language, ...title),
     collapsible: true,
-    items: sections.flatMap(({ key, title }) => {
-      const screen = crmScreens.get(key)
-      if (!screen) return []
-      const { icon, Count } = screen
-      const mark = Count && (
-        <LateContent name={key} place={() => null}>
-          <Count />
-        </LateContent>
-      )
-      return { id: key, label: pickLanguageText(language, ...title), icon, mark }
-    }),
+    items: offered(sections.map(({ key }) => key))
+      .filter(key => !chosen.includes(key) && !daily.includes(key))
+      .map(key => ({ id: key, label: nameOf(key) })),
   })).filter(({ items }) => items.length)
+
   return (
     <AppNavigation
       title={t('CRM')}
-      subtitle={useShellContext()?.workspace?.name ?? ''}
-      groups={groups}
+      subtitle={subtitle}
+      groups={access ? [...first, ...others] : []}
       active={active}
       onSelect={key => open(key as CrmSectionKey)}
       onSelectIntent={key => preloadCrmSection(key as CrmSectionKey)}

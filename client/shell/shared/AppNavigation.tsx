@@ -30,8 +30,8 @@ export interface AppNavigationGroup {
   label: string
   /** Closed until somebody opens it, or goes to something in it. */
   collapsible?: boolean
-  /** Buttons beside its name. */
-  actions?: ReactNode
+  /** Buttons beside its name. What leads elsewhere closes the sheet of a phone. */
+  actions?: ReactNode | ((close: () => void) => ReactNode)
   items: readonly AppNavigationItem[]
 }
 
@@ -72,7 +72,7 @@ function Navigation({ title, subtitle, trigger, ...props }: AppNavigationProps) 
     <SideSheet open={isOpen} onOpenChange={setOpen}>
       <SideSheetTrigger>
         {trigger ?? (
-          <Button variant="outline" aria-label={t('{0} sections', title)}>
+          <Button variant="ghost" size="sm" className="-ms-sm" aria-label={t('{0} sections', title)}>
             <RiridaMenu size={16} />
             {t('Sidebar')}
           </Button>
@@ -122,7 +122,7 @@ function Groups({ title, groups, active, onSelect, onSelectIntent, storageKey, l
                 aria-controls={`${id}${group.id}`}
                 onClick={() => changeOpened(now => ({ ...now, [group.id]: !isOpen }))}
               />
-              {group.actions}
+              {typeof group.actions === 'function' ? group.actions(close) : group.actions}
             </div>
             <div id={`${id}${group.id}`} hidden={!isOpen}>
               {isOpen &&

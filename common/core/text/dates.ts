@@ -13,6 +13,9 @@ const inPersianOrder = (text: string) =>
     [weekday, day, month, year].filter(Boolean).join(' '),
   )
 
+/** Only other languages name the era of a Persian year, and nobody reads it. */
+export const withoutPersianEra = (text: string) => text.replace(/^AP | AP(?!\w)/, '')
+
 /** A date in the calendar and the digits of the language, or an empty text for what is none. */
 export function formatDate(
   value: DateValue | null | undefined,
@@ -25,7 +28,7 @@ export function formatDate(
   const placed = isPlainDay(value!) ? { ...options, timeZone: 'UTC' } : options
   const text = intlFormatterPool.dateTimeFormatter(locales[language], placed).format(date)
   if (language === 'fa') return inPersianOrder(text)
-  return options.calendar === 'persian' ? text.replace(/^AP | AP(?!\w)/, '') : text // nobody reads that era
+  return options.calendar === 'persian' ? withoutPersianEra(text) : text
 }
 
 const units = [

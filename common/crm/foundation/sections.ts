@@ -1,5 +1,5 @@
 /** In English, Persian and Turkish. */
-type Title = readonly [english: string, persian: string, turkish: string]
+export type Title = readonly [english: string, persian: string, turkish: string]
 
 const registry = {
   overview: {
@@ -137,3 +137,43 @@ const titles = new Map<string, Title>([
 
 export const titleOfCrmSection = (key: CrmSectionKey) => titles.get(key)!
 export const isCrmSection = (key: string | null): key is CrmSectionKey => titles.has(key ?? '')
+
+/** What somebody has to be allowed before these sections are offered. All others are for everybody who uses the CRM. */
+export const CRM_SECTION_CAPABILITIES = {
+  approvals: 'approveQuote',
+  forecasts: 'forecasts',
+  'sales-targets': 'salesTargets',
+  'forecast-planning': 'forecasts',
+  'stage-playbooks': 'configure',
+  'revenue-work': 'accountingRead',
+  'iran-accounting': 'accounting',
+  'outbound-calling': 'telephony',
+  'service-accounts': 'serviceAccounts',
+  'service-routing': 'serviceRouting',
+  campaigns: 'campaigns',
+  'email-campaigns': 'emailCampaigns',
+  whatsapp: 'businessChannels',
+  telegram: 'businessChannels',
+  bale: 'businessChannels',
+  telephony: 'telephony',
+  'website-chat': 'websiteChat',
+  email: 'email',
+  mailboxes: 'mailboxes',
+  templates: 'templates',
+  'email-templates': 'emailTemplates',
+  inbound: 'triage',
+  panels: 'panels',
+  'vault-import': 'imports',
+  automations: 'automations',
+  imports: 'imports',
+  'quote-templates': 'quotationTemplates',
+  configuration: 'configure',
+  pricing: 'pricingRead',
+  'commercial-policy': 'pricingRead',
+  accounting: 'accounting',
+  'lead-scoring': 'configure',
+  'lead-distribution': 'configure',
+  'industry-starters': 'configure',
+} as const satisfies { [Key in CrmSectionKey]?: string }
+
+export type CrmCapability = (typeof CRM_SECTION_CAPABILITIES)[keyof typeof CRM_SECTION_CAPABILITIES]

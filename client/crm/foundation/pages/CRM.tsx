@@ -1,7 +1,9 @@
 import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
 import { CrmMainScreen } from '#client/crm/foundation/CrmMainScreen.tsx'
+import type { CrmPlace } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmWorkspaceLink } from '#client/shell/shared/CrmWorkspaceLink.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
@@ -14,5 +16,7 @@ export default function CRM() {
   if (loading || !workspace?.id || !accountId) return <PageLoader page kind="crm" label={t('Loading workspace…')} />
   if (asked && asked !== workspace.id) return <CrmWorkspaceLink workspaceId={asked} target={`/CRM?${query}`} />
   // Nothing of one workspace is left for another.
-  return <CrmMainScreen key={`${accountId} ${workspace.id}`} />
+  return <CrmMainScreen key={`${accountId} ${workspace.id}`} addressOf={addressOf} />
 }
+
+const addressOf = (place: CrmPlace) => createPageUrl('CRM', { ...place })

@@ -1,0 +1,38 @@
+import { useText } from '#client/crm/foundation/copy.ts'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+
+/** Stands where customers would be, while the person can not see them. */
+export function ClosedCrm() {
+  const t = useText()
+  const { state, error, isChecking, check } = useCrmGate()
+  if (state === 'CHECKING') return <ContentSkeleton variant="rows" label={t('Checking current access…')} />
+  const isDenied = state === 'DENIED'
+  return (
+    <main className="contents">
+      <AppEmptyState
+        illustration={isDenied ? <LockedDrawing /> : <OfflineDrawing />}
+        title={isDenied ? crmErrorMessage(error) : t('Connection unavailable. Private data is hidden.')}
+        description={
+          <>
+            {t(
+              'The installed shell and static guidance can be read offline. New writes and sends require a connection.',
+            )}{' '}
+            {t('Original request references are retained. Check their results after reconnecting.')}
+          </>
+        }
+        action={
+          <Button variant="outline" busy={isChecking} onClick={check}>
+            {t('Check connection and access')}
+          </Button>
+        }
+      />
+      {isDenied && <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />}
+    </main>
+  )
+}

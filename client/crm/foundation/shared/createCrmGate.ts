@@ -1,0 +1,87 @@
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { connection } from '#client/core/live/connection.ts'
+import type { Kind } from '#common/core/records.ts'
+import type { CrmAccess } from '#common/crm/foundation/functions.ts'
+
+/** For so long, what is open stays in sight while the server is asked again whether the person may see it. */
+const LONGEST_LOOK_MS = 300
+
+const preferences: Kind[] = ['CrmDisplayConventions', 'CrmDailyPreferences']
+/** Until there is something of these, people are led through the setup. */
+const beginnings: Kind[] = ['CrmPipeline', 'CrmQueue', 'CrmCustomer']
+
+export interface CrmGateState {
+  /** Customers are in sight only while it is READY. What was typed stays until it is DENIED. */
+  state: 'CHECKING' | 'READY' | 'OFFLINE' | 'DENIED'
+  /** The last answer, also while nothing may be shown. */
+  access?: CrmAccess
+  error?: unknown
+  /** The server is being asked. */
+  isChecking: boolean
+}
+
+/** Knows whether somebody may see customers right now. It asks for as long as something of the CRM is open. */
+export function createCrmGate(read: () => Promise<CrmAccess>) {
+  const listeners = new Set<() => void>()
+  let gate: CrmGateState = { state: 'CHECKING', isChecking: true }
+  let late: ReturnType<typeof setTimeout> | undefined
+
+  function show(change: Partial<CrmGateState>) {
+    gate = { ...gate, ...change }
+    for (const listener of listeners) listener()
+  }
+
+  const answers = createLiveAnswer(
+    () => {
+      clearTimeout(late)
+      if (gate.state === 'READY') late = setTimeout(show, LONGEST_LOOK_MS, { state: 'CHECKING' })
+      if (!gate.isChecking) show({ isChecking: true })
+      return read()
+    },
+    ({ entity }) => preferences.includes(entity) || (!gate.access?.isSetUp && beginnings.includes(entity)),
+  )
+  function take() {
+    clearTimeout(late)
+    const { answer, error } = answers.getSnapshot()
+    if (!connection.getSnapshot()) show({ state: 'OFFLINE', error: undefined, isChecking: false })
+    else if (isRefusedAccess(error)) show({ state: 'DENIED', access: undefined, error, isChecking: false })
+    else if (error) show({ state: 'OFFLINE', error, isChecking: false })
+    else show({ state: 'READY', access: answer, error, isChecking: false })
+  }
+
+  function start() {
+    const watching = new AbortController()
+    const { signal } = watching
+    // Whoever comes back to the window causes both events.
+    const checkIfSeen = () => !document.hidden && !gate.isChecking && answers.reload()
+    window.addEventListener('focus', checkIfSeen, { signal })
+    document.addEventListener('visibilitychange', checkIfSeen, { signal })
+    const stops = [
+      answers.subscribe(take),
+      connection.subscribe(() => {
+        if (!connection.getSnapshot()) take()
+        else if (gate.state === 'OFFLINE') answers.reload()
+      }),
+    ]
+    return () => {
+      clearTimeout(late)
+      watching.abort()
+      for (const stop of stops) stop()
+    }
+  }
+
+  let stop = () => {}
+  return {
+    check: answers.reload,
+    getSnapshot: () => gate,
+    subscribe: (listener: () => void) => {
+      listeners.add(listener)
+      if (listeners.size === 1) stop = start()
+      return () => {
+        listeners.delete(listener)
+        if (!listeners.size) stop()
+      }
+    },
+  }
+}

@@ -1,0 +1,86 @@
+import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
+import { withoutPersianEra } from '#common/core/text/dates.ts'
+import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
+import type { Language } from '#common/core/text/language.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
+
+/** What somebody can choose for each part of how the CRM shows dates and amounts, besides any time zone that there is. */
+export const displayChoices = {
+  /** INHERIT: that of everything else. */
+  language: ['INHERIT', 'en', 'fa', 'tr'],
+  formatLocale: ['en-GB', 'fa-IR', 'tr-TR'],
+  numberingSystem: ['latn', 'arabext'],
+  calendar: ['gregory', 'persian'],
+  hourCycle: ['h23', 'h12'],
+} as const
+
+type Choices = typeof displayChoices
+/** How one person sees dates, times and amounts in the CRM of a workspace. What is stored stays exactly as it is. */
+export type CrmDisplayConventions = { [Part in keyof Choices]: Choices[Part][number] } & { timeZone: string }
+
+/** For as long as somebody has chosen nothing: as they see all else. */
+export const usualConventions = (
+  language: Language,
+  calendar: CalendarSystem,
+  timeZone: string,
+): CrmDisplayConventions => ({
+  language: 'INHERIT',
+  formatLocale: ({ en: 'en-GB', fa: 'fa-IR', tr: 'tr-TR' } as const)[language],
+  numberingSystem: language === 'fa' ? 'arabext' : 'latn',
+  calendar: calendar === 'jalali' ? 'persian' : 'gregory',
+  timeZone,
+  hourCycle: 'h23',
+})
+
+/** Stands for what is missing, or is no date or amount. */
+const NOTHING = '—'
+
+type Value = string | null | undefined
+type DateParts = Pick<Intl.DateTimeFormatOptions, 'dateStyle' | 'timeStyle' | 'day' | 'month' | 'year'>
+
+/** Writes dates, times and amounts as a person has chosen. What they refuse is written as "—". */
+export function createCrmFormatters(conventions: CrmDisplayConventions) {
+  const { formatLocale, numberingSystem, calendar, hourCycle } = conventions
+  function formatDate(date: Date, timeZone: string, parts: DateParts) {
+    const options = { numberingSystem, calendar, hourCycle, timeZone, ...parts }
+    const text = intlFormatterPool.dateTimeFormatter(formatLocale, options).format(date)
+    return calendar === 'persian' ? withoutPersianEra(text) : text
+  }
+  /** The middle of a plain day. That day is the same everywhere. */
+  function noonOf(value: Value) {
+    const day = value ?? ''
+    const noon = new Date(/^\d{4}-\d\d-\d\d$/.test(day) ? `${day}T12:00:00Z` : NaN)
+    return !Number.isNaN(noon.getTime()) && noon.toISOString().startsWith(day) ? noon : undefined // 30 February is none
+  }
+
+  /** A plain day such as "2026-03-21". */
+  function dateOnly(value: Value, parts: DateParts = { dateStyle: 'medium' }) {
+    const noon = noonOf(value)
+    return noon ? formatDate(noon, 'UTC', parts) : NOTHING
+  }
+
+  /** A moment. Without an offset nobody knows which one it is. */
+  function instant(value: Value, parts: DateParts = { dateStyle: 'medium', timeStyle: 'short' }) {
+    const isExact = /T.*(Z|[+-]\d\d:\d\d)$/.test(value ?? '')
+    const moment = new Date(isExact ? value! : NaN)
+    return Number.isNaN(moment.getTime()) ? NOTHING : formatDate(moment, conventions.timeZone, parts)
+  }
+
+  /** An exact number, such as "1234567890123456.1250": every digit is shown, and none is rounded. */
+  function decimal(value: Value) {
+    const number = value ?? ''
+    const [, whole, places] = /^(-?(?:0|[1-9]\d*))(?:\.(\d+))?$/.exec(number.slice(0, 101)) ?? []
+    if (!whole || number.length > 100) return NOTHING
+    const formatter = intlFormatterPool.numberFormatter(formatLocale, { numberingSystem })
+    const text = formatter.format(whole as `${number}`) // as text, since "-0" has a sign too
+    if (!places) return text
+    // The platform itself writes twenty of these at most.
+    const point = formatter.formatToParts(1.1).find(({ type }) => type === 'decimal')!.value
+    return text + point + (numberingSystem === 'arabext' ? toPersianDigits(places) : places)
+  }
+
+  /** An amount in the currency in which it is stored. */
+  const money = (amount: Value, currency: Value) => [decimal(amount), currency].filter(Boolean).join(' ')
+
+  return { conventions, dateOnly, instant, decimal, money }
+}
