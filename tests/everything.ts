@@ -50,6 +50,7 @@ export async function openEverything() {
       job: () => {},
       follow: () => {},
       pageSource: () => {},
+      beside: () => {},
       message: (name, { input, access }) =>
         messages.push({ name, request: name, input, rules: access === 'inside' ? [] : [access].flat() }),
       record(name, rules) {

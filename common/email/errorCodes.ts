@@ -20,6 +20,11 @@ export const EMAIL_ERRORS = {
     'دریافت کار می‌کند، ولی سرور ارسال پاسخ نمی‌دهد.',
     'Alma çalışıyor, ancak gönderme sunucusu yanıt vermiyor.',
   ],
+  EMAIL_DAILY_LIMIT: [
+    'This mailbox has written to 500 people today. The rest goes out tomorrow.',
+    'این صندوق امروز به ۵۰۰ نفر نوشته است. بقیه فردا فرستاده می‌شود.',
+    'Bu posta kutusu bugün 500 kişiye yazdı. Kalanlar yarın gönderilir.',
+  ],
   EMAIL_INSECURE: [
     'The mail server offers no encrypted connection, so it got no password.',
     'سرور ایمیل اتصال رمزگذاری‌شده ندارد، پس رمز عبوری به آن داده نشد.',

@@ -7,6 +7,7 @@ export interface MailEndpoint {
   username: string
 }
 
+/** HOSTED: by this server itself. */
 export const MAIL_PROVIDERS = ['GOOGLE_OAUTH', 'MICROSOFT_OAUTH', 'SERVER', 'HOSTED'] as const
 export const SENDING_PURPOSES = ['CORRESPONDENCE', 'TRANSACTIONAL', 'SECURITY', 'MARKETING'] as const
 export type SendingPurpose = (typeof SENDING_PURPOSES)[number]

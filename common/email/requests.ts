@@ -16,6 +16,7 @@ export const requests = {
   OUTBOX_CANCEL: ['Queued email cancellation', 'لغو ایمیل در صف', 'Kuyruktaki e-postanın iptali'],
   MAILBOX_OPERATION: ['Mail server request', 'درخواست از سرور ایمیل', 'E-posta sunucusu isteği'],
   HOSTED_DOMAIN: ['Email domain request', 'درخواست دامنهٔ ایمیل', 'E-posta alan adı isteği'],
+  HOSTING_OPERATION: ['Hosted address request', 'درخواست نشانی ایمیل', 'Barındırılan adres isteği'],
 } as const
 
 type Own = typeof requests

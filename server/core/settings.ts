@@ -57,6 +57,8 @@ const mailHost = z.object({
   /** As MX records name this server. */
   host: domain,
   port: z.int().min(1).max(65535).default(25),
+  /** At which address of this machine, if not at all. */
+  listen: z.string().optional(),
   /** The files of its certificate, so that mail comes encrypted. They are read anew when they change. */
   certificate: z.string().optional(),
   key: z.string().optional(),

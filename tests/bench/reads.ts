@@ -33,6 +33,7 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
     job: nothing,
     follow: nothing,
     pageSource: nothing,
+    beside: nothing,
     message: nothing,
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)

@@ -23,5 +23,8 @@ declare module '#common/core/records.ts' {
       /** Its mailbox, once that is made, or that to which an alias delivers. */
       connectionId?: string | null
     }
+
+    /** What somebody has done with such an address. PENDING: the mail server has yet to follow. */
+    HostedOperation: { resourceId: string; kind: string; outcome: 'PENDING' | 'DONE' | 'FAILED' }
   }
 }

@@ -1,11 +1,31 @@
+import { join } from 'node:path'
 import { z } from 'zod'
-import { HOSTED_STATES } from '#common/email/hosting/records.ts'
+import * as functions from '#common/email/hosting/functions.ts'
+import { HOSTED_OPERATIONS, MOST_LOCAL_PART } from '#common/email/hosting/operations.ts'
+import { ADDRESS_KINDS, HOSTED_STATES } from '#common/email/hosting/records.ts'
+import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
+import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
+import { openMailHost } from '#server/email/hosting/openMailHost.ts'
+import {
+  listHostedOperations,
+  listHostedResources,
+  operateHostedResource,
+  readHostedMailOptions,
+  reconcileHostedOperation,
+  reserveHostedAddress,
+  reviewHostedOperation,
+} from '#server/email/hosting/resources.ts'
+import { serveArrivals } from '#server/email/hosting/serveArrivals.ts'
+
+import.meta.glob('../../**/offerToMailHost.ts', { eager: true })
 
 const id = z.string().min(1).max(200)
+const workspace_id = z.string().optional()
 
 /** Takes mail itself, and gives people addresses for it. */
-export default feature({}, f => {
+export default feature(functions, f => {
+  const { settings } = f
   f.record('HostedResource', {
     parent: 'Workspace',
     read: 'MANAGE',
@@ -26,4 +46,63 @@ export default feature({}, f => {
       connectionId: id.nullish(),
     },
   })
+  f.record('HostedOperation', {
+    parent: { HostedResource: 'resourceId' },
+    read: 'MANAGE',
+    write: 'SYSTEM',
+    skipsTrash: true,
+    fields: { resourceId: id, kind: z.string().max(100), outcome: z.enum(['PENDING', 'DONE', 'FAILED']) },
+  })
+  // Whoever leaves gets no more mail here, and their senders learn of that.
+  f.follow('MailboxConnection', async (changes, c) => {
+    for (const { id: connectionId, workspaceId, changed } of changes) {
+      if (!changed.disconnectedAt?.to) continue
+      const inside = c.systemIn(workspaceId)
+      for (const { id, revision } of await inside.list('HostedResource', { query: { connectionId, state: 'ACTIVE' } }))
+        await inside.update('HostedResource', id, { state: 'SUSPENDED', revision: revision + 1 })
+    }
+  })
+
+  f.function('readHostedMailOptions', { input: { workspace_id }, access: member }, (asked, c) =>
+    readHostedMailOptions(asked, c, settings),
+  )
+  f.function('listHostedResources', { input: { workspace_id }, access: member }, listHostedResources)
+  f.function(
+    'reserveHostedAddress',
+    {
+      input: {
+        workspace_id,
+        platformDomainId: id.optional(),
+        domainId: id.optional(),
+        kind: z.enum(ADDRESS_KINDS),
+        localPart: z.string().trim().min(1).max(MOST_LOCAL_PART),
+        name: z.string().trim().min(1).max(160),
+        ownerUserId: id,
+        allowedUserIds: z.array(id).max(5000),
+      },
+      access: member,
+      once: 'HOSTING_OPERATION',
+    },
+    (asked, c) => reserveHostedAddress(asked, c, settings),
+  )
+  const operation = {
+    resource_id: id,
+    revision: z.int(),
+    domainRevision: z.int().optional(),
+    kind: z.enum(HOSTED_OPERATIONS),
+    targetResourceId: id.optional(),
+  }
+  f.function('reviewHostedOperation', { input: operation, access: member }, reviewHostedOperation)
+  f.function(
+    'operateHostedResource',
+    { input: { ...operation, reviewHash: z.string().max(100) }, access: member, once: 'HOSTING_OPERATION' },
+    (asked, c) => operateHostedResource(asked, c, settings),
+  )
+  f.function('listHostedOperations', { input: { resource_id: id }, access: member }, listHostedOperations)
+  f.function('reconcileHostedOperation', { input: { operation_id: id }, access: member }, reconcileHostedOperation)
+
+  const folder = join(settings.DATA_DIR, 'arrivals')
+  serveArrivals(f, folder)
+  serveHostedMailboxes(f)
+  if (settings.HOSTED_MAIL) f.beside(({ change }) => openMailHost({ change, settings, folder }))
 })

@@ -17,6 +17,7 @@ import { openSmtp } from '#server/core/outside/mail.ts'
 import { inNameOf } from '#server/core/reach/inNameOf.ts'
 import { report } from '#server/core/report.ts'
 import { writeMessage } from '#server/email/compose/writeMessage.ts'
+import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { textIn } from '#server/email/outgoing/copy.ts'
 import { emailBegun } from '#server/email/outgoing/errors.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
@@ -157,12 +158,12 @@ export function serveSending(f: Registry<typeof functions>) {
     let result: Awaited<ReturnType<typeof submitMessage>>
     try {
       const raw = await prepare(working, sending, email)
+      const message = { from: email.fromAddress, to: everybody.map(({ address }) => address), raw }
       const { connection, key } = await readMailboxKey(working, settings, place, 'smtp')
-      result = await submitMessage(onMessage => openSmtp(settings, connection.endpoints!.smtp, key, onMessage), {
-        from: email.fromAddress,
-        to: everybody.map(({ address }) => address),
-        raw,
-      })
+      result =
+        connection.provider === 'HOSTED'
+          ? await sendHosted(working, settings, place, message)
+          : await submitMessage(onMessage => openSmtp(settings, connection.endpoints!.smtp, key, onMessage), message)
     } catch (error) {
       // Nothing has left yet: a file may be gone, or the provider does not let us in.
       report('An email could not be prepared for sending:', error)

@@ -1,3 +1,4 @@
+import type { SendMailOptions } from 'nodemailer'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type { OutgoingSubmissionState } from '#common/email/records.ts'
 import type { openSmtp } from '#server/core/outside/mail.ts'
@@ -29,6 +30,8 @@ interface Message {
   from: string
   to: string[]
   raw: Buffer
+  /** By which it is signed on its way. */
+  dkim?: SendMailOptions['dkim']
 }
 
 /** A mail server that says a word now and then would otherwise keep the place of others. */
@@ -37,7 +40,7 @@ const MOST_MS = 5 * 60_000
 /** Hands a message over to its mail server. It never throws: whatever happens says something about the message. */
 export async function submitMessage(
   open: (onMessage: () => void) => ReturnType<typeof openSmtp>,
-  { from, to, raw }: Message,
+  { from, to, raw, dkim }: Message,
 ): Promise<Submission> {
   let hasBegun = false
   try {
@@ -46,7 +49,7 @@ export async function submitMessage(
     })
     try {
       const signal = AbortSignal.timeout(MOST_MS)
-      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw, signal })
+      const { rejected: refused } = await server.sendMail({ envelope: { from, to }, raw, dkim, signal })
       return { state: refused.length ? 'PARTIAL' : 'ACCEPTED', refused }
     } finally {
       server.close()

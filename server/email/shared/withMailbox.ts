@@ -25,6 +25,20 @@ interface Stores {
 
 const providers: Record<string, SignOnProvider | undefined> = { GOOGLE_OAUTH: 'google', MICROSOFT_OAUTH: 'outlook' }
 
+/**
+ * Where the IMAP server of a mailbox is, and the settings with which we may go there. That of the mailboxes which are hosted here can
+ * stand in our own network.
+ */
+function imapOf(
+  settings: Settings,
+  { provider, endpoints }: Connection,
+): Parameters<typeof openImap> extends [infer Allowed, infer Endpoint, ...unknown[]] ? [Allowed, Endpoint] : never {
+  if (provider !== 'HOSTED') return [settings, endpoints!.imap]
+  if (!settings.HOSTED_MAIL) throw emailRefusal('EMAIL_UNAVAILABLE')
+  const { host, port } = settings.HOSTED_MAIL.dovecot
+  return [{ MAIL_HOSTS: [host] }, { host, port, username: endpoints!.imap.username }]
+}
+
 /** The mailbox with what opens its servers. Refuses if it is disconnected. */
 export async function readMailboxKey(
   { change }: Stores,
@@ -60,7 +74,7 @@ interface Opened {
  * Old mail comes for as long as there is some, in parts with limits of their own. Whoever listens comes back now and then: the mailbox
  * may have been disconnected.
  */
-const MOST_SECONDS = { actions: 120, receiving: 300, receivingOld: Infinity, watching: 900 }
+const MOST_SECONDS = { actions: 120, filing: 120, receiving: 300, receivingOld: Infinity, watching: 900 }
 /** The next one who needs a mailbox within a minute finds it open. */
 const REST_MS = 60_000
 const opened = new Map<string, Opened>()
@@ -96,8 +110,8 @@ export async function withMailbox<Result>(
   )
   if (before && !isUsable && opened.get(name) === before) opened.delete(name)
   const entry: Opened = opened.get(name) ?? {
-    imap: readMailboxKey(stores, settings, place, 'imap').then(({ connection: { endpoints }, key }) =>
-      openImap(settings, endpoints!.imap, key),
+    imap: readMailboxKey(stores, settings, place, 'imap').then(({ connection, key }) =>
+      openImap(...imapOf(settings, connection), key),
     ),
     users: 0,
   }

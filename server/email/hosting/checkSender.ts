@@ -1,0 +1,52 @@
+import { createReadStream } from 'node:fs'
+import { authenticate, type AuthStatus } from 'mailauth'
+import { openDns } from '#server/core/dns.ts'
+import type { Settings } from '#server/core/settings.ts'
+import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
+
+export interface Delivery extends Pick<Settings, 'DNS_SERVER'> {
+  /** Where the bytes of the mail lie. */
+  path: string
+  /** Who has handed it over, and as whom they have greeted. */
+  ip: string
+  helo: string
+  sender: string
+  /** As this server is called. */
+  host: string
+}
+
+const [passed, failed] = [['pass'], ['fail', 'softfail', 'policy', 'permerror']]
+const outcomeOf = (status: AuthStatus | undefined) =>
+  passed.includes(status?.result ?? '') ? 'pass' : failed.includes(status?.result ?? '') ? 'fail' : 'none'
+
+/**
+ * Asks the DNS of those who are named as senders whether the mail is theirs. A mail with several authors, or with none, is nobody's.
+ * `info` is what stands on top of it afterwards.
+ */
+export async function checkSender({ path, ip, helo, sender, host, DNS_SERVER }: Delivery) {
+  const { resolve } = openDns({ DNS_SERVER })
+  const { dkim, spf, dmarc, headers } = await authenticate(createReadStream(path), {
+    ip,
+    helo,
+    sender,
+    mta: host,
+    resolver: resolve as never,
+    disableArc: true,
+    disableBimi: true,
+  })
+  const authors = dkim.headerFrom
+  const policy = dmarc && ['quarantine', 'reject'].includes(dmarc.policy) ? dmarc.policy : 'none'
+  // A signature of the beginning alone says nothing of what somebody has added below it.
+  const signatures = dkim.results.map(({ status }) => (status.underSized ? 'fail' : outcomeOf(status)))
+  const isAdded = dmarc && !!dmarc.alignment?.dkim.underSized && !dmarc.alignment.spf.result
+  return {
+    from: authors.length === 1 ? authors[0]!.toLowerCase() : undefined,
+    checks: {
+      spf: spf ? outcomeOf(spf.status) : 'none',
+      dkim: signatures.find(result => result === 'pass') ?? signatures[0] ?? 'none',
+      dmarc: authors.length !== 1 || isAdded ? 'fail' : dmarc ? outcomeOf(dmarc.status) : 'none',
+      policy: policy as ArrivedMail['checks']['policy'],
+    } satisfies ArrivedMail['checks'],
+    info: headers,
+  }
+}

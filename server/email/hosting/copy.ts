@@ -1,0 +1,17 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'This server hosts no mailboxes now.': [
+    'این سرور فعلاً میزبان صندوق ایمیل نیست.',
+    'Bu sunucu şu anda posta kutusu barındırmıyor.',
+  ],
+  'An address begins with Latin letters and digits, with single dots, hyphens or underscores between them.': [
+    'نشانی با حروف لاتین و رقم آغاز می‌شود و میان آن‌ها تنها یک نقطه، خط تیره یا زیرخط می‌آید.',
+    'Adres Latin harfleri ve rakamlarla başlar; aralarında tek nokta, tire veya alt çizgi olabilir.',
+  ],
+  'The address {0} is taken.': ['نشانی {0} گرفته شده است.', '{0} adresi alınmış.'],
+  'A workspace can have up to {0} addresses.': [
+    'هر فضای کاری می‌تواند تا {0} نشانی داشته باشد.',
+    'Bir çalışma alanının en çok {0} adresi olabilir.',
+  ],
+})

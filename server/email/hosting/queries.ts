@@ -1,0 +1,84 @@
+import type { Queries } from '#server/core/database/database.ts'
+
+type Asked = Pick<Queries, 'query'>
+
+export interface FoundAddress {
+  id: string
+  workspace: string
+  state: string
+  /** The mailbox to which it delivers, if that is there and open. */
+  connectionId: string | null
+}
+
+/** An address in one workspace, or without one in whichever has it on a domain of the platform. */
+export async function findAddress({ query }: Asked, address: string, workspace?: string) {
+  const [found] = await query<FoundAddress>(
+    `select own.id, own.home workspace, own.doc->>'state' state, mailbox.doc->>'connectionId' "connectionId" from record own
+    left join record mailbox on mailbox.home = own.home and mailbox.kind = 'HostedResource'
+      and mailbox.keys @> array['connectionId:' || (own.doc->>'connectionId')]
+      and mailbox.doc->>'kind' = 'MAILBOX' and mailbox.doc->>'state' = 'ACTIVE'
+    where own.kind = 'HostedResource' and own.keys @> array['address:' || $1] and own.doc->>'state' <> 'REVOKED'
+      and ($2::text is null and own.doc->>'domainId' is null or own.home = $2)
+      and not exists (select from home where home.id = own.home and suspended is not null)`,
+    [address, workspace],
+  )
+  return found
+}
+
+/**
+ * Whether an address can be reserved: in the workspace that has the domain, or without one among all. On a domain of the platform it
+ * stays with its workspace for good: nobody is to get the mail of whoever had it before.
+ */
+export async function isAddressFree({ query }: Asked, address: string, workspace?: string) {
+  const taken = await query(
+    `select from record where kind = 'HostedResource' and keys @> array['address:' || $1]
+      and ($2::text is null and doc->>'domainId' is null or home = $2 and doc->>'state' <> 'REVOKED')`,
+    [address, workspace],
+  )
+  return !taken.length
+}
+
+/** Notes that a mail was taken. Answers nothing if it was taken before. */
+export async function noteArrival({ query }: Asked, id: string) {
+  const [isNew] = await query('insert into arrived_mail (id) values ($1) on conflict do nothing returning id', [id])
+  return !!isNew
+}
+
+export async function hasArrived({ query }: Asked, id: string) {
+  return (await query('select from arrived_mail where id = $1', [id])).length > 0
+}
+
+/** Answers whether this is the first time. */
+export async function noteJudged({ query }: Asked, id: string) {
+  const [isFirst] = await query('update arrived_mail set judged = true where id = $1 and not judged returning id', [id])
+  return !!isFirst
+}
+
+/** Answers whether somebody has begun to file it before. */
+export async function beginFiling({ query }: Asked, id: string) {
+  const [isFirst] = await query('update arrived_mail set filing = true where id = $1 and not filing returning id', [id])
+  return !isFirst
+}
+
+/** Servers try for some days to send a mail. */
+export const forgetArrivals = ({ query }: Asked) =>
+  query(`with old as (delete from hosted_sending where day < current_date - 2)
+    delete from arrived_mail where arrived < now() - interval '35 days'`)
+
+/** Counts people to whom a mailbox writes today. Answers whether that is within the limit, and otherwise counts none. */
+export async function countPeopleToday({ query }: Asked, mailbox: string, people: number, most: number) {
+  const [counted] = await query(
+    `insert into hosted_sending (mailbox, day, people) select $1, current_date, $2::int where $2::int <= $3::int
+    on conflict (mailbox, day) do update set people = hosted_sending.people + $2::int
+      where hosted_sending.people + $2::int <= $3::int returning people`,
+    [mailbox, people, most],
+  )
+  return !!counted
+}
+
+/** The mailboxes that this server hosts, with their sealed passwords. */
+export const listHostedSecrets = ({ query }: Asked) =>
+  query<{ id: string; secret: string }>(
+    `select record.id, secret from record join secret on secret.record = record.id
+    where kind = 'MailboxConnection' and doc->>'provider' = 'HOSTED' order by record.id`,
+  )
