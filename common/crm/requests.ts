@@ -1,7 +1,8 @@
 /** What happens once for each request in the CRM, with what people call it: a row for whatever somebody can save. */
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
-  CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، معامله یا تیکت', 'Potansiyel müşteri, anlaşma veya destek talebi'],
+  CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
+  CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],

@@ -20,6 +20,8 @@ import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
 import { openTeam } from '#client/teams/shared/openTeam.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
@@ -129,7 +131,10 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
       results.map(result => {
         const { type, icon: Icon } = searchResultPresentation(result)
         const { entity, entity_id, status, title } = result
-        const scope = (status && listNames.get(result.list_id ?? '')) || result.scope
+        const scope =
+          entity === 'CrmRecord'
+            ? recordKindLabel(result.record_kind as CrmRecordKind, language)
+            : (status && listNames.get(result.list_id ?? '')) || result.scope
         const saysNothing = [entity, title, 'Document comment', 'Person'].includes(scope ?? '')
         return {
           key: `${entity}:${entity_id}`,

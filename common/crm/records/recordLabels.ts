@@ -4,10 +4,10 @@ import type { CrmRecordKind } from '#common/crm/records/records.ts'
 type Labels = readonly [english: string, persian: string, turkish: string]
 
 export const recordKindLabels: Readonly<Record<CrmRecordKind, Labels>> = {
-  LEAD: ['Lead', 'سرنخ', 'Aday müşteri'],
-  DEAL: ['Deal', 'فرصت فروش', 'Satış fırsatı'],
+  LEAD: ['Lead', 'سرنخ', 'Aday'],
+  DEAL: ['Deal', 'فرصت فروش', 'Fırsat'],
   TICKET: ['Ticket', 'درخواست پشتیبانی', 'Destek talebi'],
-  QUOTE: ['Quotation', 'پیش‌فاکتور', 'Fiyat teklifi'],
+  QUOTE: ['Quotation', 'پیش‌فاکتور', 'Teklif'],
 }
 
 /** The sections of the CRM that list the records of one kind. */

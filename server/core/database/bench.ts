@@ -264,3 +264,38 @@ export async function fillLibrary({ query }: Pick<Queries, 'query'>, library: st
   )
   await query('vacuum analyze')
 }
+
+/**
+ * So many customers, and records of them: each is of one of these people, a twentieth of them read by another one, and half of them
+ * in one of ten teams. Every fifth has a note.
+ */
+export async function fillCrm({ query }: Pick<Queries, 'query'>, customers: number, records: number, people: number) {
+  const insert =
+    'insert into record (kind, id, home, parent, place, author, created, updated, circle, doc, keys, words)'
+  const rest = `'ada@example.com', moment, moment`
+  await query(
+    `${insert} select 'CrmCustomer', 'customer-' || n, 'workspace', 'workspace', 'workspace', ${rest},
+      array[['OTHERS', 'VIEW'], ['ADMITS', ''], ['EDIT', 'USER:' || owner]], jsonb_build_object('kind', 'COMPANY', 'name', name,
+        'contact_points', '[]'::jsonb, 'contact_keys', '[]'::jsonb, 'owner_email', owner), null, concat(' ', lower(name), ' ')
+    from generate_series(1, $1::int) n, lateral (select 'Customer ' || n name, 'person-' || n % $2::int || '@example.com' owner,
+      now() - n * interval '1 minute' moment) told`,
+    [customers, people],
+  )
+  await query(
+    `${insert} select 'CrmRecord', 'record-' || n, 'workspace', 'workspace', 'workspace', ${rest},
+      array[['OTHERS', 'NONE'], ['ADMITS', '']]
+        || case when n % 20 = 7 then array[['VIEW', 'USER:' || reader]] else '{}' end
+        || case when n % 2 = 0 then array[['EDIT', 'TEAM:' || team]] else '{}' end
+        || array[['MANAGE', 'USER:' || owner]],
+      jsonb_build_object('kind', kind, 'title', title, 'customer_id', customer, 'owner_email', owner, 'team_id', case when n % 2 = 0 then team end,
+        'status', case kind when 'LEAD' then 'NEW' else 'OPEN' end, 'pipeline_id', case kind when 'DEAL' then 'sales' end,
+        'stage_id', case kind when 'DEAL' then 'stage-' || n % 6 end, 'amount', (n * 7919 % 100000)::text || '.50', 'currency', 'EUR',
+        'expected_close', current_date + n % 90, 'description', repeat('What this customer has asked for. ', n % 20)),
+      array['customer_id:' || customer], concat(' ', lower(title), ' ')
+    from generate_series(1, $1::int) n, lateral (select (array['DEAL', 'LEAD', 'DEAL', 'TICKET', 'DEAL', 'LEAD', 'QUOTE'])[n % 7 + 1] kind,
+      'Record ' || n title, 'customer-' || n % $2::int + 1 customer, 'person-' || n % $3::int || '@example.com' owner,
+      'person-' || (n / 20) % $3::int || '@example.com' reader, 'team-' || n % 10 team, now() - n * interval '1 minute' moment) told`,
+    [records, customers, people],
+  )
+  await query('vacuum analyze')
+}

@@ -2,7 +2,21 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 defineCopy({
   'This is archived. Restore it to change it.': [
-    'این پرونده بایگانی شده است. برای تغییر، آن را بازگردانید.',
-    'Bu kayıt arşivlendi. Değiştirmek için geri yükleyin.',
+    'این مورد بایگانی شده است. برای تغییر، آن را بازیابی کنید.',
+    'Bu arşivlendi. Değiştirmek için geri yükleyin.',
+  ],
+  'The customer “{0}” is archived.': ['مشتری «{0}» بایگانی شده است.', '“{0}” müşterisi arşivlendi.'],
+  'This customer is no longer there.': ['این مشتری دیگر وجود ندارد.', 'Bu müşteri artık yok.'],
+  'This stage is no longer in use. Please choose another one.': [
+    'این مرحله دیگر استفاده نمی‌شود. مرحلهٔ دیگری انتخاب کنید.',
+    'Bu aşama artık kullanılmıyor. Lütfen başka bir aşama seçin.',
+  ],
+  'This queue is no longer in use. Please choose another one.': [
+    'این صف دیگر استفاده نمی‌شود. صف دیگری انتخاب کنید.',
+    'Bu kuyruk artık kullanılmıyor. Lütfen başka bir kuyruk seçin.',
+  ],
+  'This lead has become a deal already.': [
+    'این سرنخ پیش‌تر به فرصت فروش تبدیل شده است.',
+    'Bu aday zaten fırsata dönüştü.',
   ],
 })

@@ -1,0 +1,121 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import type * as functions from '#common/crm/records/functions.ts'
+import type { SavedRecord } from '#common/crm/records/functions.ts'
+import { LEAD_STATUSES, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
+import { type EditedKind, fieldsOfKind } from '#common/crm/records/records.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import {
+  customerArchived,
+  customerGone,
+  leadConverted,
+  queueGone,
+  recordArchived,
+  stageGone,
+} from '#server/crm/records/errors.ts'
+
+type CrmRecord = RecordOf<'CrmRecord'>
+type Fields = Patch<'CrmRecord'>
+
+/** What a new record begins with. */
+const defaults = {
+  LEAD: { status: 'NEW' },
+  DEAL: { amount: '0', currency: 'IRR' },
+  TICKET: { status: 'OPEN', priority: 'NORMAL' },
+} satisfies Record<EditedKind, Fields>
+
+const statusesOf: { [Kind in EditedKind]?: readonly string[] } = { LEAD: LEAD_STATUSES, TICKET: TICKET_STATUSES }
+
+const isEdited = (kind: string): kind is EditedKind => Object.hasOwn(fieldsOfKind, kind)
+
+export async function saveRecord({ record_id, revision, kind, ...typed }: SavedRecord, c: Changing) {
+  if (record_id) return changeRecord(record_id, record => complete(record.kind, typed, c, record), c, revision)
+
+  if (!kind || !typed.title || !typed.customer_id) throw wrongInput('A new record has a kind, a title and a customer.')
+  const fields = await complete(kind, { ...defaults[kind], ...typed }, c)
+  if (kind === 'DEAL' && !fields.stage_id) throw stageGone()
+  if (kind === 'TICKET' && !fields.queue_id) throw queueGone()
+  return createRecord({ ...fields, kind, owner_email: c.caller.email }, c)
+}
+
+/** Whoever edits a record changes it, unless it is archived. */
+export async function changeRecord(
+  id: string,
+  change: (record: CrmRecord) => Fields | Promise<Fields>,
+  c: Changing,
+  revision?: string,
+) {
+  await c.check('CrmRecord', id, 'EDIT')
+  return c.asSystem.update(
+    'CrmRecord',
+    id,
+    record => {
+      if (record.archived_at) throw recordArchived()
+      return change(record)
+    },
+    revision,
+  )
+}
+
+const createRecord = (fields: Fields, c: Changing) => c.asSystem.create('CrmRecord', fields as Draft<'CrmRecord'>)
+
+/** What people have typed for a record of this kind, with all that follows from it. */
+async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, before?: CrmRecord): Promise<Fields> {
+  const known: readonly string[] = isEdited(kind) ? fieldsOfKind[kind] : []
+  const fields: Fields = Object.fromEntries(
+    Object.entries(typed).filter(
+      ([name, value]) =>
+        ['title', 'customer_id', ...known].includes(name) && value !== before?.[name as keyof CrmRecord],
+    ),
+  )
+  if (fields.customer_id) await checkCustomer(fields.customer_id, c)
+  if (fields.status && isEdited(kind) && !statusesOf[kind]?.includes(fields.status))
+    throw wrongInput(`This is no status of a ${kind.toLowerCase()}: ${fields.status}`)
+  if (fields.status && before?.status === 'CONVERTED') throw leadConverted()
+  if (fields.queue_id) {
+    const [queue] = await c.list('CrmQueue', { query: { id: fields.queue_id } })
+    if (!queue || queue.archived) throw queueGone()
+  }
+  return fields.stage_id ? { ...fields, ...(await standIn(fields.stage_id, c)) } : fields
+}
+
+async function checkCustomer(id: string, c: Changing) {
+  const [customer] = await c.list('CrmCustomer', { query: { id } })
+  if (!customer) throw customerGone()
+  if (customer.archived_at) throw customerArchived(customer.name)
+}
+
+/** What a deal says of itself in this stage. */
+async function standIn(stage_id: string, c: Changing) {
+  for (const { id, archived, stages } of await c.list('CrmPipeline')) {
+    const stage = stages.find(each => each.id === stage_id)
+    if (stage && !archived) return { stage_id, pipeline_id: id, status: stage.category }
+  }
+  throw stageGone()
+}
+
+/** The deal keeps the people of the lead, who go on with the customer. */
+export async function convertLead(
+  { record_id, revision, title, ...typed }: InputOf<typeof functions.convertLead>,
+  c: Changing,
+) {
+  let deal: CrmRecord | undefined
+  await changeRecord(
+    record_id,
+    async lead => {
+      if (lead.kind !== 'LEAD') throw wrongInput('Only a lead can become a deal.')
+      if (lead.status === 'CONVERTED') throw leadConverted()
+      const { customer_id, owner_email, team_id, reader_emails, editor_emails } = lead
+      const fields = await complete('DEAL', { ...defaults.DEAL, ...typed, title: title ?? lead.title, customer_id }, c)
+      deal = await createRecord(
+        { ...fields, kind: 'DEAL', lead_id: record_id, owner_email, team_id, reader_emails, editor_emails },
+        c,
+      )
+      return { status: 'CONVERTED', deal_id: deal.id }
+    },
+    c,
+    revision,
+  )
+  return deal!
+}
