@@ -1,10 +1,18 @@
 export const CUSTOMER_KINDS = ['PERSON', 'COMPANY'] as const
 export type CrmCustomerKind = (typeof CUSTOMER_KINDS)[number]
 
+export const CONTACT_KINDS = ['PHONE', 'EMAIL'] as const
+export type ContactKind = (typeof CONTACT_KINDS)[number]
+
+/** Why somebody keeps a customer who shares a number or an address with these. */
+export interface DuplicateReview {
+  customer_ids: string[]
+  reason: string
+}
+
 /** A way to reach a customer. */
 export interface CustomerContactPoint {
-  /** PHONE, EMAIL or another sort. */
-  kind: string
+  kind: ContactKind
   value: string
   /** The same however somebody has written it: by this a customer is found, and known to be there twice. */
   normalized_value: string
@@ -22,6 +30,7 @@ declare module '#common/core/records.ts' {
       contact_points: CustomerContactPoint[]
       /** The `normalized_value` of each. */
       contact_keys: string[]
+      duplicate_review?: DuplicateReview | null
       /** Edits it, as those who manage the workspace do. */
       owner_email: string
       /** An instant. */

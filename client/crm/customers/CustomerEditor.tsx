@@ -1,0 +1,132 @@
+import '#client/crm/customers/customers.css'
+import { isAxiosError } from 'axios'
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { ContactFields } from '#client/crm/customers/ContactFields.tsx'
+import { useText } from '#client/crm/customers/copy.ts'
+import { saveCustomer } from '#client/crm/customers/data.ts'
+import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { guessPhoneCountry } from '#common/account/phoneNumbers.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CustomerFields, DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
+import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+
+/** A number as people write it at home belongs to the country that it was saved with. */
+function typedAs({ kind, value, normalized_value, label, extension }: CustomerContactPoint): TypedContact {
+  const isNational = kind === 'PHONE' && normalized_value.startsWith('+') && !/^\s*(\+|00)/.test(value)
+  return { kind, value, label, extension, ...(isNational && { country: guessPhoneCountry(normalized_value).code }) }
+}
+
+const fieldsOf = (customer: RecordOf<'CrmCustomer'>): CustomerFields => ({
+  kind: customer.kind,
+  name: customer.name,
+  contact_points: customer.contact_points.map(typedAs),
+})
+
+const candidatesIn = (error: unknown) =>
+  isAxiosError<{ candidates?: DuplicateCandidate[] }>(error) ? error.response?.data?.candidates : undefined
+
+/** Edits a customer: their name, and the ways to reach them. */
+export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
+  const { kind = 'PERSON', customer_id, onSaved, onClose } = props
+  const t = useText()
+  const { record: customer } = useRecord('CrmCustomer', customer_id)
+  const draft = useCrmDraft<CustomerFields>(
+    'CRM_CUSTOMER',
+    customer ? fieldsOf(customer) : { kind, name: '', contact_points: [] },
+    customer_id ?? kind,
+  )
+  const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
+  const [reason, setReason] = useState('')
+  const { fields, changes } = draft
+  const isCompany = fields.kind === 'COMPANY'
+  const contact_points = fields.contact_points.filter(({ value }) => value.trim())
+  const isReviewed = !candidates.length || !!reason.trim()
+
+  async function save() {
+    const asked = {
+      ...(customer_id ? { customer_id, ...changes } : fields),
+      ...((!customer_id || changes.contact_points) && { contact_points }),
+      ...(candidates.length && { duplicate_review: { customer_ids: candidates.map(({ id }) => id), reason } }),
+    }
+    try {
+      const saved = await draft.request.send(saveCustomer, asked, fields.name)
+      onSaved?.(saved)
+    } catch (error) {
+      const found = candidatesIn(error)
+      if (found) setCandidates(found)
+      throw error
+    }
+  }
+  const title = customer_id
+    ? isCompany
+      ? t('Edit company')
+      : t('Edit contact')
+    : isCompany
+      ? t('Add company')
+      : t('Add contact')
+  return (
+    <FormDialog
+      title={title}
+      saveLabel={t('Save')}
+      canSave={!!fields.name.trim() && draft.isChanged && isReviewed}
+      request={draft.request}
+      save={save}
+      onClose={onClose}
+    >
+      <SegmentedControl
+        ariaLabel={t('Kind')}
+        value={fields.kind}
+        onValueChange={kind => draft.update('kind', kind)}
+        options={[
+          { value: 'PERSON', label: t('Person') },
+          { value: 'COMPANY', label: t('Company') },
+        ]}
+      />
+      <FormField label={t('Name')}>
+        <Input
+          dir="auto"
+          maxLength={200}
+          value={fields.name}
+          onChange={event => draft.update('name', event.target.value)}
+        />
+      </FormField>
+      <ContactFields
+        contacts={fields.contact_points}
+        onChange={contacts => {
+          draft.update('contact_points', contacts)
+          setCandidates([])
+        }}
+      />
+      {candidates.length > 0 && (
+        <>
+          <Notice>
+            {t('These customers have the same number or address:')}
+            <ul>
+              {candidates.map(({ id, name, shared }) => (
+                <li key={id}>
+                  <Link to={createPageUrl('CRM', { section: 'phonebook', customer: id })} target="_blank">
+                    <bdi>{name}</bdi>
+                  </Link>{' '}
+                  · <bdi dir="ltr">{shared.join(', ')}</bdi>
+                </li>
+              ))}
+            </ul>
+          </Notice>
+          <FormField label={t('Why are both right?')}>
+            <Textarea dir="auto" maxLength={2000} value={reason} onChange={event => setReason(event.target.value)} />
+          </FormField>
+        </>
+      )}
+    </FormDialog>
+  )
+}

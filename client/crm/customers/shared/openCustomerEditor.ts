@@ -1,0 +1,15 @@
+import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+
+export interface CustomerEditing {
+  /** Of a new one. */
+  kind?: CrmCustomerKind
+  customer_id?: string
+  onSaved?: (customer: RecordOf<'CrmCustomer'>) => void
+}
+
+/** Adds a customer, or changes one. */
+export const openCustomerEditor = createCrmDialog<CustomerEditing>(
+  () => import('#client/crm/customers/CustomerEditor.tsx'),
+)

@@ -1,0 +1,14 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+defineCopy({
+  'Another customer has the same phone number or email address. Say why both are right.': [
+    'مشتری دیگری همین شماره یا ایمیل را دارد. بگویید چرا هر دو درست‌اند.',
+    'Başka bir müşteride aynı telefon numarası veya e-posta adresi var. Neden ikisinin de doğru olduğunu yazın.',
+  ],
+  '“{0}” is no phone number.': ['«{0}» شمارهٔ تلفن نیست.', '“{0}” bir telefon numarası değil.'],
+  '“{0}” is no email address.': ['«{0}» نشانی ایمیل نیست.', '“{0}” bir e-posta adresi değil.'],
+  'This customer is archived. Restore them to change them.': [
+    'این مشتری بایگانی شده است. برای تغییر، آن را بازگردانید.',
+    'Bu müşteri arşivlenmiş. Değiştirmek için geri yükleyin.',
+  ],
+})

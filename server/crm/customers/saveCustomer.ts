@@ -1,0 +1,66 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type * as functions from '#common/crm/customers/functions.ts'
+import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
+import { normalizeContact } from '#common/crm/customers/normalizeContact.ts'
+import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { customerArchived, duplicateFound, noEmailAddress, noPhoneNumber } from '#server/crm/customers/errors.ts'
+
+/** So many are named. A number that more customers share tells nobody apart. */
+const MOST_CANDIDATES = 20
+
+function readContact({ kind, value, label, extension, country }: TypedContact): CustomerContactPoint {
+  const normalized_value = normalizeContact({ kind, value, country })
+  if (!normalized_value) throw (kind === 'PHONE' ? noPhoneNumber : noEmailAddress)(value)
+  return { kind, value: value.trim(), normalized_value, label: label?.trim(), extension: extension?.trim() }
+}
+
+/** Who else has one of these numbers or addresses. */
+async function findDuplicates(c: Changing, keys: string[], own?: string): Promise<DuplicateCandidate[]> {
+  if (!keys.length) return []
+  const limit = MOST_CANDIDATES + 1
+  const found = await c.list('CrmCustomer', { query: { contact_keys: keys }, sort: 'created_date', limit })
+  return found
+    .filter(({ id }) => id !== own)
+    .slice(0, MOST_CANDIDATES)
+    .map(({ id, name, contact_keys }) => ({ id, name, shared: contact_keys.filter(key => keys.includes(key)) }))
+}
+
+export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>, c: Changing) {
+  const { customer_id, revision, kind, name, contact_points: typed, duplicate_review: review } = input
+  if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
+  const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
+  if (before?.archived_at) throw customerArchived()
+  const contact_points = typed?.map(readContact)
+  const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
+
+  // Two who add the same customer at once would not see each other.
+  if (contact_keys?.length) await waitForTurn(c.queries, `customers of ${c.caller.workspace}`)
+  const added = contact_keys?.filter(key => !before?.contact_keys.includes(key)) ?? []
+  const candidates = await findDuplicates(c, added, customer_id)
+  const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
+  if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })
+
+  const fields = {
+    ...(kind && { kind }),
+    ...(name && { name }),
+    ...(contact_points && { contact_points, contact_keys }),
+    ...(candidates.length && { duplicate_review: review }),
+  }
+  if (customer_id) return c.asSystem.update('CrmCustomer', customer_id, fields, revision)
+  if (!kind || !name) throw wrongInput('A customer needs a name.')
+  const owner_email = c.caller.email
+  return c.asSystem.create('CrmCustomer', { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email })
+}
+
+export async function archiveCustomer(
+  { customer_id, revision, archived }: InputOf<typeof functions.archiveCustomer>,
+  c: Changing,
+) {
+  const { archived_at } = await c.get('CrmCustomer', customer_id)
+  if (!!archived_at === archived) return c.get('CrmCustomer', customer_id)
+  const next = { archived_at: archived ? new Date().toISOString() : null }
+  return c.asSystem.update('CrmCustomer', customer_id, next, revision)
+}
