@@ -10,6 +10,9 @@ export interface DuplicateReview {
   reason: string
 }
 
+/** The section that shows a customer. */
+export const sectionOfCustomer = (kind: CrmCustomerKind) => (kind === 'COMPANY' ? 'companies' : 'contacts')
+
 /** A way to reach a customer. */
 export interface CustomerContactPoint {
   kind: ContactKind

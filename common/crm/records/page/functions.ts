@@ -3,7 +3,7 @@ import type { Changed } from '#common/core/history.ts'
 import type { Page } from '#common/core/search.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
-interface Changing {
+export interface PeopleChange {
   record_id: string
   /** The revision that the person has seen. Without it, whatever others have changed meanwhile is written over. */
   revision?: string
@@ -11,12 +11,12 @@ interface Changing {
 
 /** Hands a record on. Whoever had it may not see it any more. */
 export const assignRecord = change<
-  (input: Changing & { owner_email: string; team_id?: string | null }) => { record_id: string }
+  (input: PeopleChange & { owner_email: string; team_id?: string | null }) => { record_id: string }
 >({ cooldownMs: 0 })
 
 /** Says which colleagues read or edit a record beside its owner and team. All others lose it. */
 export const shareRecord = change<
-  (input: Changing & { reader_emails: string[]; editor_emails: string[] }) => { record_id: string }
+  (input: PeopleChange & { reader_emails: string[]; editor_emails: string[] }) => { record_id: string }
 >({ cooldownMs: 0 })
 
 /** Something that has happened with a customer, or with one of the records around it. */

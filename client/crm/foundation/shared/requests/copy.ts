@@ -7,6 +7,11 @@ export const { useText, textIn } = defineCopy({
   ],
   'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   Save: ['ذخیره', 'Kaydet'],
+  'Somebody has changed this since you began. If you save, yours replaces it.': [
+    'پس از شروع شما، کسی این را تغییر داده است. اگر ذخیره کنید، تغییر شما جای آن را می‌گیرد.',
+    'Siz başladıktan sonra biri bunu değiştirdi. Kaydederseniz sizinki onun yerini alır.',
+  ],
+  'Use the current version': ['استفاده از نسخهٔ فعلی', 'Güncel sürümü kullan'],
   'Unconfirmed requests': ['درخواست‌های در انتظار تأیید', 'Doğrulanmamış istekler'],
   'Checking a receipt does not resend data. Cancellation stops an uncommitted request.': [
     'بررسی رسید، اطلاعات را دوباره ارسال نمی‌کند. لغو فقط درخواست ثبت‌نشده را متوقف می‌کند.',

@@ -22,7 +22,7 @@ test('a form shows what others change, but for what the person has typed, and na
     changes: { title: 'Summer order' },
     overtaken: ['title'],
   })
-  act(() => result.current.update('title', 'Autumn order'))
+  act(() => result.current.discard(['title']))
   expect(result.current.isChanged).toBe(false)
 })
 

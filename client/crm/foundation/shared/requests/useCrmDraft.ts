@@ -17,8 +17,14 @@ import type { RequestFamily } from '#common/core/requests.ts'
 export function useCrmDraft<Fields extends object>(family: RequestFamily, saved: Fields, subject = '') {
   const key = draftKey(family, subject)
   const typed = useSyncExternalStore(crmDrafts.subscribe, () => crmDrafts.get(key))
-  const discard = () => crmDrafts.set(key, {})
-  const write = useGovernanceWrite(family, subject, discard)
+  /** Gives up what was typed, or only what was typed into these fields. */
+  function discard(fields?: readonly (keyof Fields)[]) {
+    const rest = Object.entries(fields ? crmDrafts.get(key) : {}).filter(
+      ([name]) => !fields?.includes(name as keyof Fields),
+    )
+    crmDrafts.set(key, Object.fromEntries(rest))
+  }
+  const write = useGovernanceWrite(family, subject, () => discard())
 
   const standing = saved as Record<string, unknown>
   const changed = Object.entries(typed).filter(([name, { to }]) => !isSame(to, standing[name]))

@@ -1,0 +1,31 @@
+import { useText } from '#client/crm/foundation/shared/requests/copy.ts'
+import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+
+interface CrmCurrentVersionNoticeProps<Fields extends object> {
+  draft: Pick<ReturnType<typeof useCrmDraft<Fields>>, 'overtaken' | 'discard'>
+  /** What somebody else has made of a field, such as "Title: Summer order". */
+  describe?: (field: keyof Fields) => string
+}
+
+/** Tells whoever fills in a form that somebody else has changed the same meanwhile. Nothing that they have typed is lost. */
+export function CrmCurrentVersionNotice<Fields extends object>({
+  draft: { overtaken, discard },
+  describe,
+}: CrmCurrentVersionNoticeProps<Fields>) {
+  const t = useText()
+  if (!overtaken.length) return null
+  return (
+    <Notice
+      action={
+        <Button type="button" variant="link" onClick={() => discard(overtaken)}>
+          {t('Use the current version')}
+        </Button>
+      }
+    >
+      {t('Somebody has changed this since you began. If you save, yours replaces it.')}
+      {describe && overtaken.map(field => <p key={String(field)}>{describe(field)}</p>)}
+    </Notice>
+  )
+}

@@ -1,0 +1,75 @@
+import { useEffect } from 'react'
+import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { useText } from '#client/crm/records/page/copy.ts'
+import { RecordFacts } from '#client/crm/records/page/RecordFacts.tsx'
+import { RecordSections } from '#client/crm/records/page/RecordSections.tsx'
+import { StageRoute } from '#client/crm/records/page/StageRoute.tsx'
+import { CrmPaper, MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
+import { openRecordAccess } from '#client/crm/records/shared/recordPeople.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
+import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { sectionOfCustomer } from '#common/crm/customers/records.ts'
+import { recordKindLabel, sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+
+/** A lead, a deal, a ticket or a quotation. */
+export default function RecordPage({ id }: { id: string }) {
+  const { record, isLoading, error, reload } = useRecord('CrmRecord', id)
+  const { section, open } = useCrmPage()
+  // A link may name the wrong section.
+  const own = record && sectionOfRecord(record.kind)
+  useEffect(() => {
+    if (own && own !== section) open({ section: own, record: id }, { replace: true })
+  }, [own, section, id, open])
+
+  if (record) return <OpenRecord record={record} />
+  return isLoading ? <WaitingPaper /> : <MissingPaper error={error} reload={reload} />
+}
+
+function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { canEdit, canShare } = useRecordLevel(record)
+  const { record: customer } = useRecord('CrmCustomer', record.customer_id)
+  const { id, kind, title, archived_at } = record
+  return (
+    <CrmPaper
+      title={title}
+      eyebrow={
+        <>
+          {recordKindLabel(kind, language)}
+          {customer && (
+            <>
+              <span aria-hidden>·</span>
+              <Link to={createPageUrl('CRM', { section: sectionOfCustomer(customer.kind), customer: customer.id })}>
+                <bdi>{customer.name}</bdi>
+              </Link>
+            </>
+          )}
+        </>
+      }
+      meta={archived_at && <Badge>{t('Archived')}</Badge>}
+      actions={
+        canShare && (
+          <RiridaIconButton
+            label={t('Individual access')}
+            onClick={() => openRecordAccess({ record_id: id, mode: 'sharing' })}
+          >
+            <RiridaShare size={16} />
+          </RiridaIconButton>
+        )
+      }
+      subject={{ record_id: id }}
+    >
+      {kind === 'DEAL' && <StageRoute record={record} />}
+      <RecordFacts record={record} customer={customer} canShare={canShare} />
+      <RecordSections record={record} canEdit={canEdit} />
+    </CrmPaper>
+  )
+}

@@ -1,0 +1,12 @@
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import type { RecordSection, RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+/** Every Something.record.ts, wherever it lies. */
+const files = import.meta.glob<RecordSection>('../../../**/*.record.ts', { import: 'default', eager: true })
+
+const sections = Object.values(files)
+  .toSorted((one, other) => one.order - other.order)
+  .map(({ load, ...section }) => ({ ...section, Section: lazyPage<RecordSectionProps>(load, section.key) }))
+
+export const recordSectionsOf = (kind: CrmRecordKind) => sections.filter(({ kinds }) => kinds?.includes(kind) ?? true)

@@ -1,0 +1,21 @@
+import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { Level } from '#common/access/reach.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type People = Pick<RecordOf<'CrmRecord'>, 'owner_email' | 'team_id' | 'editor_emails' | 'archived_at'>
+
+/** How far the person gets with a record that they read, as the server decides it too. */
+export function useRecordLevel({ owner_email, team_id, editor_emails = [], archived_at }: People) {
+  const { user } = useAuth()
+  const { teams } = useMemberDirectory()
+  const access = useOptionalWorkspaceAccess()
+  const email = user?.email ?? ''
+  const isManager = email === owner_email || !!access?.may('members.manage', 'roles.manage', 'sharing.manage')
+  const team = teams.find(({ id }) => id === team_id)
+  const isEditor = editor_emails.includes(email) || !!team?.member_emails?.includes(email)
+  const level: Level = isManager ? 'MANAGE' : isEditor ? 'EDIT' : 'VIEW'
+  /** What is archived is only read. */
+  return { level, canEdit: level !== 'VIEW' && !archived_at, canShare: level === 'MANAGE' && !archived_at }
+}

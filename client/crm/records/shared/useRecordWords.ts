@@ -1,0 +1,26 @@
+import { useMemo } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+
+const all = { limit: 200 }
+
+/** What stands for the ids that records hold: the names of stages, queues, people and teams. What is gone has none. */
+export function useRecordWords() {
+  const { language } = useLanguage()
+  const { records: pipelines } = useRecords('CrmPipeline', all)
+  const { records: queues } = useRecords('CrmQueue', all)
+  const { members, teams } = useMemberDirectory()
+  return useMemo(() => {
+    const stages = new Map(pipelines.flatMap(({ stages }) => stages.map(stage => [stage.id, stage])))
+    return {
+      pipelines,
+      stages,
+      queueName: (id?: string | null) => queues.find(queue => queue.id === id)?.name,
+      teamName: (id?: string | null) => teams.find(team => team.id === id)?.name,
+      person: (email: string) => members.find(member => member.email === email) ?? { email, name: email },
+      status: (value: string) => recordStatusLabel(value, language),
+    }
+  }, [pipelines, queues, members, teams, language])
+}
