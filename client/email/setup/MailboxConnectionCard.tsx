@@ -128,7 +128,7 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
           </Step>
         ) : isDisconnected ? (
           <Step title={t('Disconnected')} note={t('Received mail is safe.')} isNext>
-            {step('CONFIGURE', t('Reconnect'))}
+            {mailbox.provider !== 'HOSTED' && step('CONFIGURE', t('Reconnect'))}
             {open}
           </Step>
         ) : (

@@ -2,6 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { HostedOperationKind } from '#common/email/hosting/operations.ts'
 import type { AddressKind } from '#common/email/hosting/records.ts'
+import type { PolicyFields, PolicyIntent, PolicyOperation } from '#common/email/policies/records.ts'
 
 export interface HostedMailOptions {
   /** This server takes mail for addresses of its people. */
@@ -38,18 +39,22 @@ export interface AddressReservation {
 export const reserveHostedAddress =
   change<(input: AddressReservation & { workspace_id?: string }) => { resource_id: string }>()
 
-export interface AskedOperation {
+export interface AskedOperation extends PolicyFields {
   resource_id: string
   revision: number
   domainRevision?: number
-  kind: HostedOperationKind
+  kind: HostedOperationKind | PolicyOperation
   /** The mailbox to which a new alias delivers. */
   targetResourceId?: string
 }
 /** What an operation would do now. It changes nothing. */
-export const reviewHostedOperation = read<
-  (input: AskedOperation) => { reviewHash: string; address: string; target?: string }
->({ isDirect: true })
+export interface HostedReview extends PolicyIntent {
+  reviewHash: string
+  address: string
+  /** To which mailbox a new alias delivers. */
+  target?: string
+}
+export const reviewHostedOperation = read<(input: AskedOperation) => HostedReview>({ isDirect: true })
 /** Does what was reviewed, if nothing has changed since. */
 export const operateHostedResource =
   change<(input: AskedOperation & { reviewHash: string }) => { operation_id: string }>()

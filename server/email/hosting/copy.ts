@@ -11,7 +11,7 @@ defineCopy({
   ],
   'The address {0} is taken.': ['نشانی {0} گرفته شده است.', '{0} adresi alınmış.'],
   'A workspace can have up to {0} addresses.': [
-    'هر فضای کاری می‌تواند تا {0} نشانی داشته باشد.',
+    'هر ورکاسپیس می‌تواند تا {0} نشانی داشته باشد.',
     'Bir çalışma alanının en çok {0} adresi olabilir.',
   ],
 })

@@ -3,6 +3,7 @@ import { z } from 'zod'
 import * as functions from '#common/email/hosting/functions.ts'
 import { HOSTED_OPERATIONS, MOST_LOCAL_PART } from '#common/email/hosting/operations.ts'
 import { ADDRESS_KINDS, HOSTED_STATES } from '#common/email/hosting/records.ts'
+import { POLICY_OPERATIONS } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { serveHostedMailboxes } from '#server/email/hosting/openHostedMailbox.ts'
@@ -17,6 +18,7 @@ import {
   reviewHostedOperation,
 } from '#server/email/hosting/resources.ts'
 import { serveArrivals } from '#server/email/hosting/serveArrivals.ts'
+import { policyFields } from '#server/email/policies/operatePolicy.ts'
 
 import.meta.glob('../../**/offerToMailHost.ts', { eager: true })
 
@@ -89,8 +91,9 @@ export default feature(functions, f => {
     resource_id: id,
     revision: z.int(),
     domainRevision: z.int().optional(),
-    kind: z.enum(HOSTED_OPERATIONS),
+    kind: z.enum([...HOSTED_OPERATIONS, ...POLICY_OPERATIONS]),
     targetResourceId: id.optional(),
+    ...policyFields,
   }
   f.function('reviewHostedOperation', { input: operation, access: member }, reviewHostedOperation)
   f.function(

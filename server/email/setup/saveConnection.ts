@@ -82,6 +82,7 @@ export async function saveMailboxConnection(asked: Asked, c: Changing, settings:
   }
 
   const before = await takeMailbox(c, id, revision ?? 0)
+  if (account && before.provider === 'HOSTED') throw forbidden() // its servers are ours
   if (account && before.kind === 'PERSONAL' && !mayConnect(c.caller)) throw forbidden()
   const folders = [...new Set(selectedFolders)]
   const missing = folders.find(path => !before.verifiedFolders?.includes(path))

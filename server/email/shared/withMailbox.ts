@@ -25,18 +25,12 @@ interface Stores {
 
 const providers: Record<string, SignOnProvider | undefined> = { GOOGLE_OAUTH: 'google', MICROSOFT_OAUTH: 'outlook' }
 
-/**
- * Where the IMAP server of a mailbox is, and the settings with which we may go there. That of the mailboxes which are hosted here can
- * stand in our own network.
- */
-function imapOf(
-  settings: Settings,
-  { provider, endpoints }: Connection,
-): Parameters<typeof openImap> extends [infer Allowed, infer Endpoint, ...unknown[]] ? [Allowed, Endpoint] : never {
-  if (provider !== 'HOSTED') return [settings, endpoints!.imap]
+/** Opens the IMAP server of a mailbox. That of the mailboxes which are hosted here can stand in our own network. */
+export async function openMailbox(settings: Settings, { provider, endpoints }: Connection, key: MailKey) {
+  if (provider !== 'HOSTED') return openImap(settings, endpoints!.imap, key)
   if (!settings.HOSTED_MAIL) throw emailRefusal('EMAIL_UNAVAILABLE')
   const { host, port } = settings.HOSTED_MAIL.dovecot
-  return [{ MAIL_HOSTS: [host] }, { host, port, username: endpoints!.imap.username }]
+  return openImap({ MAIL_HOSTS: [host] }, { host, port, username: endpoints!.imap.username }, key)
 }
 
 /** The mailbox with what opens its servers. Refuses if it is disconnected. */
@@ -111,7 +105,7 @@ export async function withMailbox<Result>(
   if (before && !isUsable && opened.get(name) === before) opened.delete(name)
   const entry: Opened = opened.get(name) ?? {
     imap: readMailboxKey(stores, settings, place, 'imap').then(({ connection, key }) =>
-      openImap(...imapOf(settings, connection), key),
+      openMailbox(settings, connection, key),
     ),
     users: 0,
   }

@@ -1,0 +1,157 @@
+import './hosting.css'
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/email/hosting/copy.ts'
+import { listHostedOperations, reconcileHostedOperation, useHostedMail } from '#client/email/hosting/data.ts'
+import { HostedOperationDialog } from '#client/email/hosting/HostedOperationDialog.tsx'
+import { useResourceLabels } from '#client/email/hosting/useResourceLabels.ts'
+import { PolicyEditors, type PolicyTab } from '#client/email/policies/PolicyEditors.tsx'
+import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import type { AskedOperation, ShownResource } from '#common/email/hosting/functions.ts'
+import { hostedResourceOperations } from '#common/email/hosting/operations.ts'
+
+interface HostedResourceDialogProps {
+  id: string
+  policyTab?: PolicyTab
+  onClose: () => void
+}
+
+/** An address: how it stands, what can be done with it, what its mailbox does by itself, and what has been done. */
+export default function HostedResourceDialog({ id, policyTab, onClose }: HostedResourceDialogProps) {
+  const t = useText()
+  const { answer, error, reload } = useHostedMail()
+  const { kindOf, stateOf } = useResourceLabels()
+  const resource = answer?.resources.find(each => each.id === id)
+  return (
+    <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
+      <DialogContent className="hosted-dialog">
+        <DialogHeader>
+          <DialogTitle>{resource ? <bdi>{resource.address}</bdi> : t('Email address')}</DialogTitle>
+          <DialogDescription>
+            {resource && (
+              <>
+                <bdi>{resource.name}</bdi> · {kindOf(resource)} · <bdi>{resource.ownerName}</bdi> · {stateOf(resource)}
+              </>
+            )}
+          </DialogDescription>
+        </DialogHeader>
+        {resource ? (
+          <Resource resource={resource} others={answer!.resources} policyTab={policyTab} />
+        ) : answer ? (
+          <p>{t('This address is not there any more.')}</p>
+        ) : (
+          <AccessCheckStatus error={error} reload={reload} />
+        )}
+      </DialogContent>
+    </Dialog>
+  )
+}
+
+interface ResourceProps {
+  resource: ShownResource
+  others: ShownResource[]
+  policyTab?: PolicyTab
+}
+
+function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
+  const t = useText()
+  const { labelOf } = useResourceLabels()
+  const [tab, setTab] = useState(policyTab)
+  const [target, setTarget] = useState('')
+  const [asked, setAsked] = useState<AskedOperation>()
+  const { id: resource_id, revision, domainRevision, canOperate, domainName } = resource
+  const operations = canOperate ? hostedResourceOperations(resource) : []
+  const targets = others.filter(
+    each => each.kind === 'MAILBOX' && each.state === 'ACTIVE' && each.domainName === domainName,
+  )
+  const ask = (operation: Omit<AskedOperation, 'resource_id' | 'revision'>) =>
+    setAsked({ resource_id, revision, ...(domainRevision && { domainRevision }), ...operation })
+  const needsTarget = operations.includes('ALIAS_CREATE')
+  return (
+    <>
+      {needsTarget &&
+        (targets.length ? (
+          <ChoiceField
+            label={t('Deliver to')}
+            placeholder={t('Choose a mailbox')}
+            value={target}
+            onChange={setTarget}
+            options={targets.map(({ id, address }) => [id, address] as const)}
+          />
+        ) : (
+          <p className="text-muted">{t('Create a mailbox on this domain first. The alias then delivers there.')}</p>
+        ))}
+      {operations.length > 0 && (
+        <div className="hosted-operations">
+          {operations.map((kind, at) => (
+            <Button
+              key={kind}
+              variant={kind.endsWith('CREATE') || kind.endsWith('RESUME') ? undefined : 'outline'}
+              disabled={kind === 'ALIAS_CREATE' && !target}
+              data-place={at}
+              onClick={() => ask({ kind, ...(kind === 'ALIAS_CREATE' && { targetResourceId: target }) })}
+            >
+              {labelOf(kind)}
+            </Button>
+          ))}
+        </div>
+      )}
+      <PolicyEditors
+        resource={resource}
+        tab={tab}
+        onTab={setTab}
+        isBusy={false}
+        onChange={() => setAsked(undefined)}
+        onReview={(kind, fields) => ask({ kind, ...fields })}
+      />
+      <History key={revision} resource={resource} />
+      {asked && <HostedOperationDialog asked={asked} onClose={() => setAsked(undefined)} />}
+    </>
+  )
+}
+
+function History({ resource: { id: resource_id, canOperate } }: Pick<ResourceProps, 'resource'>) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const { nameOf } = useResourceLabels()
+  const { answer = [], refresh } = useAnswer(() => listHostedOperations({ resource_id }))
+  const outcomes = { PENDING: t('The mail server is following'), DONE: t('Done'), FAILED: t('Failed') }
+  if (!answer.length) return null
+  return (
+    <details className="hosted-history" open={answer[0]!.outcome !== 'DONE'}>
+      <summary>{t('History')}</summary>
+      <ul>
+        {answer.map(({ id, kind, outcome, created_date }) => (
+          <li key={id}>
+            <span>
+              {nameOf(kind)} · {outcomes[outcome]}
+            </span>
+            <time dateTime={created_date}>{formatDate(created_date, { dateStyle: 'medium', timeStyle: 'short' })}</time>
+            {outcome !== 'DONE' && canOperate && (
+              <Button
+                size="sm"
+                variant="secondary"
+                onClick={() =>
+                  attempt(
+                    async () => {
+                      await reconcileHostedOperation({ operation_id: id })
+                      refresh()
+                    },
+                    { failed: t('The mail server could not be asked') },
+                  )
+                }
+              >
+                {t('Check again')}
+              </Button>
+            )}
+          </li>
+        ))}
+      </ul>
+    </details>
+  )
+}

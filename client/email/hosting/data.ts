@@ -1,0 +1,36 @@
+import { useSyncExternalStore } from 'react'
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { followWorkspace } from '#client/core/data/useRecords.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import * as functions from '#common/email/hosting/functions.ts'
+
+const { listHostedResources, readHostedMailOptions, ...calls } = callable(functions, {})
+export const {
+  listHostedOperations,
+  operateHostedResource,
+  reconcileHostedOperation,
+  reserveHostedAddress,
+  reviewHostedOperation,
+} = calls
+
+const kinds = ['HostedResource', 'HostedDomain', 'MailboxConnection']
+const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
+
+async function readHosting(workspace_id: string) {
+  const [options, resources] = await Promise.all([
+    readHostedMailOptions({ workspace_id }),
+    listHostedResources({ workspace_id }),
+  ])
+  return { options, resources }
+}
+const known = new Map<string, ReturnType<typeof createLiveAnswer<Awaited<ReturnType<typeof readHosting>>>>>()
+
+/** The addresses that the person looks after, and what they may do here. */
+export function useHostedMail() {
+  const workspace = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const live = known.get(workspace) ?? createLiveAnswer(() => readHosting(workspace), concerns)
+  known.set(workspace, live)
+  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
+}
