@@ -1,3 +1,4 @@
+import { type Decimal, isDecimal } from '#common/core/decimals.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { formatNumber, locales, toLatinDigits } from '#common/core/text/numbers.ts'
@@ -8,6 +9,22 @@ import { formatNumber, locales, toLatinDigits } from '#common/core/text/numbers.
  * English does not mean 125.
  */
 export function parseLocalizedNumber(text: string, language: Language) {
+  const standard = toStandardNumber(text, language)
+  return /^[-+]?(\d+(?:\.\d*)?|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
+}
+
+/** The same for an amount of money, of which no digit may be lost. */
+export function parseLocalizedDecimal(text: string, language: Language): Decimal | undefined {
+  const decimal = toStandardNumber(text, language)
+    .replace(/^\+/, '')
+    .replace(/^(-?)0+(?=\d)/, '$1')
+    .replace(/^(-?)(?=\.)/, '$10')
+    .replace(/\.$/, '')
+  return isDecimal(decimal) ? decimal : undefined
+}
+
+/** With Latin digits and a full stop, if it is a number. */
+function toStandardNumber(text: string, language: Language) {
   const [thousands, decimal] = language === 'tr' ? ['.', ','] : [',', '.']
   const plain = toLatinDigits(text)
     .replace(/[\s_\u066C\u2066-\u2069\u200E\u200F]/g, '')
@@ -15,8 +32,7 @@ export function parseLocalizedNumber(text: string, language: Language) {
     .replaceAll('\u066B', decimal)
   const parts = plain.split(thousands)
   const isFraction = parts.length === 2 && !plain.includes(decimal) && !/^[-+]?[1-9]\d{0,2}.\d{3}$/.test(plain)
-  const standard = parts.join(isFraction ? '.' : '').replace(decimal, '.')
-  return /^[-+]?(\d+(?:\.\d*)?|\.\d+)(e[-+]?\d+)?$/i.test(standard) ? Number(standard) : undefined
+  return parts.join(isFraction ? '.' : '').replace(decimal, '.')
 }
 
 /** As it is read: grouped, and with all that people have typed. */

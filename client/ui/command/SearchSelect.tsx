@@ -11,6 +11,8 @@ interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter
   shown: ReactNode
   /** What stands in the field for the search, and what says that nothing was found. */
   words: { search: string; none: string }
+  /** For those who look elsewhere for what was typed, as the server does for what is not all here. */
+  typed?: { text: string; onChange: (text: string) => void }
   /** Of the panel. */
   className?: string
   isOpen: boolean
@@ -21,7 +23,7 @@ interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter
 
 /** A select in which people search. */
 export function SearchSelect(props: SearchSelectProps) {
-  const { label, shown, words, className, isOpen, onOpenChange, children, ...command } = props
+  const { label, shown, words, typed, className, isOpen, onOpenChange, children, ...command } = props
   return (
     <Popover open={isOpen} onOpenChange={onOpenChange}>
       <PopoverTrigger>
@@ -38,8 +40,8 @@ export function SearchSelect(props: SearchSelectProps) {
         </button>
       </PopoverTrigger>
       <PopoverContent aria-label={label} className={className}>
-        <Command loop {...command}>
-          <CommandInput placeholder={words.search} />
+        <Command loop shouldFilter={!typed} {...command}>
+          <CommandInput placeholder={words.search} value={typed?.text} onValueChange={typed?.onChange} />
           <CommandList label={label}>
             <CommandEmpty>{words.none}</CommandEmpty>
             {children}

@@ -6,6 +6,7 @@ import { LEAD_STATUSES, TICKET_STATUSES } from '#common/crm/records/recordLabels
 import { type EditedKind, fieldsOfKind } from '#common/crm/records/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findQueue, findStage } from '#server/crm/configuration/shared/workflows.ts'
 import {
   customerArchived,
   customerGone,
@@ -73,10 +74,7 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
   if (fields.status && isEdited(kind) && !statusesOf[kind]?.includes(fields.status))
     throw wrongInput(`This is no status of a ${kind.toLowerCase()}: ${fields.status}`)
   if (fields.status && before?.status === 'CONVERTED') throw leadConverted()
-  if (fields.queue_id) {
-    const [queue] = await c.list('CrmQueue', { query: { id: fields.queue_id } })
-    if (!queue || queue.archived) throw queueGone()
-  }
+  if (fields.queue_id && !(await findQueue(c, fields.queue_id))) throw queueGone()
   return fields.stage_id ? { ...fields, ...(await standIn(fields.stage_id, c)) } : fields
 }
 
@@ -88,11 +86,9 @@ async function checkCustomer(id: string, c: Changing) {
 
 /** What a deal says of itself in this stage. */
 async function standIn(stage_id: string, c: Changing) {
-  for (const { id, archived, stages } of await c.list('CrmPipeline')) {
-    const stage = stages.find(each => each.id === stage_id)
-    if (stage && !archived) return { stage_id, pipeline_id: id, status: stage.category }
-  }
-  throw stageGone()
+  const found = await findStage(c, stage_id)
+  if (!found) throw stageGone()
+  return { stage_id, pipeline_id: found.pipeline.id, status: found.stage.category }
 }
 
 /** The deal keeps the people of the lead, who go on with the customer. */

@@ -1,0 +1,82 @@
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useText } from '#client/crm/records/editor/copy.ts'
+import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
+import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
+import { useSettled } from '#client/ui/command/useSettled.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+
+interface CustomerFieldProps {
+  /** An id, or an empty text. */
+  value: string
+  onChange: (id: string) => void
+}
+
+/** So many fit into the list. Others are found by their names. */
+const SHOWN = 20
+
+/** The customer whom something is about, or one who is added on the way. */
+export function CustomerField({ value, onChange }: CustomerFieldProps) {
+  const t = useText()
+  const [isOpen, setIsOpen] = useState(false)
+  const [text, setText] = useState('')
+  const wanted = useSettled(text.trim())
+  const { record: chosen } = useRecord('CrmCustomer', value)
+  const { records } = useRecords(
+    'CrmCustomer',
+    isOpen
+      ? { query: { archived_at: null }, text: wanted, sort: wanted ? 'name' : '-updated_date', limit: SHOWN }
+      : null,
+  )
+  function choose(id: string) {
+    setIsOpen(false)
+    setText('')
+    onChange(id)
+  }
+  function add(kind: CrmCustomerKind) {
+    setIsOpen(false)
+    openCustomerEditor({ kind, onSaved: ({ id }) => choose(id) })
+  }
+  return (
+    <div>
+      <span className="rd-label">{t('Customer')}</span>
+      <SearchSelect
+        label={t('Customer')}
+        shown={
+          chosen ? (
+            <bdi className="truncate">{chosen.name}</bdi>
+          ) : (
+            <span className="text-muted">{value ? '…' : t('Choose a customer')}</span>
+          )
+        }
+        words={{ search: t('Search customers'), none: t('No customer fits.') }}
+        typed={{ text, onChange: setText }}
+        isOpen={isOpen}
+        onOpenChange={setIsOpen}
+      >
+        <CommandGroup>
+          {records.map(({ id, name }) => (
+            <CommandItem key={id} value={id} onSelect={() => choose(id)}>
+              <bdi className="truncate">{name}</bdi>
+              {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
+            </CommandItem>
+          ))}
+        </CommandGroup>
+        <CommandGroup>
+          <CommandItem value="company" onSelect={() => add('COMPANY')}>
+            <RiridaPlus size={16} />
+            {t('Add a company')}
+          </CommandItem>
+          <CommandItem value="contact" onSelect={() => add('PERSON')}>
+            <RiridaPlus size={16} />
+            {t('Add a contact')}
+          </CommandItem>
+        </CommandGroup>
+      </SearchSelect>
+    </div>
+  )
+}

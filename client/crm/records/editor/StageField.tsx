@@ -1,0 +1,52 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/crm/records/editor/copy.ts'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import {
+  Select,
+  SelectContent,
+  SelectGroup,
+  SelectItem,
+  SelectLabel,
+  SelectTrigger,
+  SelectValue,
+} from '#client/ui/kit/Select.tsx'
+
+/** All pipelines into whose stages a deal can come, and the one in which it stands. */
+export function useStages(stage_id?: string | null) {
+  const { records, isLoading } = useRecords('CrmPipeline', { sort: 'created_date', limit: 200 })
+  const pipelines = records.filter(({ archived, stages }) => !archived || stages.some(({ id }) => id === stage_id))
+  const stages = pipelines.flatMap(({ stages }) => stages)
+  return { pipelines, stages, stage: stages.find(({ id }) => id === stage_id), isLoading }
+}
+
+interface StageFieldProps {
+  value: string
+  onChange: (id: string) => void
+}
+
+/** Where a deal stands. */
+export function StageField({ value, onChange }: StageFieldProps) {
+  const t = useText()
+  const { pipelines } = useStages(value)
+  return (
+    <FormField label={t('Stage')}>
+      <Select value={value} onValueChange={onChange}>
+        <SelectTrigger>
+          <SelectValue />
+        </SelectTrigger>
+        <SelectContent>
+          {pipelines.map(({ id, name, stages }) => (
+            <SelectGroup key={id}>
+              {pipelines.length > 1 && <SelectLabel>{name}</SelectLabel>}
+              {stages.map(stage => (
+                <SelectItem key={stage.id} value={stage.id}>
+                  <bdi>{stage.name}</bdi>
+                </SelectItem>
+              ))}
+            </SelectGroup>
+          ))}
+        </SelectContent>
+      </Select>
+    </FormField>
+  )
+}
