@@ -13,6 +13,7 @@ export const textIn = defineCopy({
     'این پیام را نمی‌توان آزاد کرد یا برای آموزش به کار برد. می‌توانید حذفش کنید.',
     'Bu ileti serbest bırakılamaz veya eğitim için kullanılamaz. Silebilirsiniz.',
   ],
+  'An email could not be forwarded to {0}': ['یک ایمیل به {0} هدایت نشد', 'Bir e-posta {0} adresine iletilemedi'],
   'No subject': ['بدون موضوع', 'Konu yok'],
   'New mail waits in quarantine': ['ایمیل تازه در قرنطینه منتظر است', 'Karantinada yeni e-posta bekliyor'],
   'Mail is no longer forwarded to {0}': ['ایمیل دیگر به {0} هدایت نمی‌شود', 'E-posta artık {0} adresine iletilmiyor'],

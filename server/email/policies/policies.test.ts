@@ -1,0 +1,151 @@
+import { writeFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { z } from 'zod'
+import { change } from '#common/core/functions.ts'
+import type { PolicyFields, PolicyOperation, VacationReply } from '#common/email/policies/records.ts'
+import { member } from '#server/core/access.ts'
+import { type Changing, feature } from '#server/core/feature.ts'
+import { readSettings } from '#server/core/settings.ts'
+import email from '#server/email/feature.ts'
+import hosting from '#server/email/hosting/feature.ts'
+import policies from '#server/email/policies/feature.ts'
+import '#server/email/policies/offerToMailHost.ts'
+import { applyPolicy } from '#server/email/policies/operatePolicy.ts'
+import { mailboxPolicies, type MailForMailbox } from '#server/email/shared/arrivals.ts'
+import { openTestDoor } from '#tests/door.ts'
+
+interface Operation extends PolicyFields {
+  kind: PolicyOperation
+}
+const functions = { operate: change<(input: { operation: Operation }) => object>({ cooldownMs: 0 }) }
+/** As if somebody had reviewed and confirmed it. */
+const operating = feature(functions, f =>
+  f.function('operate', { input: { operation: z.any() }, access: member }, async ({ operation }, c) => {
+    await applyPolicy({ connectionId: 'own', ...operation }, c)
+    return {}
+  }),
+)
+const { call, door, folder, findStarted } = await openTestDoor([email, hosting, policies, operating])
+const ada = { account: 'ada', email: 'ada@example.com' }
+const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
+
+const connect = (c: Changing, id: string, address: string, provider: 'SERVER' | 'HOSTED') =>
+  c.systemIn('workspace').create('MailboxConnection', {
+    id,
+    name: 'Ada',
+    address,
+    provider,
+    kind: 'SHARED',
+    revision: 1,
+    allowedUserIds: ['ada', 'bea'],
+    senderVerifiedUntil: inDays(100),
+  })
+await door.change(ada, async c => {
+  await connect(c, 'own', 'ada@linden.test', 'HOSTED')
+  await connect(c, 'other', 'ada@mail.test', 'SERVER')
+  await c.systemIn('workspace').create('HostedResource', {
+    kind: 'MAILBOX',
+    state: 'ACTIVE',
+    revision: 1,
+    address: 'ada@linden.test',
+    domainName: 'linden.test',
+    name: 'Ada',
+    ownerUserId: 'ada',
+    allowedUserIds: ['bea'],
+    isShared: true,
+    connectionId: 'own',
+  })
+})
+
+const operate = (kind: PolicyOperation, fields: PolicyFields = {}, person = 'ada') =>
+  call(person, 'POST /functions/operate', { operation: { kind, ...fields } })
+
+let lastId = 0
+/** What the mail host does with a mail. */
+async function arrive(more: Partial<MailForMailbox> = {}) {
+  const id = `mail-${++lastId}`
+  const path = join(folder, id)
+  const subject = `Letter ${lastId}`
+  await writeFile(path, `From: ben@mail.test\r\nSubject: ${subject}\r\n\r\nHello`)
+  const mail: MailForMailbox = {
+    id,
+    path,
+    size: 100,
+    arrivedAt: new Date().toISOString(),
+    recipient: 'ada@linden.test',
+    sender: 'ben@mail.test',
+    subject,
+    checks: { spf: 'pass', dkim: 'pass', dmarc: 'pass', policy: 'none' },
+    headers: { to: ['ada@linden.test'] },
+    trace: '',
+    workspace: 'workspace',
+    connectionId: 'own',
+    ...more,
+  }
+  const [policy] = mailboxPolicies
+  const stores = {
+    settings: readSettings({}),
+    change: <Result>(work: (c: Changing) => Result | Promise<Result>) => door.change(ada, async c => work(c)),
+  }
+  const found = await policy!.judge(mail, stores)
+  return stores.change(c => policy!.act(mail, found, c))
+}
+const vacation: VacationReply = {
+  from: inDays(-1),
+  until: inDays(7),
+  subject: 'Away',
+  text: 'Back next week.',
+  contactsOnly: false,
+  contactEmails: [],
+}
+
+test('whoever writes twice to somebody who is away gets one answer', async () => {
+  await operate('MAILBOX_VACATION_SET', { vacation })
+  await Promise.all([arrive(), arrive({ sender: 'BEN@mail.test' })])
+  await arrive({ sender: 'news@shop.test', headers: { to: ['ada@linden.test'], 'list-id': ['News'] } })
+  expect(await findStarted('sendAutomaticReply')).toMatchObject([{ connectionId: 'own' }])
+  const tooLong = { ...vacation, until: inDays(90) }
+  expect(await operate('MAILBOX_VACATION_SET', { vacation: tooLong })).toBe('400 WRONG_VACATION')
+  expect(await operate('MAILBOX_VACATION_CLEAR', {}, 'bea')).toBe('403 FORBIDDEN')
+  await operate('MAILBOX_VACATION_CLEAR')
+  await arrive({ sender: 'cem@mail.test' })
+  expect(await findStarted('sendAutomaticReply')).toHaveLength(1)
+})
+
+test('mail goes on to a verified mailbox, with or without a copy here', async () => {
+  await operate('MAILBOX_FORWARD_SET', { targetConnectionId: 'other', keepCopy: true })
+  expect(await arrive()).toEqual({ isTaken: false, isKept: true })
+  await operate('MAILBOX_FORWARD_SET', { targetConnectionId: 'other', keepCopy: false })
+  expect(await arrive()).toEqual({ isTaken: true, isKept: true })
+  expect(await arrive({ headers: { 'delivered-to': ['ada@linden.test'] } })).toBeUndefined()
+  expect(await findStarted('forwardMail')).toHaveLength(2)
+
+  const toItself = { targetConnectionId: 'own', keepCopy: true }
+  expect(await operate('MAILBOX_FORWARD_SET', toItself)).toBe('409 NOT_FORWARDABLE')
+  await door.change(ada, c =>
+    c.systemIn('workspace').update('MailboxConnection', 'other', { disconnectedAt: inDays(0) }),
+  )
+  expect(await arrive()).toBeUndefined()
+})
+
+test('a forged mail waits until the owner of the mailbox has decided', async () => {
+  const forged = { checks: { spf: 'fail', dkim: 'none', dmarc: 'fail', policy: 'reject' } } as const
+  await arrive({ ...forged, from: 'boss@bank.test' })
+  await arrive(forged)
+  const list = async (person: string) => call(person, 'POST /functions/listQuarantine', { connection_id: 'own' })
+  expect(await list('bea')).toBe('403 FORBIDDEN')
+  const [second, first] = (await list('ada')).data.items
+  expect(first).toMatchObject({ sender: 'boss@bank.test', restricted: false })
+  expect(JSON.stringify(first)).not.toContain(folder)
+
+  const decide = (kind: PolicyOperation, { id, hash }: { id: string; hash: string }) =>
+    operate(kind, { quarantineId: id, quarantineHash: hash })
+  await decide('QUARANTINE_SPAM', second)
+  expect(await decide('QUARANTINE_DISCARD', second)).toBe('409 STALE')
+  await decide('QUARANTINE_RELEASE', first)
+  const [left, ...others] = (await list('ada')).data.items
+  expect(others).toEqual([])
+  expect(left.actions).toMatchObject({ QUARANTINE_SPAM: 'ORIGINAL_EXISTS', QUARANTINE_HAM: 'AVAILABLE' })
+  expect(await findStarted('fileArrival')).toMatchObject([{ from: 'boss@bank.test' }])
+})
