@@ -4,9 +4,12 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { RecordActions } from '#client/crm/records/actions/RecordActions.tsx'
+import { RecordNotes } from '#client/crm/records/notes/RecordNotes.tsx'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { RecordFacts } from '#client/crm/records/page/RecordFacts.tsx'
 import { RecordSections } from '#client/crm/records/page/RecordSections.tsx'
+import { RecordTexts } from '#client/crm/records/page/RecordTexts.tsx'
 import { StageRoute } from '#client/crm/records/page/StageRoute.tsx'
 import { CrmPaper, MissingPaper, WaitingPaper } from '#client/crm/records/shared/CrmPaper.tsx'
 import { openRecordAccess } from '#client/crm/records/shared/recordPeople.ts'
@@ -56,19 +59,24 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
       }
       meta={archived_at && <Badge>{t('Archived')}</Badge>}
       actions={
-        canShare && (
-          <RiridaIconButton
-            label={t('Individual access')}
-            onClick={() => openRecordAccess({ record_id: id, mode: 'sharing' })}
-          >
-            <RiridaShare size={16} />
-          </RiridaIconButton>
-        )
+        <>
+          {canShare && (
+            <RiridaIconButton
+              label={t('Individual access')}
+              onClick={() => openRecordAccess({ record_id: id, mode: 'sharing' })}
+            >
+              <RiridaShare size={16} />
+            </RiridaIconButton>
+          )}
+          <RecordActions record={record} />
+        </>
       }
       subject={{ record_id: id }}
+      notes={{ count: record.note_count, content: <RecordNotes record={record} /> }}
     >
       {kind === 'DEAL' && <StageRoute record={record} />}
       <RecordFacts record={record} customer={customer} canShare={canShare} />
+      <RecordTexts record={record} />
       <RecordSections record={record} canEdit={canEdit} />
     </CrmPaper>
   )

@@ -15,6 +15,7 @@ import {
   labelOfActivity,
   rowsOfActivity,
 } from '#client/crm/records/shared/describeActivity.ts'
+import { PrivateNote } from '#client/crm/records/shared/PrivateNote.tsx'
 import { type ActivitySubject, useCrmActivity } from '#client/crm/records/shared/useCrmActivity.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
@@ -27,7 +28,6 @@ import { RiridaSprout } from '#client/ui/icons/RiridaSprout.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
 import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
 
@@ -96,20 +96,7 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
     </Link>
   )
   if (body !== undefined)
-    return (
-      <article className="crm-note">
-        <Face name={person.name} src={'avatar_url' in person ? person.avatar_url : null} size={28} />
-        <header>
-          <bdi>{person.name}</bdi>
-          {time}
-          <span>{t('Private note')}</span>
-        </header>
-        {about}
-        <p className="chat-bubble" dir="auto">
-          {body}
-        </p>
-      </article>
-    )
+    return <PrivateNote note={{ created_by, body }} time={time} label={t('Private note')} about={about} />
 
   const Icon = icons[label] ?? RiridaActivity
   const change = (row: (typeof rows)[number]) => <Values key={row.field} {...row} />

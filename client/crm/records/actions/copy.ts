@@ -1,0 +1,13 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  More: ['بیشتر', 'Daha fazla'],
+  Archive: ['بایگانی', 'Arşivle'],
+  Restore: ['بازیابی', 'Geri yükle'],
+  'Convert to deal': ['تبدیل به فرصت فروش', 'Fırsata dönüştür'],
+  'Move stage': ['تغییر مرحله', 'Aşamayı değiştir'],
+  'Change status': ['تغییر وضعیت', 'Durumu değiştir'],
+  '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
+  '“{0}” was archived': ['«{0}» بایگانی شد', '“{0}” arşivlendi'],
+  Undo: ['واگرد', 'Geri al'],
+})
