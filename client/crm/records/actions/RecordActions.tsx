@@ -1,5 +1,6 @@
 import { useText } from '#client/crm/records/actions/copy.ts'
-import { archiveRecordNow, saveRecordNow } from '#client/crm/records/shared/data.ts'
+import { RecordChoice } from '#client/crm/records/page/RecordChoice.tsx'
+import { archiveRecordNow } from '#client/crm/records/shared/data.ts'
 import { openLeadConversion, openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
@@ -13,8 +14,6 @@ import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
-  DropdownMenuRadioGroup,
-  DropdownMenuRadioItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -83,7 +82,6 @@ interface StateMenuProps extends RecordActionsProps {
 
 /** Where a record goes next: the stages of a deal's pipeline, or the statuses of its kind. */
 function StateMenu({ record, label, variant }: StateMenuProps) {
-  const t = useText()
   const words = useRecordWords()
   const { id, kind, stage_id, status } = record
   const isDeal = kind === 'DEAL'
@@ -91,27 +89,14 @@ function StateMenu({ record, label, variant }: StateMenuProps) {
   const stages = words.pipelines.find(({ id }) => id === record.pipeline_id)?.stages ?? []
   const states = isDeal ? stages : statuses.map(value => ({ id: value, name: words.status(value) }))
   const current = isDeal ? stage_id : status
-  function choose(state: string) {
-    const change = isDeal ? { stage_id: state } : { status: state as typeof status }
-    if (state === current) return
-    void attempt(() => saveRecordNow({ record_id: id, ...change }), {
-      failed: t('“{0}” was not changed', record.title),
-    })
-  }
   return (
-    <DropdownMenu>
-      <DropdownMenuTrigger>
-        <Button variant={variant}>{label}</Button>
-      </DropdownMenuTrigger>
-      <DropdownMenuContent align="end">
-        <DropdownMenuRadioGroup value={current ?? ''} onValueChange={choose}>
-          {states.map(({ id, name }) => (
-            <DropdownMenuRadioItem key={id} value={id}>
-              <bdi>{name}</bdi>
-            </DropdownMenuRadioItem>
-          ))}
-        </DropdownMenuRadioGroup>
-      </DropdownMenuContent>
-    </DropdownMenu>
+    <RecordChoice
+      record_id={id}
+      field={isDeal ? 'stage_id' : 'status'}
+      value={current}
+      options={states.map(({ id, name }) => [id, name])}
+    >
+      <Button variant={variant}>{label}</Button>
+    </RecordChoice>
   )
 }

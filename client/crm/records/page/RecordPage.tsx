@@ -74,8 +74,8 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
       subject={{ record_id: id }}
       notes={{ count: record.note_count, content: <RecordNotes record={record} /> }}
     >
-      {kind === 'DEAL' && <StageRoute record={record} />}
-      <RecordFacts record={record} customer={customer} canShare={canShare} />
+      {kind === 'DEAL' && <StageRoute record={record} canEdit={canEdit} />}
+      <RecordFacts record={record} customer={customer} canShare={canShare} canEdit={canEdit} />
       <RecordTexts record={record} />
       <RecordSections record={record} canEdit={canEdit} />
     </CrmPaper>

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   Archived: ['بایگانی‌شده', 'Arşivlendi'],
   'Individual access': ['دسترسی فردی', 'Kişisel erişim'],
   'Owner and team': ['مالک و تیم', 'Sahip ve ekip'],
@@ -24,6 +24,7 @@ export const { useText } = defineCopy({
   'No team': ['بدون تیم', 'Ekip yok'],
   Owner: ['مالک', 'Sahibi'],
   Team: ['تیم', 'Ekip'],
+  'This was not saved': ['ذخیره نشد', 'Kaydedilmedi'],
   Stage: ['مرحله', 'Aşama'],
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],

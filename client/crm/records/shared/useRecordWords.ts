@@ -17,6 +17,8 @@ export function useRecordWords() {
     return {
       pipelines,
       stages,
+      /** Those in which a ticket can wait. */
+      queues: queues.filter(({ archived }) => !archived).map(({ id, name }): [string, string] => [id, name]),
       queueName: (id?: string | null) => queues.find(queue => queue.id === id)?.name,
       teamName: (id?: string | null) => teams.find(team => team.id === id)?.name,
       person: (email: string) => members.find(member => member.email === email) ?? { email, name: email },

@@ -2,36 +2,36 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { assignRecord, shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { recordArchived } from '#server/crm/records/errors.ts'
+import { changeRecord } from '#server/crm/records/saveRecord.ts'
 
-async function takeRecord(c: Changing, id: string) {
-  const record = await c.get('CrmRecord', id)
-  if (record.archived_at) throw recordArchived()
-  return record
-}
-
-export async function handOn({ record_id, revision, owner_email, team_id }: InputOf<typeof assignRecord>, c: Changing) {
-  const record = await takeRecord(c, record_id)
-  if (owner_email !== record.owner_email) await checkCrmPeople(c, [owner_email])
-  if (team_id && team_id !== record.team_id) await c.asSystem.get('Team', team_id)
-  const patch = { owner_email, ...(team_id !== undefined && { team_id }) }
-  await c.asSystem.update('CrmRecord', record_id, patch, revision)
+export async function handOn(input: InputOf<typeof assignRecord>, c: Changing) {
+  const { record_id, revision, owner_email, team_id } = input
+  const change = async (record: { owner_email: string; team_id?: string | null }) => {
+    if (owner_email !== record.owner_email) await checkCrmPeople(c, [owner_email])
+    if (team_id && team_id !== record.team_id) await c.asSystem.get('Team', team_id)
+    return { owner_email, ...(team_id !== undefined && { team_id }) }
+  }
+  await changeRecord(record_id, change, c, revision)
   return { record_id }
 }
 
-export async function share(
-  { record_id, revision, reader_emails, editor_emails }: InputOf<typeof shareRecord>,
-  c: Changing,
-) {
-  const record = await takeRecord(c, record_id)
-  // Whoever may not use the CRM any more need not be taken out first.
-  const known = [record.owner_email, ...(record.reader_emails ?? []), ...(record.editor_emails ?? [])]
-  const editors = [...new Set(editor_emails)]
-  const readers = [...new Set(reader_emails)].filter(email => !editors.includes(email))
-  await checkCrmPeople(
+export async function share(input: InputOf<typeof shareRecord>, c: Changing) {
+  const { record_id, revision } = input
+  const editor_emails = [...new Set(input.editor_emails)]
+  const reader_emails = [...new Set(input.reader_emails)].filter(email => !editor_emails.includes(email))
+  await changeRecord(
+    record_id,
+    async record => {
+      // Whoever may not use the CRM any more need not be taken out first.
+      const known = [record.owner_email, ...(record.reader_emails ?? []), ...(record.editor_emails ?? [])]
+      await checkCrmPeople(
+        c,
+        [...reader_emails, ...editor_emails].filter(email => !known.includes(email)),
+      )
+      return { reader_emails, editor_emails }
+    },
     c,
-    [...readers, ...editors].filter(email => !known.includes(email)),
+    revision,
   )
-  await c.asSystem.update('CrmRecord', record_id, { reader_emails: readers, editor_emails: editors }, revision)
   return { record_id }
 }

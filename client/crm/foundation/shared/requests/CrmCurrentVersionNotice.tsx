@@ -5,14 +5,11 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface CrmCurrentVersionNoticeProps<Fields extends object> {
   draft: Pick<ReturnType<typeof useCrmDraft<Fields>>, 'overtaken' | 'discard'>
-  /** What somebody else has made of a field, such as "Title: Summer order". */
-  describe?: (field: keyof Fields) => string
 }
 
 /** Tells whoever fills in a form that somebody else has changed the same meanwhile. Nothing that they have typed is lost. */
 export function CrmCurrentVersionNotice<Fields extends object>({
   draft: { overtaken, discard },
-  describe,
 }: CrmCurrentVersionNoticeProps<Fields>) {
   const t = useText()
   if (!overtaken.length) return null
@@ -25,7 +22,6 @@ export function CrmCurrentVersionNotice<Fields extends object>({
       }
     >
       {t('Somebody has changed this since you began. If you save, yours replaces it.')}
-      {describe && overtaken.map(field => <p key={String(field)}>{describe(field)}</p>)}
     </Notice>
   )
 }
