@@ -3,6 +3,7 @@ import { afterAll, beforeEach, expect, test } from 'vitest'
 import { newSeries } from '#common/office/numbering.ts'
 import { newUnit } from '#common/office/units.ts'
 import { findBarriers } from '#tests/accessibility.ts'
+import type { Server, View } from '#tests/app.ts'
 import { ask, openVisit } from '#tests/journey.ts'
 import { makeFilm } from '#tests/makeFilm.ts'
 import { chooseView } from '#tests/simpleView.ts'
@@ -51,7 +52,16 @@ function followShifts() {
 /** Nothing loads that the page does not show: that would take longer than the page. */
 const saveData = () => Object.defineProperty(navigator, 'connection', { value: { saveData: true } })
 
-async function findFaults(page: Page, path: string) {
+/** Opens pages one after the other, each from its first moment on. */
+export async function openLooking(view: View, server?: Pick<Server, 'address'>) {
+  const page = await openVisit({ theme: 'system', ...view }, server)
+  await page.addInitScript(followShifts)
+  await page.addInitScript(saveData)
+  return page
+}
+
+/** What moves on a page while it loads, and what shuts people out of it. */
+export async function findFaults(page: Page, path: string) {
   await page.emulateMedia({ colorScheme: 'light' })
   await page.goto(path)
   await page.waitForLoadState('networkidle')
@@ -201,12 +211,7 @@ async function addClip(page: Page) {
 
 /** Tests every page for somebody who reads this language: it opens wide and narrow, light and dark. */
 export function testEveryPage({ person, language }: { person: 'ada' | 'una'; language: string }) {
-  const open = async (width: number) => {
-    const page = await openVisit({ person, language, theme: 'system', width })
-    await page.addInitScript(followShifts)
-    await page.addInitScript(saveData)
-    return page
-  }
+  const open = (width: number) => openLooking({ person, language, width })
   // For all tests: a new visitor has every script to load.
   const prepare = async () => {
     const windows = [await open(1440), await open(390)]

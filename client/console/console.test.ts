@@ -3,18 +3,22 @@ import { createLongAnswer } from '#client/console/createLongAnswer.ts'
 import { pickSection } from '#client/console/pickSection.ts'
 import type { OperatorRight, OperatorRole } from '#common/access/operators.ts'
 
-const sections = (['support', 'customers', 'operations', 'staff'] satisfies OperatorRight[]).map(key => ({ key }))
+const sections = (['support', 'sales', 'customers', 'operations', 'staff'] satisfies OperatorRight[]).map(key => ({
+  key,
+}))
 
 test.for<[OperatorRole, address: string, open: OperatorRight]>([
   ['owner', '', 'customers'],
   ['security', '', 'operations'],
   ['support', '', 'support'],
-  ['sales', '', 'customers'], // their own section is not there yet
+  ['sales', '', 'sales'],
+  ['owner', 'section=deals', 'sales'],
+  ['billing', 'section=deals', 'customers'],
   ['owner', 'management=staff', 'staff'],
   ['owner', 'section=support', 'support'], // as older links say it
   ['support', 'management=staff', 'staff'],
   ['billing', 'management=staff', 'customers'],
-  ['sales', 'management=operations', 'customers'],
+  ['sales', 'management=operations', 'sales'],
   ['owner', 'management=nothing', 'customers'],
 ])('%s at "%s" opens %s', ([role, address, open]) =>
   expect(pickSection(sections, role, new URLSearchParams(address))?.key).toBe(open),

@@ -1,4 +1,5 @@
 import { mayOperate, type OperatorRight, type OperatorRole } from '#common/access/operators.ts'
+import { isCrmSection } from '#common/crm/foundation/sections.ts'
 
 /** Where the console opens for each role. */
 const landing: Record<OperatorRole, OperatorRight> = {
@@ -19,7 +20,9 @@ export function pickSection<Section extends { key: OperatorRight }>(
   role: OperatorRole,
   search: URLSearchParams,
 ) {
-  const wanted = search.get('management') ?? search.get('section')
+  const named = search.get('section')
+  // An older link to a part of the CRM names only that.
+  const wanted = search.get('management') ?? (isCrmSection(named) ? 'sales' : named)
   const isOpen = (key: OperatorRight) => mayOperate(role, key) || (role === 'support' && key === 'staff')
   const find = (key: string | null) => sections.find(section => section.key === key && isOpen(section.key))
   return find(wanted) ?? find(landing[role]) ?? sections.find(({ key }) => isOpen(key))

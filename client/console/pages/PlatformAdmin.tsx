@@ -23,10 +23,11 @@ import { pickLanguageText } from '#common/core/text/language.ts'
 export default function PlatformAdmin() {
   const t = useText()
   const { language } = useLanguage()
-  const { isRiridaStaff } = useWorkspaceAccess()
+  const access = useWorkspaceAccess()
   const role = useOperatorRole()
   const [search] = useSearchParams()
-  const open = role && pickSection(consoleSections, role, search)
+  const sections = consoleSections.filter(({ isShown }) => isShown?.(access) ?? true)
+  const open = role && pickSection(sections, role, search)
   const openLink = useRef<HTMLAnchorElement>(null)
   useEffect(() => {
     const frame = requestAnimationFrame(() => {
@@ -44,12 +45,12 @@ export default function PlatformAdmin() {
       />
     )
   return (
-    <AppPage>
+    <AppPage as={open.isPage ? 'div' : undefined}>
       <AppPageHeader
         title={t('Platform Admin')}
         description={t('Your Ririda team’s sales, support and platform operations.')}
         actions={
-          isRiridaStaff && (
+          access.isRiridaStaff && (
             <Button variant="outline" asChild>
               <AppTabLink page="Inbox">{t('Ririda workspace')}</AppTabLink>
             </Button>
@@ -57,7 +58,7 @@ export default function PlatformAdmin() {
         }
       />
       <nav aria-label={t('Management sections')} className="rd-tabs -mt-md border-b border-grid">
-        {consoleSections
+        {sections
           .filter(({ key }) => mayOperate(role, key))
           .map(({ key, title, icon: Icon }) => (
             <Link

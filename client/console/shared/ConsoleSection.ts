@@ -1,4 +1,5 @@
 import type { ComponentType } from 'react'
+import type { CurrentAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import type { PageIcon } from '#client/ui/kit/AppPageHeader.tsx'
 import type { OperatorRight } from '#common/access/operators.ts'
 
@@ -27,6 +28,10 @@ export interface ConsoleSection {
   icon: PageIcon
   /** False while nothing is in it. */
   isThere?: boolean
+  /** Whether somebody has it whose role opens it. */
+  isShown?: (access: CurrentAccess) => boolean
+  /** It is a page of another app, with a `main` of its own. */
+  isPage?: boolean
   /** Its panels, which are loaded when somebody opens it, and begin afresh each time. */
   load: () => Promise<{ default: ComponentType }>
 }

@@ -41,30 +41,30 @@ export function CrmNavigation({ active, open }: CrmNavigationProps) {
 
   const chosen = offered(favorites)
   const daily = offered(dailyViews[preset].sections).filter(key => !chosen.includes(key))
-  const first: AppNavigationGroup[] = [
-    { id: 'favorites', label: t('Favorites'), items: chosen.map(itemOf) },
-    { id: 'daily', label: pickLanguageText(language, ...dailyViews[preset].title), items: daily.map(itemOf) },
-  ].filter(({ items }) => items.length)
-  if (first[0])
-    first[0].actions = close => (
-      <>
-        {isOffered('get-started') && (
-          <RiridaIconButton
-            label={nameOf('get-started')}
-            aria-current={active === 'get-started' ? 'page' : undefined}
-            onClick={() => {
-              close()
-              open('get-started')
-            }}
-          >
-            <RiridaSettings size={14} />
-          </RiridaIconButton>
-        )}
-        <RiridaIconButton label={t('Daily view and favorites')} onClick={() => openDailyView()}>
-          <RiridaSliders size={14} />
+  const tools = (close: () => void) => (
+    <>
+      {isOffered('get-started') && (
+        <RiridaIconButton
+          label={nameOf('get-started')}
+          aria-current={active === 'get-started' ? 'page' : undefined}
+          onClick={() => {
+            close()
+            open('get-started')
+          }}
+        >
+          <RiridaSettings size={14} />
         </RiridaIconButton>
-      </>
-    )
+      )}
+      <RiridaIconButton label={t('Daily view and favorites')} onClick={() => openDailyView()}>
+        <RiridaSliders size={14} />
+      </RiridaIconButton>
+    </>
+  )
+  const first: AppNavigationGroup[] = [
+    ...(chosen.length ? [{ id: 'favorites', label: t('Favorites'), items: chosen.map(itemOf) }] : []),
+    { id: 'daily', label: pickLanguageText(language, ...dailyViews[preset].title), items: daily.map(itemOf) },
+  ]
+  first[0]!.actions = tools
   const others = CrmSectionRegistry.map(({ id, title, sections }) => ({
     id,
     label: pickLanguageText(language, ...title),

@@ -3,6 +3,8 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   CRM: ['مدیریت مشتریان', 'CRM'],
   'Loading workspace…': ['در حال بارگذاری شرکت…', 'Çalışma alanı yükleniyor…'],
+  'The conversation could not be opened.': ['گفتگو باز نشد.', 'Sohbet açılamadı.'],
+  'Message the workspace owner': ['پیام به مالک ورکاسپیس', 'Çalışma alanı sahibine yaz'],
 
   'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Güncel erişim denetleniyor…'],
   'Connection unavailable. Private data is hidden.': [

@@ -18,6 +18,7 @@ const CrmRequestRecovery = lazyPage<{ className?: string }>(
   () => import('#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'),
   'CrmRequestRecovery',
 )
+const AskForCrm = lazyPage(() => import('#client/crm/foundation/shared/AskForCrm.tsx'), 'AskForCrm')
 
 /** Where those begin who may not open the usual first page. */
 const otherStartPages = ['PlatformAdmin', 'WorkspaceEmail', 'Inbox', 'Settings']
@@ -51,7 +52,11 @@ export function PageGate({ page, children }: PageGateProps) {
   }
   return (
     <main className="contents">
-      {mode === 'error' ? <UncheckedAccess /> : <AccessRestrictedScreen reason={reason} />}
+      {mode === 'error' ? (
+        <UncheckedAccess />
+      ) : (
+        <AccessRestrictedScreen reason={reason} wayOn={page === 'CRM' && <AskForCrm />} />
+      )}
       {page === 'CRM' && (
         <Suspense>
           <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />
@@ -79,7 +84,7 @@ function UncheckedAccess() {
 }
 
 /** Who the person is here, why the page is closed to them, and where to go. */
-function AccessRestrictedScreen({ reason }: { reason: string }) {
+function AccessRestrictedScreen({ reason, wayOn }: { reason: string; wayOn?: ReactNode }) {
   const t = useText()
   const { language } = useLanguage()
   const navigate = useNavigate()
@@ -100,6 +105,7 @@ function AccessRestrictedScreen({ reason }: { reason: string }) {
           <Button onClick={() => void (steps < 0 ? navigate(steps) : navigate('/', { replace: true }))}>
             {t('Go back')}
           </Button>
+          {wayOn && <Suspense>{wayOn}</Suspense>}
           {canOpenWorkspaceSettings && hasPage('WorkspaceSettings') && (
             <Button variant="outline" asChild>
               <Link to={createPageUrl('WorkspaceSettings')}>{t('Open workspace settings')}</Link>

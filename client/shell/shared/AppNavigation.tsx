@@ -72,9 +72,10 @@ function Navigation({ title, subtitle, trigger, ...props }: AppNavigationProps) 
     <SideSheet open={isOpen} onOpenChange={setOpen}>
       <SideSheetTrigger>
         {trigger ?? (
-          <Button variant="ghost" size="sm" className="-ms-sm" aria-label={t('{0} sections', title)}>
+          <Button variant="ghost" size="sm" className="-ms-sm">
             <RiridaMenu size={16} />
             {t('Sidebar')}
+            <span className="sr-only">{t('{0} sections', title)}</span>
           </Button>
         )}
       </SideSheetTrigger>

@@ -6,9 +6,15 @@ export interface CrmPlace {
   section: CrmSectionKey
   record?: string
   customer?: string
+  /** What else the section understands, such as the filters of a list. */
+  [more: string]: string | undefined
 }
 
-export interface CrmPage extends CrmPlace {
+export interface CrmPage {
+  section: CrmSectionKey
+  /** Which one is open. */
+  record?: string
+  customer?: string
   /** Goes there, as a link does. */
   open: (place: CrmPlace, options?: { replace?: boolean }) => void
   /** On a phone, the button that leads to the other sections: `CrmPageHeader` draws it. */
