@@ -1,4 +1,4 @@
-import { change, read } from '#common/core/functions.ts'
+import { change } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SalesStage } from '#common/crm/configuration/records.ts'
 
@@ -17,5 +17,3 @@ export type StageDraft = Omit<SalesStage, 'id'>
 
 export const configurePipeline = change<(input: Configured & { stages: StageDraft[] }) => RecordOf<'CrmPipeline'>>()
 export const configureQueue = change<(input: Configured & { timezone: string }) => RecordOf<'CrmQueue'>>()
-/** It is completed, for all, once a pipeline or queue and a customer stand: then people begin with their work. */
-export const getCrmSetup = read<(input: object) => { completed: boolean }>()

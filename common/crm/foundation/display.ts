@@ -36,7 +36,7 @@ export const usualConventions = (
 const NOTHING = '—'
 
 type Value = string | null | undefined
-type DateParts = Pick<Intl.DateTimeFormatOptions, 'dateStyle' | 'timeStyle' | 'day' | 'month' | 'year'>
+type DateParts = Pick<Intl.DateTimeFormatOptions, 'dateStyle' | 'timeStyle' | 'weekday' | 'day' | 'month' | 'year'>
 
 /** Writes dates, times and amounts as a person has chosen. What they refuse is written as "—". */
 export function createCrmFormatters(conventions: CrmDisplayConventions) {

@@ -2,7 +2,6 @@ import '#server/crm/configuration/copy.ts'
 import { z } from 'zod'
 import * as functions from '#common/crm/configuration/functions.ts'
 import { DEAL_CATEGORIES } from '#common/crm/records/recordLabels.ts'
-import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { configurePipeline, configureQueue } from '#server/crm/configuration/configure.ts'
@@ -41,13 +40,4 @@ export default feature(functions, f => {
     { input: { ...input, timezone: timeZone }, access: configuresCrm, once: 'CRM_CONFIGURATION' },
     configureQueue,
   )
-  f.function('getCrmSetup', { input: {}, access: may('crm.access') }, async (_, c) => {
-    const inUse = { query: { archived: false }, limit: 1 }
-    const [pipelines, queues, customers] = await Promise.all([
-      c.list('CrmPipeline', inUse),
-      c.list('CrmQueue', inUse),
-      c.list('CrmCustomer', { limit: 1 }),
-    ])
-    return { completed: pipelines.length + queues.length > 0 && customers.length > 0 }
-  })
 })

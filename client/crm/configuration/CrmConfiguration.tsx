@@ -1,0 +1,18 @@
+import { useText } from '#client/crm/configuration/copy.ts'
+import { WorkflowSection } from '#client/crm/configuration/WorkflowSection.tsx'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+
+/** All that records of the CRM refer to, also what is archived. */
+export default function CrmConfiguration() {
+  const t = useText()
+  return (
+    <AppPage>
+      <CrmPageHeader title={t('Configuration')} />
+      <div className="settings-area">
+        <WorkflowSection type="pipelines" isWhole />
+        <WorkflowSection type="queues" isWhole />
+      </div>
+    </AppPage>
+  )
+}

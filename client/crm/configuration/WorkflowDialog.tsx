@@ -1,0 +1,84 @@
+import type { ReactNode } from 'react'
+import { useText } from '#client/crm/configuration/copy.ts'
+import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Configured } from '#common/crm/configuration/functions.ts'
+
+interface WorkflowDialogProps {
+  title: string
+  /** As it stands now, if it is no new one. */
+  record: RecordOf<'CrmPipeline'> | RecordOf<'CrmQueue'> | undefined
+  draft: Pick<ReturnType<typeof useCrmDraft<{ name: string; key: string }>>, 'fields' | 'request' | 'isChanged'> & {
+    overtaken: readonly string[]
+    update: (name: 'name' | 'key', value: string) => void
+  }
+  canSave?: boolean
+  configure: (input: Configured) => Promise<unknown>
+  onClose: () => void
+  className?: string
+  children: ReactNode
+}
+
+/** What pipelines and queues have in common: a name, a code, and that they can be put away. */
+export function WorkflowDialog(props: WorkflowDialogProps) {
+  const { title, record, draft, canSave = true, configure, onClose, className, children } = props
+  const t = useText()
+  const { name, key } = draft.fields
+  const save = (archived: boolean) =>
+    configure({
+      id: record?.id,
+      revision: record?.record_revision,
+      name: name.trim(),
+      key: key.trim() || undefined,
+      archived,
+    })
+  const isArchived = !!record?.archived
+
+  return (
+    <FormDialog
+      title={title}
+      saveLabel={t('Save')}
+      canSave={!!name.trim() && canSave}
+      request={draft.request}
+      save={() => save(isArchived)}
+      otherAction={
+        record && !draft.isChanged
+          ? { label: isArchived ? t('Restore') : t('Archive'), does: () => save(!isArchived) }
+          : undefined
+      }
+      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
+      onClose={onClose}
+      className={className}
+    >
+      {draft.overtaken.length > 0 && (
+        <Notice>{t('Somebody else has changed this too. If you save, yours replaces it.')}</Notice>
+      )}
+      <div className="flex flex-wrap gap-lg">
+        <FormField label={t('Name')} className="min-w-[200px] flex-1">
+          <Input
+            // oxlint-disable-next-line jsx-a11y/no-autofocus -- a new one begins with its name
+            autoFocus={!record}
+            dir="auto"
+            maxLength={120}
+            value={name}
+            onChange={event => draft.update('name', event.target.value)}
+          />
+        </FormField>
+        <FormField label={t('Code')} className="w-[160px]">
+          <Input
+            dir="ltr"
+            maxLength={60}
+            placeholder={t('From the name')}
+            value={key}
+            onChange={event => draft.update('key', event.target.value)}
+          />
+        </FormField>
+      </div>
+      {children}
+    </FormDialog>
+  )
+}

@@ -1,0 +1,77 @@
+import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/crm/configuration/copy.ts'
+import { openPipelineEditor, openQueueEditor } from '#client/crm/configuration/shared/openConfiguration.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface WorkflowSectionProps {
+  type: 'pipelines' | 'queues'
+  /** Shows those that are archived too. */
+  isWhole?: boolean
+  /** The first thing to do here. */
+  isNext?: boolean
+}
+
+/** The ways in which a workspace sells or helps. Whoever configures the CRM changes them right here. */
+export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps) {
+  const t = useText()
+  const mayConfigure = useCrmGate().access?.capabilities.configure
+  const search = { query: isWhole ? {} : { archived: false }, sort: 'created_date' } as const
+  const pipelines = useRecords('CrmPipeline', type === 'pipelines' ? search : null)
+  const queues = useRecords('CrmQueue', type === 'queues' ? search : null)
+  const { records, isLoading, error, reload } = type === 'pipelines' ? pipelines : queues
+
+  const add = type === 'pipelines' ? openPipelineEditor : openQueueEditor
+  const edit = (record: RecordOf<'CrmPipeline'> | RecordOf<'CrmQueue'>) =>
+    'stages' in record ? openPipelineEditor({ pipeline: record }) : openQueueEditor({ queue: record })
+  return (
+    <SettingsPanel
+      icon={type === 'pipelines' ? RiridaHandshake : RiridaHeadset}
+      title={type === 'pipelines' ? t('Sales pipeline') : t('Support queue')}
+      description={
+        type === 'pipelines'
+          ? t('The stages through which your deals go, from the first call to the contract.')
+          : t('Where requests for help wait until somebody takes them.')
+      }
+    >
+      {records.map(record => (
+        <div key={record.id} className="flex flex-wrap items-center gap-md py-sm">
+          <div className="min-w-[200px] flex-1">
+            <p className="font-medium">
+              <bdi>{record.name}</bdi>
+              {record.archived && <span className="ms-sm type-caption text-muted">{t('Archived')}</span>}
+            </p>
+            {'stages' in record && (
+              <p className="type-caption text-muted">
+                <bdi>{record.stages.map(({ name }) => name).join(' · ')}</bdi>
+              </p>
+            )}
+          </div>
+          {mayConfigure && (
+            <Button variant="outline" size="sm" onClick={() => edit(record)}>
+              {t('Review and edit')}
+            </Button>
+          )}
+        </div>
+      ))}
+      {!records.length &&
+        (isLoading || error ? (
+          <UnreadRecords error={error} reload={reload} />
+        ) : (
+          <p className="text-muted">{t('No workflow configured yet.')}</p>
+        ))}
+      {mayConfigure ? (
+        <Button variant={isNext ? undefined : 'outline'} size="sm" className="mt-sm" onClick={() => add()}>
+          {type === 'pipelines' ? t('Add sales pipeline') : t('Add support queue')}
+        </Button>
+      ) : (
+        <p className="type-caption text-muted">{t('Your workspace administrator can configure these workflows.')}</p>
+      )}
+    </SettingsPanel>
+  )
+}

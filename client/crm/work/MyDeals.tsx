@@ -1,0 +1,71 @@
+import type { CSSProperties } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useText } from '#client/crm/work/copy.ts'
+import { BadgeNumber } from '#client/ui/kit/Badge.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import { addDecimals } from '#common/core/decimals.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { MyCrmFigures } from '#common/crm/work/functions.ts'
+
+type Sums = MyCrmFigures['stages']
+
+/** What some stages come to in each currency, that of most deals first. */
+const joinSums = (sums: Sums) =>
+  [...groupBy(sums, ({ currency }) => currency)]
+    .map(([currency, alike]) => ({
+      currency,
+      count: alike.reduce((all, { count }) => all + count, 0),
+      amount: addDecimals(alike.map(({ amount }) => amount)),
+    }))
+    .toSorted((one, other) => other.count - one.count)
+
+/** Where the person's open deals stand, and what they are worth there. */
+export function MyDeals({ stages, count }: { stages: Sums; count: number }) {
+  const t = useText()
+  const { records } = useRecords('CrmPipeline', { sort: 'created_date', limit: 200 })
+  const sumsOf = groupBy(stages, ({ stage_id }) => stage_id)
+  const totals = joinSums(stages)
+  const most = Math.max(
+    ...stages.filter(({ currency }) => currency === totals[0]?.currency).map(({ amount }) => Number(amount)),
+  )
+  return (
+    <section aria-labelledby="crm-work-deals">
+      <header className="crm-work-head">
+        <h2 id="crm-work-deals">{t('My deals')}</h2>
+        <BadgeNumber>{count}</BadgeNumber>
+        <strong>
+          {totals.map(({ currency, amount }) => (
+            <CrmAmount key={currency} amount={amount} currency={currency} />
+          ))}
+        </strong>
+      </header>
+      <ul>
+        {records.flatMap(pipeline => {
+          const open = pipeline.stages.filter(({ category }) => category === 'OPEN')
+          return open.flatMap(({ id, name }, at) => {
+            const sums = sumsOf.get(id)
+            if (!sums) return []
+            const main = sums.find(({ currency }) => currency === totals[0]?.currency)
+            const share = most > 0 ? Math.round((Number(main?.amount ?? 0) / most) * 100) : 0
+            return (
+              <li key={id} className="crm-work-stage" style={{ '--share': `${share}%` } as CSSProperties}>
+                <StatusProgressCircle
+                  status={{ progress: (at / open.length) * 100, color: 'var(--rd-status-progress)' }}
+                  aria-hidden
+                />
+                <bdi>{name}</bdi>
+                <BadgeNumber>{sums.reduce((all, { count }) => all + count, 0)}</BadgeNumber>
+                <span>
+                  {sums.map(({ currency, amount }) => (
+                    <CrmAmount key={currency} amount={amount} currency={currency} />
+                  ))}
+                </span>
+              </li>
+            )
+          })
+        })}
+      </ul>
+    </section>
+  )
+}

@@ -1,0 +1,30 @@
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useWorkReason } from '#client/crm/work/useWorkReason.ts'
+import { workKinds } from '#client/crm/work/workKinds.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import type { WorkItem } from '#common/crm/work/myWork.ts'
+
+interface WorkRowProps {
+  item: WorkItem
+  /** For whom it is. */
+  customer?: string
+}
+
+/** A deal, ticket or lead, and why it is to be done. */
+export function WorkRow({ item, customer }: WorkRowProps) {
+  const reasonOf = useWorkReason()
+  const { record, reason } = item
+  const { section, icon: Icon } = workKinds[record.kind]
+  const isLate = reason === 'overdue' || (reason === 'priority' && record.priority === 'URGENT')
+  return (
+    <li className="crm-work-row">
+      <Icon size={14} aria-hidden />
+      <Link to={createPageUrl('CRM', { section, record: record.id })}>
+        <bdi>{record.title}</bdi>
+      </Link>
+      <bdi>{customer}</bdi>
+      <span className={classNames(isLate && 'is-late')}>{reasonOf(item)}</span>
+    </li>
+  )
+}

@@ -1,0 +1,27 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
+  'Add customer': ['افزودن مشتری', 'Müşteri ekle'],
+  'Add deal': ['افزودن فرصت فروش', 'Fırsat ekle'],
+  'Add ticket': ['افزودن درخواست پشتیبانی', 'Destek talebi ekle'],
+  'Closes {0}': ['بسته شدن {0}', 'Kapanış {0}'],
+  'Closes today': ['امروز بسته می‌شود', 'Bugün kapanıyor'],
+  Deals: ['فرصت‌های فروش', 'Fırsatlar'],
+  'Deals, tickets and leads that you own stand here, the most pressing first.': [
+    'فرصت‌ها، درخواست‌ها و سرنخ‌های شما اینجا هستند؛ فوری‌ترین‌ها در بالا.',
+    'Sahibi olduğunuz fırsatlar, talepler ve adaylar burada durur; en acil olan en üstte.',
+  ],
+  'Expected close {0}': ['موعد بسته‌شدن {0}', 'Beklenen kapanış {0}'],
+  'My deals': ['فرصت‌های من', 'Fırsatlarım'],
+  'My Work': ['کارهای من', 'İşlerim'],
+  'New lead': ['سرنخ جدید', 'Yeni aday'],
+  'New leads': ['سرنخ‌های جدید', 'Yeni adaylar'],
+  'No expected close': ['بدون موعد بسته‌شدن', 'Kapanış tarihi yok'],
+  'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
+  'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
+  Overdue: ['عقب‌افتاده', 'Gecikmiş'],
+  'Recent customers': ['مشتریان اخیر', 'Son müşteriler'],
+  'Start here': ['از این‌جا شروع کنید', 'Buradan başlayın'],
+  Support: ['پشتیبانی', 'Destek'],
+})

@@ -1,0 +1,31 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
+import { useToday } from '#client/core/text/clock.ts'
+import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
+
+/** The open records that the person owns, what is to be done first at the top. */
+export function useMyWork(limit: number) {
+  const { user } = useAuth()
+  const today = useToday()
+  // Of each kind those that can stand at the top: somebody may own thousands.
+  const search = (kind: keyof typeof openStatuses) => ({
+    query: { kind, owner_email: user?.email, archived_at: null, status: [...openStatuses[kind]] },
+    projection: 'row',
+    limit,
+  })
+  const lists = [
+    useRecords('CrmRecord', user && { ...search('DEAL'), sort: 'expected_close', order: 'missing last' }),
+    useRecords('CrmRecord', user && { ...search('TICKET'), sort: 'priority', order: ['URGENT', 'HIGH', 'NORMAL'] }),
+    useRecords('CrmRecord', user && { ...search('LEAD'), sort: 'created_date' }),
+  ]
+  const items = arrangeWork(
+    lists.flatMap(({ records }) => records),
+    today,
+  ).slice(0, limit)
+  return {
+    items,
+    isLoading: lists.some(({ isLoading }) => isLoading),
+    error: lists.find(({ error }) => error)?.error ?? null,
+    reload: () => lists.forEach(({ reload }) => reload()),
+  }
+}

@@ -1,0 +1,45 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+
+type CrmRecord = RecordOf<'CrmRecord'>
+
+/** Still to be dealt with, by somebody here or by the customer. */
+export const openStatuses = {
+  LEAD: ['NEW', 'CONTACTED', 'QUALIFIED'],
+  DEAL: ['OPEN'],
+  TICKET: ['OPEN', 'IN_PROGRESS', 'WAITING_CUSTOMER', 'WAITING_INTERNAL'],
+} as const
+
+/** Why something stands where it does in a person's work. */
+export type WorkReason = 'overdue' | 'closing' | 'priority' | 'undated' | 'new' | 'open' | 'status'
+
+const SOON_DAYS = 7
+
+/** The place of a record among those of a person, and why it stands there: the first is to be done first. */
+function placeOf(record: CrmRecord, today: Day): { rank: number; reason: WorkReason; since: string } {
+  const { kind, status, expected_close: close, priority, created_date } = record
+  if (kind === 'DEAL') {
+    if (!close) return { rank: 9, reason: 'undated', since: created_date }
+    const isSoon = close <= addDays(today, SOON_DAYS)
+    const rank = close < today ? 0 : close === today ? 2 : isSoon ? 5 : 8
+    return { rank, reason: close < today ? 'overdue' : 'closing', since: close }
+  }
+  if (status === 'WAITING_CUSTOMER') return { rank: 10, reason: 'status', since: created_date }
+  if (kind === 'TICKET' && (priority === 'URGENT' || priority === 'HIGH'))
+    return { rank: priority === 'URGENT' ? 1 : 3, reason: 'priority', since: created_date }
+  if (status === 'NEW') return { rank: 4, reason: 'new', since: created_date }
+  if (kind === 'TICKET') return { rank: 6, reason: 'open', since: created_date }
+  return { rank: 7, reason: 'status', since: created_date }
+}
+
+export interface WorkItem {
+  record: CrmRecord
+  reason: WorkReason
+}
+
+/** What somebody begins with today: first what is late or urgent, then whatever has waited longest of each sort. */
+export const arrangeWork = (records: readonly CrmRecord[], today: Day): WorkItem[] =>
+  records
+    .map(record => ({ record, ...placeOf(record, today) }))
+    .toSorted((a, b) => a.rank - b.rank || a.since.localeCompare(b.since))
+    .map(({ record, reason }) => ({ record, reason }))
