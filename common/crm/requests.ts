@@ -8,6 +8,8 @@ export const requests = {
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],
   LOCALE_PREFERENCE: ['Language and display', 'زبان و نمایش', 'Dil ve görünüm'],
   DAILY_PREFERENCE: ['Daily view', 'نمای روزانه', 'Günlük görünüm'],
+  SALES_BATCH: ['Assignment of several records', 'واگذاری چند پرونده', 'Birden çok kaydı atama'],
+  CRM_VIEW: ['Saved view', 'نمای ذخیره‌شده', 'Kayıtlı görünüm'],
 } as const
 
 type Own = typeof requests

@@ -7,9 +7,10 @@ import {
   type DropResult,
   type ResponderProvided,
 } from '@hello-pangea/dnd'
-import { type ReactNode, useMemo, useRef, useState } from 'react'
+import { type CSSProperties, type ReactNode, useMemo, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { classNames } from '#client/ui/kit/classNames.ts'
 import type { Placing } from '#client/ui/table/arrangeCards.ts'
 import { BoardContext, type BoardPlace } from '#client/ui/table/boardContext.ts'
 import { useText } from '#client/ui/table/copy.ts'
@@ -32,11 +33,13 @@ interface BoardProps<Card, Column> {
   end?: ReactNode
   /** Shows where there is no column. */
   empty?: ReactNode
+  className?: string
+  style?: CSSProperties
 }
 
 /** Cards in columns, from one to the other of which people drag them, also with the keyboard. */
 export function Board<Card extends { id: string }, Column extends BoardPlace>(props: BoardProps<Card, Column>) {
-  const { columns: latest, hidesEmpty, canDrop, place, move, children, end, empty } = props
+  const { columns: latest, hidesEmpty, canDrop, place, move, children, end, empty, className, style } = props
   const t = useText()
   const { language } = useLanguage()
   const [cards] = useState(() => new Map<string, readonly Card[]>())
@@ -132,7 +135,8 @@ export function Board<Card extends { id: string }, Column extends BoardPlace>(pr
             element.current = board
             return scrollFromLeft(board)
           }}
-          className="board"
+          className={classNames('board', className)}
+          style={style}
         >
           {[...used, ...unused].map(children)}
           {/* Nothing can be dropped there. */}

@@ -19,7 +19,8 @@ interface BoardColumnProps<Card> {
   loadMore?: () => void
   /** The colour that the heading takes on. */
   tone?: string
-  heading: ReactNode
+  /** A function hears of a card from elsewhere that somebody holds over the column. */
+  heading: ReactNode | ((gained?: Card) => ReactNode)
   /** Draws a card: a `ZoomAwareDraggable` with a `board-card` in it. */
   drawCard: (card: Card, index: number) => ReactNode
   /** Draws the card that follows the pointer. */
@@ -28,13 +29,26 @@ interface BoardColumnProps<Card> {
   nameMore: (count: string) => string
   /** Shows where there are none. */
   empty?: ReactNode
+  className?: string
   /** Stands below the cards. */
   children?: ReactNode
 }
 
 /** One column of a `Board`. */
 export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps<Card>) {
-  const { column, cards: read, loadMore, tone, heading, drawCard, drawDragged, nameMore, empty, children } = props
+  const {
+    column,
+    cards: read,
+    loadMore,
+    tone,
+    heading,
+    drawCard,
+    drawDragged,
+    nameMore,
+    empty,
+    className,
+    children,
+  } = props
   const { language } = useLanguage()
   const { cards, placings, isHeld, isClosedTo } = useBoard()
   const [most, setMost] = useState(FIRST_CARDS)
@@ -50,20 +64,25 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
 
   const shown = arranged.slice(0, most)
   const hasMore = arranged.length > most || !!loadMore
+  const findHeld = (held?: string) => {
+    for (const some of cards.values()) for (const card of some) if (card.id === held) return card as Card
+  }
   return (
-    <section
-      className="board-column"
-      aria-label={label}
-      style={tone ? ({ '--tone': tone } as CSSProperties) : undefined}
+    <ZoomAwareDroppable
+      droppableId={id}
+      isDropDisabled={isClosedTo(id)}
+      // At the top of the page, since the board would cut it.
+      renderClone={(provided, _, { source }) => drawDragged(arranged[source.index]!, provided)}
     >
-      {heading}
-      <ZoomAwareDroppable
-        droppableId={id}
-        isDropDisabled={isClosedTo(id)}
-        // At the top of the page, since the board would cut it.
-        renderClone={(provided, _, { source }) => drawDragged(arranged[source.index]!, provided)}
-      >
-        {({ innerRef, droppableProps, placeholder }, { isDraggingOver }) => (
+      {({ innerRef, droppableProps, placeholder }, { isDraggingOver, draggingOverWith, draggingFromThisWith }) => (
+        <section
+          className={classNames('board-column', className)}
+          aria-label={label}
+          style={tone ? ({ '--tone': tone } as CSSProperties) : undefined}
+        >
+          {typeof heading === 'function'
+            ? heading(draggingFromThisWith ? undefined : findHeld(draggingOverWith ?? undefined))
+            : heading}
           <div ref={innerRef} {...droppableProps} className={classNames('board-cards', isDraggingOver && 'is-target')}>
             {shown.map(drawCard)}
             {placeholder}
@@ -82,8 +101,8 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
             )}
             {children}
           </div>
-        )}
-      </ZoomAwareDroppable>
-    </section>
+        </section>
+      )}
+    </ZoomAwareDroppable>
   )
 }

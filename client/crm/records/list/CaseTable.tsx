@@ -1,0 +1,139 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import type { RecordPlace } from '#client/crm/records/list/recordGroups.ts'
+import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
+import { RecordRow } from '#client/crm/records/list/RecordRow.tsx'
+import { RecordTile } from '#client/crm/records/list/RecordTile.tsx'
+import { type ListSearch, searchInPlace } from '#client/crm/records/list/searchInPlace.ts'
+import { StageSums } from '#client/crm/records/list/StageSums.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { StatusPill } from '#client/ui/status/StatusPill.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import { RowGroup } from '#client/ui/table/RowGroup.tsx'
+import { RowHead } from '#client/ui/table/RowHead.tsx'
+import { RowTable } from '#client/ui/table/RowTable.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import { RECORD_SORTS, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
+import type { RecordColumn } from '#common/crm/records/list/records.ts'
+
+const FIRST_PAGE = 50
+
+const drawRow = (record: RecordOf<'CrmRecord'>) => <RecordRow key={record.id} record={record} />
+
+interface CaseTableProps {
+  search: ListSearch
+  /** How many there are in all. */
+  count: number
+  /** Cards instead of rows. */
+  hasCards?: boolean
+  sort: RecordSort
+  onSort: (sort: RecordSort) => void
+  nameOf: (column: string) => string
+  folded: Record<string, boolean>
+  onFold: (folded: Record<string, boolean>) => void
+}
+
+/** Pressing the name of a column sorts by it, the largest and newest first, and pressing it again turns that round. */
+const nextSort = (sort: RecordSort, field: RecordSort['field']): RecordSort => {
+  const isTurned = field === sort.field ? sort.direction === 'desc' : !['amount', 'updatedAt'].includes(field)
+  return { field, direction: isTurned ? 'asc' : 'desc' }
+}
+
+const tracks: Record<RecordColumn, string> = {
+  customer: 'minmax(0, 2.2fr)',
+  status: 'minmax(84px, 1.2fr)',
+  amount: 'minmax(100px, 1.2fr)',
+  expectedClose: 'minmax(88px, 1.1fr)',
+  owner: 'minmax(0, 1.6fr)',
+  updatedAt: 'minmax(84px, 0.9fr)',
+}
+
+/** The records of a kind below each other, with a heading for each stage or status. */
+export function CaseTable(props: CaseTableProps) {
+  const { search, count, hasCards, sort, onSort, nameOf, folded, onFold } = props
+  const t = useText()
+  const { language } = useLanguage()
+  const { columns, places, isPhone, isFlat, hasNames } = useRecordList()
+  const widths = columns.map(column => (column === 'owner' && !hasNames ? '48px' : tracks[column]))
+  const shown = places.filter(place => place.count > 0)
+  return (
+    <section aria-label={t('Case table')}>
+      <RowTable tracks={['minmax(0, 4.2fr)', ...widths].join(' ')}>
+        {!hasCards && !isPhone && (
+          <RowHead
+            columns={['title', ...columns]}
+            nameOf={nameOf}
+            canSort={column => RECORD_SORTS.some(each => each === column)}
+            sort={sort}
+            onSort={column => onSort(nextSort(sort, column as RecordSort['field']))}
+          />
+        )}
+        {isFlat ? (
+          <GroupRows search={search} count={count} hasCards={hasCards} />
+        ) : (
+          shown.map(place => {
+            const isFolded = folded[place.id] ?? place.isOver
+            return (
+              <RowGroup
+                key={place.id}
+                label={place.label}
+                title={<StatusPill status={place.look} label={place.label} />}
+                count={
+                  <>
+                    {place.count.toLocaleString(language)}
+                    {place.stage && (
+                      <span className="record-sums">
+                        <StageSums sums={place.sums} />
+                      </span>
+                    )}
+                  </>
+                }
+                isFolded={isFolded}
+                onFold={() => onFold({ ...folded, [place.id]: !isFolded })}
+              >
+                {!isFolded && <GroupRows search={search} place={place} count={place.count} hasCards={hasCards} />}
+              </RowGroup>
+            )
+          })
+        )}
+      </RowTable>
+    </section>
+  )
+}
+
+interface GroupRowsProps extends Pick<CaseTableProps, 'search' | 'count' | 'hasCards'> {
+  place?: RecordPlace
+}
+
+function GroupRows({ search, place, count, hasCards }: GroupRowsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmRecord', {
+    ...(place ? searchInPlace(search, place) : search),
+    limit: FIRST_PAGE,
+  })
+  if (!records.length && error) return <UnreadRecords error={error} reload={reload} />
+  if (!records.length && isLoading)
+    // What follows stays where it is.
+    return <div data-page-pending style={{ height: `calc(${Math.min(count, FIRST_PAGE)} * var(--table-row-h))` }} />
+  if (hasCards)
+    return (
+      <div className="record-tiles">
+        {records.map(record => (
+          <RecordTile key={record.id} record={record} />
+        ))}
+        {hasMore && (
+          <Button variant="ghost" onClick={loadMore}>
+            {t('Show more ({0})', Math.max(count - records.length, 1).toLocaleString(language))}
+          </Button>
+        )}
+      </div>
+    )
+  return (
+    <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+      {drawRow}
+    </LongList>
+  )
+}

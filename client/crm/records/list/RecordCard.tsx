@@ -1,0 +1,40 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import { useCustomerName } from '#client/crm/records/list/customerNames.ts'
+import { ClosingDay, RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
+import { placeOfRecord } from '#client/crm/records/list/recordGroups.ts'
+import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+
+/** What a card says of a record, whichever kind that is. It stands in a link. */
+export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { today, queues, isFlat, places } = useRecordList()
+  const customer = useCustomerName(record.customer_id)
+  const { priority, queue_id } = record
+  const facts = [
+    isFlat && places.find(({ id }) => id === placeOfRecord(record))?.label,
+    priority && recordStatusLabel(priority, language),
+    queue_id && queues.get(queue_id),
+  ]
+  return (
+    <>
+      <span dir="auto" className="board-title ltr:text-left rtl:text-right">
+        {record.title || t('Restricted title')}
+      </span>
+      <span className="record-customer">
+        <bdi>{customer}</bdi>
+      </span>
+      <span className="board-facts">
+        <RecordAmount amount={record.amount} currency={record.currency} />
+        <ClosingDay record={record} today={today} />
+        <span className="record-line">{facts.filter(Boolean).join(' · ')}</span>
+        <span className="ms-auto">
+          <RecordOwner email={record.owner_email} />
+        </span>
+      </span>
+    </>
+  )
+}

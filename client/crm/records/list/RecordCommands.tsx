@@ -1,0 +1,262 @@
+import { type ComponentProps, useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import { RecordFilterPanel } from '#client/crm/records/list/RecordFilterPanel.tsx'
+import type { RecordPlace } from '#client/crm/records/list/recordGroups.ts'
+import { columnsOf, type RecordView } from '#client/crm/records/list/recordView.ts'
+import { SavedViewsPanel } from '#client/crm/records/list/SavedViewsPanel.tsx'
+import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
+import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
+import { RiridaList } from '#client/ui/icons/RiridaList.ts'
+import { RiridaRows } from '#client/ui/icons/RiridaRows.ts'
+import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
+import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { RiridaSort } from '#client/ui/icons/RiridaSort.ts'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import {
+  DropdownMenu,
+  DropdownMenuCheckboxItem,
+  DropdownMenuContent,
+  DropdownMenuItem,
+  DropdownMenuLabel,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSeparator,
+  DropdownMenuTrigger,
+} from '#client/ui/kit/DropdownMenu.tsx'
+import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { RecordFigures } from '#common/crm/records/list/functions.ts'
+import { RECORD_SORTS, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_LAYOUTS, type RecordColumn, type RecordLayout } from '#common/crm/records/list/records.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+interface RecordCommandsProps {
+  kind: CrmRecordKind
+  layout: RecordLayout
+  view: RecordView
+  onChange: (patch: Partial<RecordView>) => void
+  search: { text: string; customer_id?: string }
+  onSearch: (search: { text: string; customer_id?: string }) => void
+  places: readonly RecordPlace[]
+  figures?: RecordFigures
+  columnNames: Record<RecordColumn | 'title', string>
+  /** Pipelines and queues that are still in use. */
+  known: ReadonlySet<string>
+  onBatch: (batch: RecordOf<'CrmBatch'>) => void
+}
+
+const icons = { LIST: RiridaList, CARDS: RiridaRows, BOARD: RiridaBoard }
+
+/** Leaves the menu open: people see what comes of it, and go on. */
+const stay = (event: Event) => event.preventDefault()
+const Choice = (props: ComponentProps<typeof DropdownMenuRadioItem>) => (
+  <DropdownMenuRadioItem onSelect={stay} {...props} />
+)
+
+/** Which records of a list show, in which order and how. */
+export function RecordCommands(props: RecordCommandsProps) {
+  const { kind, layout, view, onChange, search, onSearch, places, figures, columnNames, known, onBatch } = props
+  const t = useText()
+  const { filters, presentation } = view
+  const { owner, closing } = filters
+  const tabs = [
+    { name: t('All'), count: figures?.all, isOn: !owner && !closing, filter: {} },
+    { name: t('Mine'), count: figures?.mine, isOn: owner === 'ME' && !closing, filter: { owner: 'ME' } as const },
+    ...(kind === 'DEAL'
+      ? [
+          {
+            name: t('Overdue'),
+            count: figures?.overdue,
+            isOn: !owner && closing === 'OVERDUE',
+            filter: { closing: 'OVERDUE' } as const,
+          },
+        ]
+      : []),
+  ]
+  const layoutNames: Record<RecordLayout, string> = { LIST: t('List'), CARDS: t('Cards'), BOARD: t('Board') }
+  const [isSearching, setIsSearching] = useState(false)
+  const ViewIcon = icons[layout]
+  const { sort } = presentation
+  const present = (patch: Partial<typeof presentation>) => onChange({ presentation: { ...presentation, ...patch } })
+  const { records: batches } = useRecords('CrmBatch', { limit: 10 })
+  const { instant } = useCrmFormatters()
+  const { records: views } = useRecords('CrmSavedView', { query: { kind }, sort: 'name' })
+  const applied = views.find(({ id }) => id === view.viewId)?.name
+  return (
+    <div className="record-commands">
+      <div className="record-tabs">
+        {tabs.map(({ name, count, isOn, filter }) => (
+          <Chip
+            key={name}
+            count={count}
+            aria-pressed={isOn}
+            onClick={() => onChange({ filters: { ...filters, owner: undefined, closing: undefined, ...filter } })}
+          >
+            {name}
+          </Chip>
+        ))}
+      </div>
+      {isSearching || search.text ? (
+        <RiridaSearchInput
+          // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here
+          autoFocus={isSearching}
+          className="record-search"
+          aria-label={t('Find by title')}
+          placeholder={t('Find by title')}
+          maxLength={200}
+          value={search.text}
+          onChange={event => onSearch({ ...search, text: event.target.value })}
+          onBlur={() => setIsSearching(false)}
+        />
+      ) : (
+        <RiridaIconButton label={t('Find by title')} onClick={() => setIsSearching(true)}>
+          <RiridaSearch size={16} />
+        </RiridaIconButton>
+      )}
+      <div className="record-ways">
+        <Popover>
+          <PopoverTrigger>
+            <Chip aria-label={applied ? `${t('Saved view')}: ${applied}` : t('Saved view')}>
+              <RiridaBookmark size={14} />
+              <span>
+                {t('Saved view')}
+                {applied && (
+                  <>
+                    : <b dir="auto">{applied}</b>
+                  </>
+                )}
+              </span>
+            </Chip>
+          </PopoverTrigger>
+          <PopoverContent align="end">
+            <SavedViewsPanel
+              current={{ kind, layout, filters, presentation }}
+              appliedId={view.viewId}
+              known={known}
+              onApply={({ id, layout, filters, presentation }) =>
+                onChange({ viewId: id, layout, filters, presentation })
+              }
+            />
+          </PopoverContent>
+        </Popover>
+        <DropdownMenu>
+          <DropdownMenuTrigger>
+            <Chip aria-label={`${t('Sort')}: ${columnNames[sort.field]}`}>
+              <RiridaSort size={14} />
+              <span>
+                {t('Sort')}: <b>{columnNames[sort.field]}</b>
+              </span>
+            </Chip>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="end">
+            <DropdownMenuRadioGroup
+              value={sort.field}
+              onValueChange={field => present({ sort: { ...sort, field: field as RecordSort['field'] } })}
+            >
+              {RECORD_SORTS.filter(field => kind === 'DEAL' || !['amount', 'expectedClose'].includes(field)).map(
+                field => (
+                  <Choice key={field} value={field}>
+                    {columnNames[field]}
+                  </Choice>
+                ),
+              )}
+            </DropdownMenuRadioGroup>
+            <DropdownMenuSeparator />
+            <DropdownMenuRadioGroup
+              value={sort.direction}
+              onValueChange={direction =>
+                present({ sort: { ...sort, direction: direction === 'asc' ? 'asc' : 'desc' } })
+              }
+            >
+              <Choice value="asc">{t('Ascending')}</Choice>
+              <Choice value="desc">{t('Descending')}</Choice>
+            </DropdownMenuRadioGroup>
+          </DropdownMenuContent>
+        </DropdownMenu>
+        <DropdownMenu>
+          <DropdownMenuTrigger>
+            <Chip aria-label={`${t('View')}: ${layoutNames[layout]}`}>
+              <ViewIcon size={14} />
+              <span>
+                {t('View')}: <b>{layoutNames[layout]}</b>
+              </span>
+            </Chip>
+          </DropdownMenuTrigger>
+          <DropdownMenuContent align="end">
+            <DropdownMenuRadioGroup value={layout} onValueChange={next => onChange({ layout: next as RecordLayout })}>
+              {RECORD_LAYOUTS.filter(each => each !== 'BOARD' || kind === 'DEAL').map(each => (
+                <DropdownMenuRadioItem key={each} value={each}>
+                  {layoutNames[each]}
+                </DropdownMenuRadioItem>
+              ))}
+            </DropdownMenuRadioGroup>
+            {layout !== 'BOARD' && (
+              <>
+                <DropdownMenuSeparator />
+                <DropdownMenuCheckboxItem
+                  checked={!presentation.isFlat}
+                  onSelect={stay}
+                  onCheckedChange={isGrouped => present({ isFlat: !isGrouped })}
+                >
+                  {kind === 'DEAL' ? t('Group by stage') : t('Group by status')}
+                </DropdownMenuCheckboxItem>
+              </>
+            )}
+            {layout === 'LIST' && (
+              <>
+                <DropdownMenuSeparator />
+                <DropdownMenuLabel>{t('Columns')}</DropdownMenuLabel>
+                {columnsOf(kind).map(column => (
+                  <DropdownMenuCheckboxItem
+                    key={column}
+                    checked={presentation.columns.includes(column)}
+                    onSelect={stay}
+                    onCheckedChange={isOn =>
+                      present({
+                        columns: columnsOf(kind).filter(each =>
+                          each === column ? isOn : presentation.columns.includes(each),
+                        ),
+                      })
+                    }
+                  >
+                    {columnNames[column]}
+                  </DropdownMenuCheckboxItem>
+                ))}
+              </>
+            )}
+            {batches.length > 0 && (
+              <>
+                <DropdownMenuSeparator />
+                <DropdownMenuLabel>{t('Recent batch results')}</DropdownMenuLabel>
+                {batches.map(batch => (
+                  <DropdownMenuItem key={batch.id} onSelect={() => onBatch(batch)}>
+                    {instant(batch.created_date)}
+                  </DropdownMenuItem>
+                ))}
+              </>
+            )}
+          </DropdownMenuContent>
+        </DropdownMenu>
+        <Popover>
+          <PopoverTrigger>
+            <RiridaIconButton label={t('Filters')}>
+              <RiridaSliders size={16} />
+            </RiridaIconButton>
+          </PopoverTrigger>
+          <PopoverContent align="end">
+            <RecordFilterPanel
+              kind={kind}
+              places={places}
+              filters={filters}
+              onChange={next => onChange({ filters: next })}
+            />
+          </PopoverContent>
+        </Popover>
+      </div>
+    </div>
+  )
+}

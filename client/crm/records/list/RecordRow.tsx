@@ -1,0 +1,158 @@
+import { type SubmitEvent, useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import { useCustomerName } from '#client/crm/records/list/customerNames.ts'
+import { PriorityBadge } from '#client/crm/records/list/PriorityBadge.tsx'
+import { ClosingDay, RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
+import { placeOfRecord } from '#client/crm/records/list/recordGroups.ts'
+import { MOST_SELECTED, useRecordList } from '#client/crm/records/list/recordListContext.ts'
+import { StageMenu } from '#client/crm/records/list/StageMenu.tsx'
+import { useRecordDates } from '#client/crm/records/list/useRecordDates.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
+import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { classNames } from '#client/ui/kit/classNames.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { RecordColumn } from '#common/crm/records/list/records.ts'
+
+type CrmRecord = RecordOf<'CrmRecord'>
+
+/** One record of a list. On a phone it stands in two lines. */
+export function RecordRow({ record }: { record: CrmRecord }) {
+  const t = useText()
+  const { section } = useCrmPage()
+  const { columns, isPhone, places, selected, select, rename } = useRecordList()
+  const [isRenaming, setIsRenaming] = useState(false)
+  const { canEdit } = useRecordLevel(record)
+  const isSelected = selected.some(({ id }) => id === record.id)
+  const place = places.find(({ id }) => id === placeOfRecord(record))
+  const title = record.title || t('Restricted title')
+  const head = (
+    <>
+      <span className="record-pick">
+        <Checkbox
+          className="row-table-ring"
+          aria-label={t('Select: {0}', record.title || record.id)}
+          checked={isSelected}
+          disabled={!isSelected && selected.length >= MOST_SELECTED}
+          onCheckedChange={chosen => select(record, chosen)}
+        />
+        <StatusProgressCircle status={place?.look} size={isPhone ? 22 : 16} aria-hidden />
+      </span>
+      {isRenaming ? (
+        <TitleForm
+          title={record.title}
+          onEnd={next => {
+            setIsRenaming(false)
+            if (next && next !== record.title) rename(record, next)
+          }}
+        />
+      ) : (
+        <>
+          <Link
+            to={createPageUrl('CRM', { section, record: record.id })}
+            dir="auto"
+            className="row-table-title ltr:text-left rtl:text-right"
+          >
+            {!record.title && <RiridaLock size={14} className="me-xs inline" />}
+            {title}
+          </Link>
+          <PriorityBadge priority={record.priority} />
+          {canEdit && !isPhone && (
+            <span className="row-table-tools">
+              <RiridaIconButton
+                label={t('Edit title: {0}', title)}
+                data-row-key="rename"
+                onClick={() => setIsRenaming(true)}
+              >
+                <RiridaPencil size={14} />
+              </RiridaIconButton>
+              {record.kind === 'DEAL' && <StageMenu record={record} />}
+            </span>
+          )}
+        </>
+      )}
+    </>
+  )
+  const look = classNames('row-table-row record-row', isSelected && 'is-selected', isPhone && 'row-card')
+  if (isPhone)
+    return (
+      <div className={look}>
+        {head}
+        <div className="record-card-line">
+          <RecordCell column="customer" record={record} />
+          {columns.includes('owner') && <RecordCell column="owner" record={record} />}
+          {record.kind === 'DEAL' ? (
+            <RecordCell column="amount" record={record} />
+          ) : (
+            <RecordCell column="updatedAt" record={record} />
+          )}
+          {canEdit && record.kind === 'DEAL' && <StageMenu record={record} />}
+        </div>
+      </div>
+    )
+  return (
+    <div className={look}>
+      <div className="row-table-name">{head}</div>
+      {columns.map(column => (
+        <RecordCell key={column} column={column} record={record} />
+      ))}
+    </div>
+  )
+}
+
+function RecordCell({ column, record }: { column: RecordColumn; record: CrmRecord }) {
+  const { places, hasNames, today } = useRecordList()
+  const customer = useCustomerName(record.customer_id)
+  const { moment } = useRecordDates(today)
+  const cells: Record<RecordColumn, () => React.ReactNode> = {
+    customer: () => <bdi className="truncate">{customer}</bdi>,
+    status: () => <bdi className="truncate">{places.find(({ id }) => id === placeOfRecord(record))?.label}</bdi>,
+    amount: () => <RecordAmount amount={record.amount} currency={record.currency} />,
+    expectedClose: () => <ClosingDay record={record} today={today} />,
+    owner: () => <RecordOwner email={record.owner_email} hasName={hasNames} />,
+    updatedAt: () => <time dateTime={record.updated_date}>{moment(record.updated_date)}</time>,
+  }
+  return <span className={`record-${column}`}>{cells[column]()}</span>
+}
+
+/** Takes the place of a title while somebody changes it. What they type stays until they decide. */
+function TitleForm({ title, onEnd }: { title: string; onEnd: (title?: string) => void }) {
+  const t = useText()
+  const [text, setText] = useState(title)
+  return (
+    <form
+      className="record-title-form"
+      onSubmit={(event: SubmitEvent) => {
+        event.preventDefault()
+        if (text.trim()) onEnd(text.trim())
+      }}
+    >
+      <input
+        // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here
+        autoFocus
+        required
+        maxLength={200}
+        dir="auto"
+        aria-label={t('Edit title')}
+        className="row-table-field"
+        value={text}
+        onFocus={event => event.target.select()}
+        onChange={event => setText(event.target.value)}
+        onKeyDown={({ key, nativeEvent }) => key === 'Escape' && !nativeEvent.isComposing && onEnd()}
+      />
+      <Button size="sm" disabled={!text.trim()}>
+        {t('Save')}
+      </Button>
+      <Button size="sm" type="button" variant="ghost" onClick={() => onEnd()}>
+        {t('Cancel')}
+      </Button>
+    </form>
+  )
+}

@@ -1,0 +1,127 @@
+import { useState } from 'react'
+import { useRecord } from '#client/core/data/useRecord.ts'
+import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import { deleteSavedView, saveSavedView } from '#client/crm/records/list/data.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import type { RecordOf, Records } from '#common/core/records.ts'
+import { RECORD_LAYOUTS, type RecordLayout } from '#common/crm/records/list/records.ts'
+
+type SavedView = RecordOf<'CrmSavedView'>
+export type SavedViewFields = Pick<Records['CrmSavedView'], 'kind' | 'layout' | 'filters' | 'presentation'>
+
+export interface SavedViewDialogProps {
+  /** How the list looks now: this is what is saved. */
+  current: SavedViewFields
+  /** The view that is changed, if it is no new one. */
+  existing?: SavedView
+  /** It is taken away instead. */
+  isRemoval?: boolean
+  /** Hears which view there is now, or "" if it has gone. */
+  onSaved: (id: string) => void
+  onClose: () => void
+}
+
+/** Keeps how a list looks under a name, or takes such a view away. */
+export default function SavedViewDialog({ current, existing, isRemoval, onSaved, onClose }: SavedViewDialogProps) {
+  const t = useText()
+  const { kind, filters, presentation } = current
+  const [opened] = useState(existing)
+  const draft = useCrmDraft(
+    'CRM_VIEW',
+    { name: opened?.name ?? '', visibility: opened?.visibility ?? 'PERSONAL', layout: current.layout },
+    opened?.id ?? kind,
+  )
+  const { name, visibility, layout } = draft.fields
+  const latest = useRecord('CrmSavedView', opened?.id).record
+  const isStale = !!latest && !!opened && latest.record_revision !== opened.record_revision && !draft.request.open
+  const layoutNames: Record<RecordLayout, string> = { LIST: t('List'), CARDS: t('Cards'), BOARD: t('Board') }
+
+  async function save() {
+    if (opened && isRemoval) {
+      await draft.request.send(deleteSavedView, { view_id: opened.id, revision: opened.record_revision }, opened.name)
+      onSaved('')
+    } else {
+      const fields = { kind, name: name.trim(), visibility, layout, filters, presentation }
+      const about = opened && { view_id: opened.id, revision: opened.record_revision }
+      onSaved((await draft.request.send(saveSavedView, { ...about, ...fields }, fields.name)).id)
+    }
+  }
+  return (
+    <FormDialog
+      title={isRemoval ? t('Delete saved view') : opened ? t('Update saved view') : t('Save current view')}
+      description={t(
+        'Save reusable filters, columns, sorting and layout. Records are always read with your current access.',
+      )}
+      saveLabel={isRemoval ? t('Delete view') : t('Save')}
+      tone={isRemoval ? 'danger' : undefined}
+      canSave={!isStale && !!name.trim()}
+      request={draft.request}
+      save={save}
+      onClose={onClose}
+    >
+      {isStale && (
+        <Notice tone="warning">{t('This view changed. Close this window and reopen its latest version.')}</Notice>
+      )}
+      {isRemoval ? (
+        <p>
+          {t('Delete this view. Customer records and your current filters are retained.')}{' '}
+          <b dir="auto">{opened?.name}</b>
+        </p>
+      ) : (
+        <fieldset disabled={isStale} className="contents">
+          <FormField label={t('View name')}>
+            <Input
+              // oxlint-disable-next-line jsx-a11y/no-autofocus -- somebody has just asked to write here
+              autoFocus
+              required
+              maxLength={80}
+              dir="auto"
+              value={name}
+              onChange={event => draft.update('name', event.target.value)}
+            />
+          </FormField>
+          <FormField label={t('View visibility')}>
+            <Select
+              value={visibility}
+              disabled={!!opened}
+              onValueChange={value => draft.update('visibility', value === 'WORKSPACE' ? value : 'PERSONAL')}
+            >
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                <SelectItem value="PERSONAL">{t('Only me')}</SelectItem>
+                <SelectItem value="WORKSPACE">{t('Authorized CRM colleagues')}</SelectItem>
+              </SelectContent>
+            </Select>
+          </FormField>
+          <FormField label={t('Layout')}>
+            <Select value={layout} onValueChange={value => draft.update('layout', value as RecordLayout)}>
+              <SelectTrigger>
+                <SelectValue />
+              </SelectTrigger>
+              <SelectContent>
+                {RECORD_LAYOUTS.filter(each => each !== 'BOARD' || kind === 'DEAL').map(each => (
+                  <SelectItem key={each} value={each}>
+                    {layoutNames[each]}
+                  </SelectItem>
+                ))}
+              </SelectContent>
+            </Select>
+          </FormField>
+          <Notice>
+            {t(
+              'Save the current status, ownership, archive and configuration filters. Title search and customer filters are excluded.',
+            )}{' '}
+            {opened && t('The saved filters will be replaced with your current list filters.')}
+          </Notice>
+        </fieldset>
+      )}
+    </FormDialog>
+  )
+}

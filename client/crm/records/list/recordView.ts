@@ -1,0 +1,85 @@
+import { useState } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
+import { usePreference } from '#client/core/device/usePreference.ts'
+import { isRecord } from '#common/core/isRecord.ts'
+import { RECORD_SORTS, type RecordFilters } from '#common/crm/records/list/recordFilters.ts'
+import {
+  RECORD_COLUMNS,
+  RECORD_LAYOUTS,
+  type RecordColumn,
+  type RecordLayout,
+  type RecordPresentation,
+} from '#common/crm/records/list/records.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+/** How somebody looks at the records of a kind. */
+export interface RecordView {
+  /** Missing until they have chosen one. */
+  layout?: RecordLayout
+  filters: RecordFilters
+  presentation: RecordPresentation
+  /** Groups that they have opened or closed themselves. */
+  folded: Record<string, boolean>
+  /** The saved view that they have applied last. */
+  viewId?: string
+}
+
+const usual: Record<CrmRecordKind, readonly RecordColumn[]> = {
+  LEAD: ['customer', 'owner', 'updatedAt'],
+  DEAL: ['customer', 'amount', 'expectedClose', 'owner'],
+  TICKET: ['customer', 'owner', 'updatedAt'],
+  QUOTE: ['customer', 'owner', 'updatedAt'],
+}
+/** What the records of a kind can show beside their titles. */
+export const columnsOf = (kind: CrmRecordKind) =>
+  RECORD_COLUMNS.filter(column => kind === 'DEAL' || (column !== 'amount' && column !== 'expectedClose'))
+
+const isOneOf = <Value extends string>(values: readonly Value[], value: unknown): value is Value =>
+  values.some(each => each === value)
+
+const readers = new Map<CrmRecordKind, (stored: unknown) => RecordView>()
+/** Reads what this device holds, however old that is. */
+function readerFor(kind: CrmRecordKind) {
+  const known = readers.get(kind)
+  if (known) return known
+  const read = (stored: unknown): RecordView => {
+    const { layout, filters, presentation, folded, viewId } = isRecord(stored) ? stored : {}
+    const { columns, sort, isFlat } = isRecord(presentation) ? presentation : {}
+    const { field, direction } = isRecord(sort) ? sort : {}
+    return {
+      layout: isOneOf(RECORD_LAYOUTS, layout) ? layout : undefined,
+      filters: isRecord(filters) ? filters : {},
+      presentation: {
+        columns: columnsOf(kind).filter(column => (Array.isArray(columns) ? columns : usual[kind]).includes(column)),
+        sort: {
+          field: isOneOf(RECORD_SORTS, field) ? field : 'updatedAt',
+          direction: direction === 'asc' ? 'asc' : 'desc',
+        },
+        ...(isFlat === true && { isFlat }),
+      },
+      folded: isRecord(folded) ? (folded as Record<string, boolean>) : {},
+      viewId: typeof viewId === 'string' ? viewId : undefined,
+    }
+  }
+  readers.set(kind, read)
+  return read
+}
+
+/** What somebody has typed into a search is there again when they come back from a record, and gone with the page. */
+const searches = new Map<string, { text: string; customer_id?: string }>()
+
+export function useRecordView(kind: CrmRecordKind) {
+  const { workspace, accountId } = useWorkspaceAccess()
+  const key = `ririda:crm-list:${accountId}:${workspace?.id}:${kind}`
+  const [view, change] = usePreference(key, readerFor(kind))
+  const [search, setSearch] = useState(() => searches.get(key) ?? { text: '' })
+  return {
+    view,
+    change: (patch: Partial<RecordView>) => change(now => ({ ...now, ...patch })),
+    search,
+    find: (next: typeof search) => {
+      searches.set(key, next)
+      setSearch(next)
+    },
+  }
+}

@@ -1,0 +1,98 @@
+import { addDays, type Day } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Condition, SearchOf } from '#common/core/search.ts'
+import type { RecordPriority, RecordStatus } from '#common/crm/records/recordLabels.ts'
+import type { CrmRecordKind } from '#common/crm/records/records.ts'
+
+/** When deals are expected to close. What that means in days depends on the day, and on the calendar. */
+export const CLOSING_PERIODS = ['OVERDUE', 'THIS_WEEK', 'THIS_MONTH', 'NEXT_MONTH'] as const
+export type ClosingPeriod = (typeof CLOSING_PERIODS)[number]
+
+/** Which records of a kind somebody wants to see. Each can be missing. */
+export interface RecordFilters {
+  /** An address, or whoever looks. */
+  owner?: 'ME' | (string & {})
+  team_id?: string
+  status?: RecordStatus
+  priority?: RecordPriority
+  pipeline_id?: string
+  stage_id?: string
+  currency?: string
+  queue_id?: string
+  closing?: ClosingPeriod
+  /** Those in the archive instead of the others. */
+  archived?: boolean
+}
+
+/** By these an address can narrow a list: `/CRM?section=deals&closing=OVERDUE`. */
+const named = [
+  'owner',
+  'team_id',
+  'status',
+  'priority',
+  'pipeline_id',
+  'stage_id',
+  'currency',
+  'queue_id',
+  'closing',
+] as const satisfies (keyof RecordFilters)[]
+
+export function readAddress(address: { get: (name: string) => string | null }): RecordFilters | undefined {
+  const asked = named.flatMap(name => (address.get(name) ? [[name, address.get(name)]] : []))
+  return asked.length ? Object.fromEntries(asked) : undefined
+}
+
+export const RECORD_SORTS = ['title', 'amount', 'expectedClose', 'owner', 'updatedAt'] as const
+export interface RecordSort {
+  field: (typeof RECORD_SORTS)[number]
+  direction: 'asc' | 'desc'
+}
+
+const sortedBy = {
+  title: 'title',
+  amount: 'amount',
+  expectedClose: 'expected_close',
+  owner: 'owner_email',
+  updatedAt: 'updated_date',
+} as const satisfies Record<RecordSort['field'], SearchOf<'CrmRecord'>['sort']>
+
+export const recordOrder = ({ field, direction }: RecordSort): Pick<SearchOf<'CrmRecord'>, 'sort' | 'order'> => ({
+  sort: direction === 'asc' ? sortedBy[field] : `-${sortedBy[field]}`,
+  ...(field === 'expectedClose' && { order: 'missing last' }),
+})
+
+/** Records of one kind that somebody looks for. */
+export interface WantedRecords {
+  kind: CrmRecordKind
+  filters: RecordFilters
+  /** The first and the last day of `closing`. The first is empty where all before the last count. */
+  days?: readonly [first: string, last: Day]
+  /** Words of their titles. */
+  text?: string
+  customer_id?: string
+}
+
+type RecordCondition = Condition<keyof RecordOf<'CrmRecord'>>
+
+export const ownedBy = (email: string): RecordCondition => ({ field: 'owner_email', texts: [email] })
+/** Open deals whose day to close has passed. */
+export const overdueOn = (today: Day): RecordCondition[] => closingWithin(['', addDays(today, -1)])
+function closingWithin(days: readonly [string, string]): RecordCondition[] {
+  const isWithin: RecordCondition = { field: 'expected_close', texts: [...days], isRange: true }
+  return days[0] ? [isWithin] : [isWithin, { field: 'status', texts: ['OPEN'] }]
+}
+
+/** The search that finds them. `chosen` holds what the tabs above a list change: whose they are, and when they close. */
+export function searchForRecords({ kind, filters, days, text, customer_id }: WantedRecords, email: string) {
+  const { owner, closing, archived, ...others } = filters
+  const search = {
+    query: { kind, customer_id, ...others, ...(!archived && { archived_at: null }) },
+    where: archived ? [{ field: 'archived_at', texts: [''], isNot: true } satisfies RecordCondition] : [],
+    text: text || undefined,
+  }
+  const chosen = [
+    ...(owner ? [ownedBy(owner === 'ME' ? email : owner)] : []),
+    ...(closing && days ? closingWithin(days) : []),
+  ]
+  return { search, chosen }
+}

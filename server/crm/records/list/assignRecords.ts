@@ -1,0 +1,22 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Records } from '#common/core/records.ts'
+import type { assignRecords as asked } from '#common/crm/records/list/functions.ts'
+import { Refusal } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { handOn } from '#server/crm/records/page/changePeople.ts'
+
+/** A record that is refused keeps nobody from getting the others. */
+export async function assignRecords({ rows, owner_email, team_id }: InputOf<typeof asked>, c: Changing) {
+  const results: Records['CrmBatch']['results'] = []
+  for (const { id, revision } of rows) {
+    try {
+      await c.check('CrmRecord', id, 'MANAGE')
+      await handOn({ record_id: id, revision, owner_email, team_id }, c)
+      results.push({ record_id: id, committed: true })
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      results.push({ record_id: id, committed: false, code: error.code })
+    }
+  }
+  return c.asSystem.create('CrmBatch', { owner_email, team_id, results })
+}

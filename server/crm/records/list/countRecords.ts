@@ -1,0 +1,32 @@
+import type { InputOf } from '#common/core/functions.ts'
+import { groupBy } from '#common/core/groupBy.ts'
+import type { countRecords as asked, RecordFigures } from '#common/crm/records/list/functions.ts'
+import { overdueOn, ownedBy, searchForRecords } from '#common/crm/records/list/recordFilters.ts'
+import type { Reading } from '#server/core/feature.ts'
+
+/** One look at the records answers for the headings of a list, the columns of a board and the tabs above both. */
+export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, c: Reading): Promise<RecordFigures> {
+  const { email } = c.caller
+  const { search, chosen } = searchForRecords(wanted, email)
+  const isDeal = wanted.kind === 'DEAL'
+  const { found, all } = await c.groups('CrmRecord', search, {
+    found: {
+      by: isDeal ? ['stage_id', 'currency'] : ['status'],
+      sum: isDeal ? ['amount'] : [],
+      where: chosen,
+    },
+    all: { counts: { mine: [ownedBy(email)], ...(isDeal && { overdue: overdueOn(today) }) } },
+  })
+  const groups = [...groupBy(found, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
+    value,
+    count: parts.reduce((count, part) => count + part.count, 0),
+    sums: parts.flatMap(({ by: [, currency], sum }) => (currency ? [{ currency, sum: sum.amount! }] : [])),
+  }))
+  const total = all[0]
+  return {
+    groups,
+    all: total?.count ?? 0,
+    mine: total?.counts.mine ?? 0,
+    overdue: total?.counts.overdue ?? 0,
+  }
+}

@@ -1,0 +1,110 @@
+import { z } from 'zod'
+import * as functions from '#common/crm/records/list/functions.ts'
+import { CLOSING_PERIODS, RECORD_SORTS } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_COLUMNS, RECORD_LAYOUTS } from '#common/crm/records/list/records.ts'
+import { RECORD_PRIORITIES, type RecordStatus } from '#common/crm/records/recordLabels.ts'
+import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
+import { may } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
+import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
+import { countRecords } from '#server/crm/records/list/countRecords.ts'
+
+const id = z.string().max(100)
+const filters = z.object({
+  owner: z.union([z.literal('ME'), email]).optional(),
+  team_id: id.optional(),
+  status: z
+    .string()
+    .max(50)
+    .transform(status => status as RecordStatus)
+    .optional(),
+  priority: z.enum(RECORD_PRIORITIES).optional(),
+  pipeline_id: id.optional(),
+  stage_id: id.optional(),
+  currency: z.string().max(3).optional(),
+  queue_id: id.optional(),
+  closing: z.enum(CLOSING_PERIODS).optional(),
+  archived: z.boolean().optional(),
+})
+const view = {
+  kind: z.enum(CRM_RECORD_KINDS),
+  name: z.string().trim().min(1).max(80),
+  visibility: z.enum(['PERSONAL', 'WORKSPACE']),
+  layout: z.enum(RECORD_LAYOUTS),
+  filters,
+  presentation: z.object({
+    columns: z.array(z.enum(RECORD_COLUMNS)).max(RECORD_COLUMNS.length),
+    sort: z.object({ field: z.enum(RECORD_SORTS), direction: z.enum(['asc', 'desc']) }),
+    isFlat: z.boolean().optional(),
+  }),
+}
+
+/** What the lists of leads, deals, tickets and quotations need beside the records themselves. */
+export default feature(functions, f => {
+  f.record('CrmSavedView', {
+    fields: view,
+    parent: 'Workspace',
+    read: 'VIEW',
+    write: { own: 'VIEW' },
+    isPersonal: ({ visibility }) => visibility === 'PERSONAL',
+    permissions: { read: 'crm.access' },
+  })
+  f.record('CrmBatch', {
+    home: 'person',
+    fields: {
+      owner_email: email,
+      team_id: id.nullable(),
+      results: z.array(z.object({ record_id: id, committed: z.boolean(), code: z.string().optional() })).max(50),
+    },
+    write: 'SYSTEM',
+  })
+
+  const access = may('crm.access')
+  const day = z.iso.date()
+  f.function(
+    'countRecords',
+    {
+      input: {
+        kind: view.kind,
+        filters,
+        days: z.tuple([z.union([day, z.literal('')]), day]).optional(),
+        text: z.string().max(200).optional(),
+        customer_id: id.optional(),
+        today: day,
+      },
+      access,
+    },
+    countRecords,
+  )
+  f.function(
+    'assignRecords',
+    {
+      input: {
+        rows: z
+          .array(z.object({ id, revision: id.optional() }))
+          .min(1)
+          .max(50),
+        owner_email: email,
+        team_id: id.nullable(),
+      },
+      access,
+      once: 'SALES_BATCH',
+    },
+    assignRecords,
+  )
+  f.function(
+    'saveSavedView',
+    { input: { view_id: id.optional(), revision: id.optional(), ...view }, access, once: 'CRM_VIEW' },
+    ({ view_id, revision, ...fields }, c) =>
+      view_id ? c.update('CrmSavedView', view_id, fields, revision) : c.create('CrmSavedView', fields),
+  )
+  f.function(
+    'deleteSavedView',
+    { input: { view_id: id, revision: id.optional() }, access, once: 'CRM_VIEW' },
+    async ({ view_id, revision }, c) => {
+      await c.remove('CrmSavedView', view_id, revision)
+      return { view_id }
+    },
+  )
+})

@@ -1,0 +1,162 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import { openDatabase } from '#server/core/database/database.ts'
+import { openServer, type Server } from '#tests/app.ts'
+import { copyDatabase } from '#tests/copyDatabase.ts'
+import { ask, visit } from '#tests/journey.ts'
+
+const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+let server: Server
+let stages: string[]
+/** Of the test before, or of a try before this one. */
+const made: string[] = []
+
+beforeAll(async () => {
+  await copyDatabase(join(folder, 'database'))
+  const database = await openDatabase(join(folder, 'database'))
+  const linden = {
+    kind: 'COMPANY',
+    name: 'Linden',
+    contact_points: [],
+    contact_keys: [],
+    owner_email: 'ada@example.com',
+  }
+  await database.query(
+    `insert into record (kind, id, home, parent, place, author, doc)
+    values ('CrmCustomer', 'linden', 'workspace', 'workspace', 'workspace', 'ada@example.com', $1)`,
+    [linden],
+  )
+  await database.query(
+    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
+    where kind = 'Role' and id = 'workspace-user'`,
+  )
+  await database.close()
+  server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*' })
+})
+afterAll(async () => {
+  await server?.stop()
+  rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
+})
+
+/** Opens the deals of Bea and Ada, and adds some that belong to Bea: [title, place of its stage, amount, day]. */
+async function openDeals(deals: [title: string, stage: number, amount: string, closing?: string][]) {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  if (!stages) {
+    const names = { Enquiry: 'OPEN', Offer: 'OPEN', Contract: 'OPEN', Won: 'WON', Lost: 'LOST' }
+    const given = Object.entries(names).map(([name, category]) => ({ key: name, name, category, probability: 50 }))
+    const { data } = await ask(ada, 'ada', '/functions/configurePipeline', { name: 'Sales', stages: given })
+    stages = (data as RecordOf<'CrmPipeline'>).stages.map(({ id }) => id)
+  }
+  for (const record_id of made.splice(0))
+    await ask(ada, 'bea', '/functions/archiveRecord', { record_id, archived: true })
+  for (const [title, stage, amount, expected_close] of deals) {
+    const fields = { title, amount, expected_close, stage_id: stages[stage], currency: 'EUR', customer_id: 'linden' }
+    const { data } = await ask(ada, 'bea', '/functions/saveRecord', { kind: 'DEAL', ...fields })
+    made.push((data as RecordOf<'CrmRecord'>).id)
+  }
+  await ada.goto('/CRM?section=deals')
+  return ada
+}
+
+const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
+
+test('a deal goes to the next stage by mouse and by keyboard, and both columns add up for everybody', async () => {
+  const ada = await openDeals([
+    ['Spring order', 0, '1200.50'],
+    ['Autumn order', 1, '300'],
+  ])
+  const bea = await visit('/CRM?section=deals', { person: 'bea' }, server)
+  const card = (name: string) => column(ada, name).getByRole('button', { name: /Spring order/ })
+  const [start, end] = [await card('Enquiry').boundingBox(), await column(ada, 'Offer').boundingBox()]
+  await ada.mouse.move(start!.x + 30, start!.y + 15)
+  await ada.mouse.down()
+  await ada.mouse.move(start!.x + 45, start!.y + 25, { steps: 3 })
+  await ada.locator('.board-card.is-dragged').waitFor()
+  await ada.mouse.move(end!.x + 60, end!.y + 120, { steps: 10 })
+  await column(ada, 'Offer').getByText('+1,200.50').waitFor() // before it is dropped
+  await ada.mouse.up()
+  for (const page of [ada, bea]) {
+    await column(page, 'Offer').getByText('1,500.50 EUR').waitFor()
+    await column(page, 'Offer').getByText('Spring order').waitFor()
+    expect(await column(page, 'Enquiry').getByText('EUR').count()).toBe(0)
+  }
+
+  await card('Offer').focus()
+  await ada.keyboard.press('Space')
+  await ada.locator('.board-card.is-dragged').waitFor()
+  await ada.keyboard.press('ArrowRight')
+  await column(ada, 'Contract').locator('.is-target').waitFor()
+  await ada.keyboard.press('Space')
+  for (const page of [ada, bea]) {
+    await column(page, 'Contract').getByText('1,200.50 EUR').first().waitFor()
+    await column(page, 'Offer').getByText('300 EUR').first().waitFor()
+  }
+  await ada.reload()
+  await card('Contract').waitFor()
+})
+
+test('somebody ticks three deals and hands them on, and hears of each whether it was saved', async () => {
+  const ada = await openDeals([
+    ['Ropes', 0, '10'],
+    ['Sails', 0, '20'],
+    ['Oars', 0, '30'],
+  ])
+  await ada.getByRole('button', { name: /^View:/ }).click()
+  await ada.getByRole('menuitemradio', { name: 'List' }).click()
+  for (const title of ['Ropes', 'Sails', 'Oars']) await ada.getByRole('checkbox', { name: `Select: ${title}` }).check()
+  const panel = ada.getByRole('region', { name: 'Assign 3 selected cases' })
+  const apply = panel.getByRole('button', { name: 'Apply assignment' })
+  const reviewed = panel.getByRole('checkbox', { name: /^I reviewed/ })
+  await panel.getByRole('combobox', { name: 'New owner' }).click()
+  await ada.getByRole('option', { name: /Ada/ }).click()
+  await reviewed.check()
+  await ada.getByRole('checkbox', { name: 'Select: Oars' }).uncheck()
+  // What was looked through is no longer what would be done.
+  expect(await ada.getByRole('button', { name: 'Apply assignment' }).isDisabled()).toBe(true)
+  await ada.getByRole('checkbox', { name: 'Select: Oars' }).check()
+  if (!(await reviewed.isChecked())) await reviewed.check()
+  await apply.click()
+  const results = ada.getByRole('region', { name: 'Recent batch results' })
+  await expect.poll(() => results.getByText('Saved', { exact: true }).count()).toBe(3)
+  await ada.getByRole('button', { name: /^Mine/ }).click()
+  await ada.getByRole('link', { name: 'Ropes' }).waitFor()
+})
+
+test('a view that somebody keeps for colleagues changes what these see, but not what they search for', async () => {
+  const today = new Date().toISOString().slice(0, 10)
+  const ada = await openDeals([
+    ['Lamp now', 0, '10', today],
+    ['Lamp later', 0, '20', '2031-01-01'],
+    ['Chair now', 0, '30', today],
+  ])
+  await ada.getByRole('button', { name: 'Filters' }).click()
+  await ada.getByRole('combobox', { name: 'Expected close' }).click()
+  await ada.getByRole('option', { name: 'This month' }).click()
+  await ada.keyboard.press('Escape')
+  await ada.getByText('Chair now').waitFor()
+  expect(await ada.getByText('Lamp later').count()).toBe(0)
+  await ada.getByRole('button', { name: /^Saved view/ }).click()
+  await ada.getByRole('button', { name: 'Save current view' }).click()
+  await ada.getByRole('textbox', { name: 'View name' }).fill('This month')
+  await ada.getByRole('combobox', { name: 'View visibility' }).click()
+  await ada.getByRole('option', { name: 'Authorized CRM colleagues' }).click()
+  await ada.getByRole('button', { name: 'Save', exact: true }).click()
+  await ada.getByRole('dialog').waitFor({ state: 'detached' })
+
+  const bea = await visit('/CRM?section=deals', { person: 'bea' }, server)
+  await bea.getByRole('button', { name: 'Find by title' }).click()
+  await bea.getByRole('searchbox', { name: 'Find by title' }).fill('Lamp')
+  await bea.getByText('Chair now').waitFor({ state: 'detached' })
+  await bea.getByRole('button', { name: /^Saved view/ }).click()
+  await bea.getByRole('combobox', { name: 'Saved view' }).click()
+  await bea.getByRole('option', { name: /This month/ }).click()
+  expect(await bea.getByText('Lamp later').count()).toBe(1) // until it is applied
+  await bea.getByRole('button', { name: 'Apply view' }).click()
+  await bea.getByText('Lamp later').waitFor({ state: 'detached' })
+  expect(await bea.getByText('Lamp now').count()).toBe(1)
+  expect(await bea.getByText('Chair now').count()).toBe(0)
+})
