@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useText } from '#client/email/domains/copy.ts'
+import { lookAtDomain, reserveDomain } from '#client/email/domains/data.ts'
+import { attempt } from '#client/ui/feedback/attempt.ts'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+
+export function ReserveDomainDialog({ onClose }: { onClose: () => void }) {
+  const t = useText()
+  const request = useRequest('HOSTED_DOMAIN')
+  const [name, setName] = useState('')
+
+  async function reserve() {
+    const { id } = await request.send(reserveDomain, { name }, name)
+    // Its records are ready once somebody has looked at the domain, which may take a while.
+    void attempt(() => lookAtDomain({ domain_id: id }), { failed: t('The DNS was not checked') })
+  }
+  return (
+    <FormDialog
+      title={t('Add a domain')}
+      description={t(
+        'It is kept for your workspace for seven days. Until then, prove in its DNS settings that it is yours.',
+      )}
+      saveLabel={t('Reserve domain')}
+      canSave={!!name.trim()}
+      request={request}
+      save={reserve}
+      onClose={onClose}
+    >
+      <FormField label={t('Domain')}>
+        <Input
+          dir="ltr"
+          inputMode="url"
+          autoCapitalize="none"
+          autoComplete="off"
+          spellCheck={false}
+          placeholder="example.com"
+          maxLength={300}
+          value={name}
+          onChange={({ target }) => setName(target.value)}
+        />
+      </FormField>
+    </FormDialog>
+  )
+}

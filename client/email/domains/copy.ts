@@ -1,0 +1,129 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText } = defineCopy({
+  Email: ['ایمیل', 'E-posta'],
+  'Email Hosting': ['میزبانی ایمیل', 'E-posta barındırma'],
+  'Your own domain': ['دامنهٔ خودتان', 'Kendi alan adınız'],
+  'Give your team addresses such as ana@example.com, with no other provider.': [
+    'به تیم خود نشانی‌هایی مانند ana@example.com بدهید، بدون ارائه‌دهندهٔ دیگر.',
+    'Ekibinize ana@example.com gibi adresler verin; başka bir sağlayıcı gerekmez.',
+  ],
+  'Add a domain': ['افزودن دامنه', 'Alan adı ekle'],
+  'This server hosts no mail yet. You can already prove that a domain is yours.': [
+    'این سرور هنوز ایمیلی میزبانی نمی‌کند. از همین حالا می‌توانید مالکیت دامنه را ثابت کنید.',
+    'Bu sunucu henüz e-posta barındırmıyor. Bir alan adının sizin olduğunu şimdiden kanıtlayabilirsiniz.',
+  ],
+  'The DNS was not checked': ['DNS بررسی نشد', 'DNS denetlenmedi'],
+  'The domain was not reserved': ['دامنه رزرو نشد', 'Alan adı ayrılmadı'],
+  'It is kept for your workspace for seven days. Until then, prove in its DNS settings that it is yours.': [
+    'هفت روز برای فضای کاری شما نگه داشته می‌شود. تا آن زمان در تنظیمات DNS ثابت کنید که از آنِ شماست.',
+    'Yedi gün çalışma alanınız için ayrılır. Bu sürede DNS ayarlarında size ait olduğunu kanıtlayın.',
+  ],
+  'Reserve domain': ['رزرو دامنه', 'Alan adını ayır'],
+  Domain: ['دامنه', 'Alan adı'],
+
+  'Active reservation': ['رزرو فعال', 'Etkin ayırma'],
+  'Suspended reservation': ['رزرو تعلیق‌شده', 'Askıya alınmış ayırma'],
+  Released: ['آزادشده', 'Bırakıldı'],
+  'Ownership verified': ['مالکیت تأییدشده', 'Sahiplik doğrulandı'],
+  'Ownership not verified': ['مالکیت تأیید نشده', 'Sahiplik doğrulanmadı'],
+  'Ownership proof expired': ['تأیید مالکیت منقضی شده', 'Sahiplik kanıtının süresi doldu'],
+  'Exact ownership TXT matched': ['رکورد TXT دقیق مالکیت مطابقت دارد', 'Sahiplik TXT kaydı tam olarak eşleşti'],
+  'Record observed': ['رکورد مشاهده شد', 'Kayıt görüldü'],
+  'No exact record observed': ['رکورد دقیق مشاهده نشد', 'Tam kayıt görülmedi'],
+  'Conflicting records': ['رکوردهای ناسازگار', 'Çelişen kayıtlar'],
+  'Observation unknown': ['نتیجه بررسی نامشخص', 'Gözlem sonucu belirsiz'],
+  'Not configured': ['پیکربندی نشده', 'Yapılandırılmadı'],
+  'Needs review': ['نیازمند بررسی', 'İnceleme gerekiyor'],
+  Verified: ['تأییدشده', 'Doğrulandı'],
+  'Not checked yet': ['هنوز بررسی نشده', 'Henüz denetlenmedi'],
+  'Check again': ['دوباره بررسی کنید', 'Yeniden denetleyin'],
+  'Check unavailable': ['بررسی در دسترس نیست', 'Denetim kullanılamıyor'],
+  'Needs attention': ['نیازمند بررسی', 'İlgilenilmeli'],
+
+  Ownership: ['مالکیت', 'Sahiplik'],
+  Name: ['نام', 'Ad'],
+  Priority: ['اولویت', 'Öncelik'],
+  Value: ['مقدار', 'Değer'],
+  'Copy {0} name {1}': ['کپی نام {0} {1}', '{0} adını kopyala {1}'],
+  'Copy {0} value {1}': ['کپی مقدار {0} {1}', '{0} değerini kopyala {1}'],
+  'Copy record {0} {1}': ['کپی رکورد {0} {1}', '{0} kaydını kopyala {1}'],
+  'Copied.': ['کپی شد.', 'Kopyalandı.'],
+  'Automatic copying is unavailable; select and copy the complete value.': [
+    'کپی خودکار ممکن نیست؛ مقدار کامل را انتخاب و کپی کنید.',
+    'Otomatik kopyalama kullanılamıyor; değerin tamamını seçip kopyalayın.',
+  ],
+  'Last observed values': ['آخرین مقدارهای مشاهده‌شده', 'Son görülen değerler'],
+  'The mail-service DNS target has not been configured.': [
+    'مقصد DNS سرویس ایمیل پیکربندی نشده است.',
+    'E-posta hizmetinin DNS hedefi yapılandırılmadı.',
+  ],
+  'Keep your domain’s existing DMARC policy. If none exists, ask your DNS administrator to add one. Ririda checks the record at this exact name; inherited policy is not evaluated.':
+    [
+      'سیاست DMARC فعلی دامنه را نگه دارید. اگر وجود ندارد، از مدیر DNS بخواهید یکی اضافه کند. ریریدا رکورد را دقیقاً در همین نام بررسی می‌کند؛ سیاست به‌ارث‌رسیده ارزیابی نمی‌شود.',
+      'Alan adınızın mevcut DMARC ilkesini koruyun. Yoksa DNS yöneticinizden eklemesini isteyin. Ririda kaydı tam bu adda denetler; devralınan ilke değerlendirilmez.',
+    ],
+
+  'What the DNS says about mail': ['آنچه DNS دربارهٔ ایمیل می‌گوید', 'DNS’in e-posta hakkında söyledikleri'],
+  'Domain DNS setup': ['راه‌اندازی DNS دامنه', 'Alan adı DNS kurulumu'],
+  'Connect your domain': ['دامنهٔ خود را متصل کنید', 'Alan adınızı bağlayın'],
+  'Open your domain’s DNS settings and use these records. Keep the ownership TXT record in place.': [
+    'تنظیمات DNS دامنه را باز کنید و این رکوردها را به‌کار ببرید. رکورد TXT مالکیت را نگه دارید.',
+    'Alan adınızın DNS ayarlarını açıp bu kayıtları kullanın. Sahiplik TXT kaydını yerinde bırakın.',
+  ],
+  'Some DNS services add {0} to each name by themselves: leave it out there, and enter @ where nothing is left.': [
+    'برخی سرویس‌های DNS خودشان {0} را به هر نام می‌افزایند: آنجا حذفش کنید و اگر چیزی نماند @ بنویسید.',
+    'Bazı DNS hizmetleri {0} bölümünü her ada kendiliğinden ekler: orada yazmayın, geriye bir şey kalmazsa @ girin.',
+  ],
+  'For an existing email service, finish mailbox migration before switching MX. Keep one SPF record; have your DNS administrator review the complete sending policy before replacing it.':
+    [
+      'اگر سرویس ایمیل دیگری دارید، پیش از تغییر MX انتقال صندوق‌ها را تمام کنید. تنها یک رکورد SPF نگه دارید؛ پیش از جایگزینی، مدیر DNS کل سیاست ارسال را بررسی کند.',
+      'Mevcut bir e-posta hizmetiniz varsa MX’i değiştirmeden önce posta kutularını taşıyın. Tek bir SPF kaydı tutun; değiştirmeden önce DNS yöneticiniz gönderim ilkesinin tamamını incelesin.',
+    ],
+  'Observe current public DNS': ['بررسی DNS عمومی فعلی', 'Güncel genel DNS’i denetle'],
+  'Last checked:': ['آخرین بررسی:', 'Son denetim:'],
+  'DNS checks passed. You can now review domain activation.': [
+    'بررسی‌های DNS موفق بود. اکنون می‌توانید فعال‌سازی دامنه را مرور کنید.',
+    'DNS denetimleri başarılı. Artık alan adını etkinleştirmeyi gözden geçirebilirsiniz.',
+  ],
+  'These results expired. Check DNS again before activation.': [
+    'مهلت این نتیجه‌ها گذشته است. پیش از فعال‌سازی DNS را دوباره بررسی کنید.',
+    'Bu sonuçların süresi doldu. Etkinleştirmeden önce DNS’i yeniden denetleyin.',
+  ],
+  'Its DNS records are in place': ['رکوردهای DNS آن برقرارند', 'DNS kayıtları yerinde'],
+  'Its addresses get mail here': ['نشانی‌های آن اینجا ایمیل می‌گیرند', 'Adresleri burada e-posta alıyor'],
+  'Another workspace has proved this domain. It becomes yours once that proof has ended, within 30 days.': [
+    'فضای کاری دیگری مالکیت این دامنه را ثابت کرده است. با پایان اعتبار آن، حداکثر تا ۳۰ روز، از آنِ شما می‌شود.',
+    'Başka bir çalışma alanı bu alan adını kanıtladı. O kanıt en geç 30 gün içinde sona erince alan adı sizin olur.',
+  ],
+  'Put the ownership TXT record back. Mail goes on until somebody else proves the domain.': [
+    'رکورد TXT مالکیت را برگردانید. ایمیل‌ها تا وقتی کس دیگری دامنه را ثابت نکرده است ادامه دارند.',
+    'Sahiplik TXT kaydını geri koyun. Başka biri alan adını kanıtlayana kadar e-postalar sürer.',
+  ],
+  'The mail of its addresses is still here. They work again once you prove the domain.': [
+    'ایمیل‌های نشانی‌های آن هنوز اینجاست. وقتی مالکیت دامنه را ثابت کنید دوباره کار می‌کنند.',
+    'Adreslerinin e-postaları hâlâ burada. Alan adını kanıtladığınızda yeniden çalışırlar.',
+  ],
+
+  'Activate domain': ['فعال‌سازی دامنه', 'Alan adını etkinleştir'],
+  'Suspend domain': ['تعلیق دامنه', 'Alan adını askıya al'],
+  'Resume domain': ['ازسرگیری دامنه', 'Alan adını sürdür'],
+  'Give up domain': ['رها کردن دامنه', 'Alan adından vazgeç'],
+  'From now on, mail for its addresses arrives here, and they send from here.': [
+    'از این پس ایمیل‌های نشانی‌های آن به اینجا می‌رسند و از اینجا فرستاده می‌شوند.',
+    'Bundan sonra adreslerinin e-postaları buraya gelir ve buradan gönderilir.',
+  ],
+  'Its addresses get and send no mail until you resume it. What they have stays here.': [
+    'تا ازسرگیری، نشانی‌های آن ایمیلی نمی‌گیرند و نمی‌فرستند. آنچه دارند همین‌جا می‌ماند.',
+    'Sürdürene kadar adresleri e-posta almaz ve göndermez. Ellerindekiler burada kalır.',
+  ],
+  'Its addresses get and send mail again.': [
+    'نشانی‌های آن دوباره ایمیل می‌گیرند و می‌فرستند.',
+    'Adresleri yeniden e-posta alır ve gönderir.',
+  ],
+  'Its addresses get and send no mail any more, and others can take the domain. What they have stays here.': [
+    'نشانی‌های آن دیگر ایمیلی نمی‌گیرند و نمی‌فرستند و دیگران می‌توانند دامنه را بگیرند. آنچه دارند همین‌جا می‌ماند.',
+    'Adresleri artık e-posta almaz ve göndermez; alan adını başkaları alabilir. Ellerindekiler burada kalır.',
+  ],
+  'Addresses on this domain: {0}': ['نشانی‌های این دامنه: {0}', 'Bu alan adındaki adresler: {0}'],
+})

@@ -1,0 +1,11 @@
+import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
+import { RiridaServer } from '#client/ui/icons/RiridaServer.ts'
+
+export default {
+  key: 'emailHosting',
+  title: ['Email Hosting', 'میزبانی ایمیل', 'E-posta barındırma'],
+  group: 'connections',
+  order: 35,
+  icon: RiridaServer,
+  load: () => import('#client/email/domains/EmailHosting.tsx'),
+} satisfies WorkspaceSection
