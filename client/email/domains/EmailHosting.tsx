@@ -5,6 +5,7 @@ import { useText } from '#client/email/domains/copy.ts'
 import { useHostedDomains } from '#client/email/domains/data.ts'
 import { HostedDomainPanel } from '#client/email/domains/HostedDomainPanel.tsx'
 import { ReserveDomainDialog } from '#client/email/domains/ReserveDomainDialog.tsx'
+import { HostedMailServicePanel } from '#client/email/hosting/HostedMailServicePanel.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaServer } from '#client/ui/icons/RiridaServer.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -39,6 +40,7 @@ export default function EmailHosting() {
           ))}
         </>
       )}
+      <HostedMailServicePanel />
       {isAdding && <ReserveDomainDialog onClose={() => setIsAdding(false)} />}
     </SectionState>
   )

@@ -16,8 +16,8 @@ export const listHostedDomains = read<(input: { workspace_id?: string }) => Host
 /** Keeps a domain for the workspace until somebody proves whose it is. The same again once that has ended. */
 export const reserveDomain = change<(input: { name: string }) => RecordOf<'HostedDomain'>>()
 
-/** Looks at the public DNS of a domain: its proof, and what it says of mail. */
-export const observeDomain = change<(input: { domain_id: string }) => RecordOf<'HostedDomain'>>()
+/** Looks at the public DNS of a domain: its proof, and what it says of mail. Somebody may just have changed that. */
+export const observeDomain = change<(input: { domain_id: string }) => RecordOf<'HostedDomain'>>({ cooldownMs: 0 })
 
 export interface DomainChange {
   domain_id: string
