@@ -5,6 +5,7 @@ import { useText } from '#client/email/domains/copy.ts'
 import { useHostedDomains } from '#client/email/domains/data.ts'
 import { HostedDomainPanel } from '#client/email/domains/HostedDomainPanel.tsx'
 import { ReserveDomainDialog } from '#client/email/domains/ReserveDomainDialog.tsx'
+import { useHostedMail } from '#client/email/hosting/data.ts'
 import { HostedMailServicePanel } from '#client/email/hosting/HostedMailServicePanel.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaServer } from '#client/ui/icons/RiridaServer.ts'
@@ -16,8 +17,12 @@ export default function EmailHosting() {
   const t = useText()
   const { answer, error, reload } = useHostedDomains()
   const [isAdding, setIsAdding] = useState(false)
+  // They come together: the later one would push the other away.
+  const addresses = useHostedMail()
+  const isLoading = (!answer && !error) || (!addresses.answer && !addresses.error)
   return (
-    <SectionState label={t('Email Hosting')} isLoading={!answer && !error} error={!answer && error} onRetry={reload}>
+    <SectionState label={t('Email Hosting')} isLoading={isLoading} error={!answer && error} onRetry={reload}>
+      <HostedMailServicePanel />
       {answer?.canManageDomains && (
         <>
           <SettingsPanel
@@ -40,7 +45,6 @@ export default function EmailHosting() {
           ))}
         </>
       )}
-      <HostedMailServicePanel />
       {isAdding && <ReserveDomainDialog onClose={() => setIsAdding(false)} />}
     </SectionState>
   )

@@ -29,14 +29,13 @@ export function ReserveDomainDialog({ onClose }: { onClose: () => void }) {
       save={reserve}
       onClose={onClose}
     >
-      <FormField label={t('Domain')}>
+      <FormField label={t('Domain')} hint={t('Such as example.com')}>
         <Input
           dir="ltr"
           inputMode="url"
           autoCapitalize="none"
           autoComplete="off"
           spellCheck={false}
-          placeholder="example.com"
           maxLength={300}
           value={name}
           onChange={({ target }) => setName(target.value)}

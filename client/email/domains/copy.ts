@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
     'Yedi gün çalışma alanınız için ayrılır. Bu sürede DNS ayarlarında size ait olduğunu kanıtlayın.',
   ],
   'Reserve domain': ['رزرو دامنه', 'Alan adını ayır'],
+  'Such as example.com': ['مانند example.com', 'Örneğin example.com'],
   Domain: ['دامنه', 'Alan adı'],
 
   'Active reservation': ['رزرو فعال', 'Etkin ayırma'],
@@ -34,12 +35,11 @@ export const { useText } = defineCopy({
   'Conflicting records': ['رکوردهای ناسازگار', 'Çelişen kayıtlar'],
   'Observation unknown': ['نتیجه بررسی نامشخص', 'Gözlem sonucu belirsiz'],
   'Not configured': ['پیکربندی نشده', 'Yapılandırılmadı'],
-  'Needs review': ['نیازمند بررسی', 'İnceleme gerekiyor'],
-  Verified: ['تأییدشده', 'Doğrulandı'],
+  Verified: ['تأیید شده', 'Doğrulandı'],
   'Not checked yet': ['هنوز بررسی نشده', 'Henüz denetlenmedi'],
-  'Check again': ['دوباره بررسی کنید', 'Yeniden denetleyin'],
+  'Check again': ['دوباره بررسی کنید', 'Yeniden denetleyin', 'the state of a DNS record'],
   'Check unavailable': ['بررسی در دسترس نیست', 'Denetim kullanılamıyor'],
-  'Needs attention': ['نیازمند بررسی', 'İlgilenilmeli'],
+  'Needs attention': ['نیازمند بررسی', 'İlgilenilmeli', 'the state of a DNS record'],
 
   Ownership: ['مالکیت', 'Sahiplik'],
   Name: ['نام', 'Ad'],

@@ -18,8 +18,7 @@ const states = {
 type Text = ReturnType<typeof useText>
 
 /** What people read of a domain's reservation, of its proof, and of what its DNS says. */
-export const hostingStateLabel = (state: string, t: Text) =>
-  t(Object.hasOwn(states, state) ? states[state as keyof typeof states] : 'Needs review')
+export const hostingStateLabel = (state: keyof typeof states, t: Text) => t(states[state])
 
 const checks: Record<
   DnsCheckState,

@@ -9,7 +9,7 @@ import { MailDrawing } from '#client/email/mailbox/MailDrawing.tsx'
 import { MailList } from '#client/email/mailbox/MailList.tsx'
 import { MailNavigation } from '#client/email/mailbox/MailNavigation.tsx'
 import { OpenMail, preloadReader } from '#client/email/mailbox/OpenMail.tsx'
-import { CONNECTIONS, emailSections } from '#client/email/mailbox/sections.ts'
+import { CONNECTIONS, emailSections, HOSTING } from '#client/email/mailbox/sections.ts'
 import { useEmailAddress } from '#client/email/mailbox/useEmailAddress.ts'
 import { useMailPlace } from '#client/email/mailbox/useMailPlace.ts'
 import { type EmailPage, EmailPageContext, type OpenEmail } from '#client/email/shared/emailPage.tsx'
@@ -129,8 +129,10 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
       <EmailWelcome
         workspaceId={workspaceId}
         canConfigure={canConnect}
+        canHost={access.isAdminLike}
         canManageAccess={access.canManageRoles}
         onConnect={connect}
+        onHosting={() => openSection(HOSTING)}
       />
     )
   )

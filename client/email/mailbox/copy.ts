@@ -77,6 +77,27 @@ export const { useText } = defineCopy({
     'یک صندوق متصل کنید تا پیام‌ها، مشتریان و پیگیری‌ها کنار هم باشند.',
     'Mesajları, müşterileri ve takipleri bir araya getirmek için bir posta kutusu bağlayın.',
   ],
+  'Create Ririda email or connect your existing mailbox to bring messages, customers and follow-ups together.': [
+    'ایمیل ریریدا بسازید یا صندوق فعلی خود را متصل کنید تا پیام‌ها، مشتریان و پیگیری‌ها کنار هم باشند.',
+    'Mesajları, müşterileri ve takipleri bir araya getirmek için Ririda e-postası oluşturun veya mevcut posta kutunuzu bağlayın.',
+  ],
+  'Connect an existing mailbox': ['اتصال صندوق موجود', 'Mevcut posta kutusunu bağla'],
+  'Create a Ririda email address': ['ساخت نشانی ایمیل ریریدا', 'Ririda e-posta adresi oluştur'],
+  'Create a personal or team mailbox on Ririda’s mail server and use it in this workspace.': [
+    'یک صندوق شخصی یا تیمی در سرور ایمیل ریریدا بسازید و در این فضای کاری به‌کار ببرید.',
+    'Ririda’nın e-posta sunucusunda kişisel veya ekip posta kutusu oluşturup bu çalışma alanında kullanın.',
+  ],
+  'Create Ririda email': ['ساخت ایمیل ریریدا', 'Ririda e-postası oluştur'],
+  'Set up company email': ['راه‌اندازی ایمیل شرکت', 'Şirket e-postasını kur'],
+  'Add your domain, verify ownership and create mailboxes for your team.': [
+    'دامنهٔ خود را اضافه کنید، مالکیت را تأیید کنید و برای تیم صندوق بسازید.',
+    'Alan adınızı ekleyin, sahipliği doğrulayın ve ekibinize posta kutuları oluşturun.',
+  ],
+  'Ririda mail availability could not be checked. You can still connect an existing mailbox.': [
+    'در دسترس بودن ایمیل ریریدا بررسی نشد. همچنان می‌توانید صندوق موجود را متصل کنید.',
+    'Ririda e-postasının kullanılabilirliği denetlenemedi. Yine de mevcut bir posta kutusunu bağlayabilirsiniz.',
+  ],
+  'Create or connect a mailbox': ['ساخت یا اتصال صندوق', 'Posta kutusu oluştur veya bağla'],
   'Connect email': ['اتصال ایمیل', 'E-posta bağla'],
   'Use your Google, Microsoft or SMTP / IMAP account.': [
     'از حساب Google یا Microsoft یا SMTP / IMAP خود استفاده کنید.',

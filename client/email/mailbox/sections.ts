@@ -14,3 +14,6 @@ export const emailSections = Object.values(files)
 
 /** Leads to all connections of mailboxes, and with `new` to another one. */
 export const CONNECTIONS = 'CONNECTIONS'
+
+/** Leads to the workspace's own domains and addresses. */
+export const HOSTING = 'HOSTING'
