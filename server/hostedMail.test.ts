@@ -9,6 +9,7 @@ import domains from '#server/email/domains/feature.ts'
 import email from '#server/email/feature.ts'
 import hosting from '#server/email/hosting/feature.ts'
 import outgoing from '#server/email/outgoing/feature.ts'
+import policies from '#server/email/policies/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
 import setup from '#server/email/setup/feature.ts'
 import { makeSigningKey } from '#server/email/shared/signingKey.ts'
@@ -24,7 +25,7 @@ const host = await startMailHost(names.settings)
 afterAll(() => host.stop())
 const HOSTED_MAIL = host.hosting(['ririda.test']).HOSTED_MAIL
 const { call, door, folder } = await openTestDoor(
-  [email, compose, outgoing, receiving, setup, domains, hosting, workspaces],
+  [email, compose, outgoing, receiving, setup, domains, hosting, policies, workspaces],
   { ...host.settings, ...names.settings, HOSTED_MAIL },
 )
 await door.ready()
@@ -118,4 +119,57 @@ test.runIf(hasDovecot())('people get mail on their own domain, and others can an
   expect(await send('ana@linden.test', { subject: 'Back' })).toBe('taken')
   await expect.poll(() => subjectsIn(connection_id), patient).toContain('Back')
   expect((await subjectsIn(connection_id)).toSorted()).toEqual(['Back', 'Twice', 'Welcome'])
+})
+
+test.runIf(hasDovecot())('an address can have other names, from which its people write too', async () => {
+  const { resource_id: target, connection_id } = await makeMailbox('office')
+  const { resource_id } = await reserve('hello', { kind: 'ALIAS' })
+  expect(await send('hello@linden.test')).toBe('550')
+  expect(await operate(resource_id, 'ALIAS_CREATE', { targetResourceId: resource_id })).toBe('400 WRONG_INPUT')
+  await operate(resource_id, 'ALIAS_CREATE', { targetResourceId: target })
+  // It is one mail, however many of the names it is sent to.
+  expect(await send(['hello@linden.test', 'office@linden.test'], { subject: 'Both' })).toBe('taken')
+  await expect.poll(() => subjectsIn(connection_id), patient).toEqual(['Both'])
+  await operate(target, 'MAILBOX_REVOKE')
+  expect(await send('hello@linden.test')).toBe('550')
+})
+
+test('nobody gets the address of somebody else, or one that others trust', async () => {
+  const platform = { domainId: undefined, platformDomainId: 'ririda.test' }
+  const answers = [
+    await reserve('..x'),
+    await reserve('admin', platform),
+    await reserve('Task-12', platform),
+    await reserve('lena', { ownerUserId: 'una' }),
+    (await reserve('taken')).resource_id && (await reserve('Taken')),
+    await ask('bea', 'reserveHostedAddress', {
+      ...platform,
+      kind: 'PERSONAL',
+      localPart: 'bea',
+      name: 'Bea',
+      ownerUserId: 'bea',
+      allowedUserIds: [],
+    }),
+  ]
+  expect(answers).toEqual([
+    '400 WRONG_ADDRESS_NAME',
+    '409 ADDRESS_TAKEN',
+    '409 ADDRESS_TAKEN',
+    '400 WRONG_INPUT',
+    '409 ADDRESS_TAKEN',
+    '403 FORBIDDEN',
+  ])
+})
+
+test('what strangers send has limits, and what is wrong with a domain reaches its owner', async () => {
+  const raw = (head: string) => ({ raw: `From: ben@mail.test\r\n${head}\r\n\r\nLook` })
+  const to = 'postmaster@linden.test'
+  const answers = [
+    await send(to, raw('From: eve@mail.test')),
+    await send(to, raw(`X-Long: ${'long '.repeat(60_000)}`)),
+    await send(to, raw('Received: from here\r\n'.repeat(60).trim())),
+    await send(to, raw(`Subject: \0${'😀'.repeat(2000)}`)),
+  ]
+  expect(answers).toEqual(['550', '550', '550', 'taken'])
+  await expect.poll(() => host.sent.map(({ to }) => to), patient).toContainEqual(['ada@example.com'])
 })

@@ -1,9 +1,9 @@
 import { setTimeout as pause } from 'node:timers/promises'
-import { Worker } from 'node:worker_threads'
 import { openCalls } from '#tests/benchCalls.ts'
 import { openPages, taskOf } from '#tests/benchPages.ts'
 import type { Piece } from '#tests/openBench.ts'
 import { seedCrowd } from '#tests/people.ts'
+import { startPulse } from '#tests/startPulse.ts'
 
 /** Many people at work: each has a page with a list and the sidebar open, and some of them change tasks. */
 const measureLoad: Piece = async ({ server, database, count, report }) => {
@@ -44,28 +44,3 @@ const measureLoad: Piece = async ({ server, database, count, report }) => {
   await pages.close()
 }
 export default measureLoad
-
-/** Asks for next to nothing again and again, from a thread of its own: the pages here would keep it waiting. */
-function startPulse(address: string) {
-  const worker = new Worker(
-    `const { parentPort, workerData } = require('node:worker_threads')
-    let longest = 0
-    parentPort.on('message', () => { parentPort.postMessage(longest); longest = 0 })
-    async function ask() {
-      const start = performance.now()
-      await fetch(workerData).then(answer => answer.text()).catch(() => {})
-      longest = Math.max(longest, performance.now() - start)
-      setTimeout(ask, 10)
-    }
-    ask()`,
-    { eval: true, workerData: `${address}/api/maintenance` },
-  )
-  return {
-    longest: () =>
-      new Promise<number>(resolve => {
-        worker.once('message', resolve)
-        worker.postMessage('')
-      }),
-    stop: () => worker.terminate(),
-  }
-}

@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { mkdirSync } from 'node:fs'
 import { readFile, stat } from 'node:fs/promises'
+import { setTimeout as pause } from 'node:timers/promises'
 import { SMTPServer, type SMTPServerSession } from 'smtp-server'
 import { report } from '#server/core/report.ts'
 import type { HostedMail } from '#server/core/settings.ts'
@@ -17,6 +18,7 @@ const MOST_RECIPIENTS = 100
 const MOST_WRONG = 10
 /** However slowly somebody sends, their place is free again after this. */
 const MOST_MINUTES = 20
+const AGAIN_MS = 5000
 
 /** The files of a certificate, which its own program renews. */
 async function readCertificate({ certificate, key }: HostedMail) {
@@ -123,12 +125,26 @@ export async function openMailHost(around: Around) {
     server.updateSecureContext(renewed)
   }, MINUTE_MS).unref()
 
-  server.listen(hosted.port, hosted.listen)
-  await once(server.server, 'listening').catch((error: Error) => {
-    throw new Error(`The mail host can not listen at port ${hosted.port} (${error.message}). Please check HOSTED_MAIL.`)
-  })
+  // Of several servers on this machine one takes the mail, and another one when that has ended.
+  const stop = new AbortController()
+  async function listen() {
+    for (let isTold = false; !stop.signal.aborted; isTold = true)
+      try {
+        await once(server.listen(hosted.port, hosted.listen), 'listening')
+        return
+      } catch (error) {
+        if (!isTold)
+          console.error(
+            `No mail can be taken at port ${hosted.port} for now (${(error as Error).message}): see HOSTED_MAIL.`,
+          )
+        await pause(AGAIN_MS, undefined, { signal: stop.signal }).catch(() => {})
+      }
+  }
+  const listening = listen()
   return async () => {
     clearInterval(look)
-    await new Promise<void>(done => server.close(done))
+    stop.abort()
+    await listening
+    if (server.server.listening) await new Promise<void>(done => server.close(done))
   }
 }

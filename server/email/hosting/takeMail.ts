@@ -6,6 +6,7 @@ import type { SMTPServerDataStream, SMTPServerSession } from 'smtp-server'
 import { Refusal } from '#server/core/errors.ts'
 import type { Call } from '#server/core/feature.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
+import { allowanceOf, requireAllowance } from '#server/core/files/room.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { deliverArrival, keepAs, passOnArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { checkLargeMail } from '#server/email/hosting/checkLargeMail.worker.ts'
@@ -13,6 +14,7 @@ import { checkSender } from '#server/email/hosting/checkSender.ts'
 import type { Recipient } from '#server/email/hosting/findRecipient.ts'
 import { hasArrived, noteArrival } from '#server/email/hosting/queries.ts'
 import { readHead } from '#server/email/hosting/readHead.ts'
+import { withoutBroken } from '#server/email/receiving/storeMails.ts'
 import { type ArrivedMail, offeredAddresses, refuseForNow, refuseMail } from '#server/email/shared/arrivals.ts'
 import { MOST_MAIL_BYTES } from '#server/email/shared/openImap.ts'
 
@@ -39,6 +41,12 @@ const shorten = (head: Record<string, string[]>) =>
       .map(([name, values]) => [name, values.slice(0, 10).map(value => value.slice(0, 1000))]),
   )
 
+/** Says in the words of mail servers what keeps us from storing it. */
+function refuseForRoom(error: unknown): never {
+  if (!(error instanceof Refusal)) throw error
+  throw error.status === 413 ? refuseMail('This mail is too large') : refuseForNow('There is no room just now')
+}
+
 /** A power cut must not take away what was taken. */
 async function syncFolder(folder: string) {
   const opened = await open(folder)
@@ -56,12 +64,7 @@ export async function takeMail(
   recipients: Recipient[],
 ) {
   const host = settings.HOSTED_MAIL!.host
-  const file = await receiveFile(folder, stream, 'message/rfc822', MOST_MAIL_BYTES / 2 ** 20).catch(
-    (error: unknown) => {
-      if (!(error instanceof Refusal)) throw error
-      throw error.status === 413 ? refuseMail('This mail is too large') : refuseForNow('There is no room just now')
-    },
-  )
+  const file = await receiveFile(folder, stream, 'message/rfc822', MOST_MAIL_BYTES / 2 ** 20).catch(refuseForRoom)
   const path = join(folder, file.key)
   try {
     const sender = session.envelope.mailFrom ? session.envelope.mailFrom.address : ''
@@ -70,7 +73,13 @@ export async function takeMail(
       // By the mailbox: whoever writes to two names of somebody means one mail.
       id: idOf(recipient.kind === 'MAILBOX' ? recipient.connectionId : recipient.address, sender, file.sha256),
     }))
-    const isKnown = await change(c => Promise.all(known.map(({ id }) => hasArrived(c.queries, id))))
+    const isKnown = await change(async c => {
+      // A stranger could fill the disk through one mailbox.
+      for (const { recipient } of known)
+        if (recipient.kind === 'MAILBOX')
+          await requireAllowance(c.queries, allowanceOf(settings), recipient.connectionId, file.size)
+      return Promise.all(known.map(({ id }) => hasArrived(c.queries, id)))
+    }).catch(refuseForRoom)
     const fresh = known.filter((_, at) => !isKnown[at])
     if (!fresh.length) return
 
@@ -90,7 +99,7 @@ export async function takeMail(
         ` for <${recipient.address}>; ${arrivedAt.toUTCString().replace('GMT', '+0000')}`,
         info,
       ].join('\r\n')
-      const mail: ArrivedMail = {
+      const mail: ArrivedMail = withoutBroken({
         id,
         path: join(folder, id),
         size: file.size,
@@ -102,7 +111,7 @@ export async function takeMail(
         checks,
         headers: shorten(head),
         trace,
-      }
+      })
       return { mail, recipient }
     })
 

@@ -50,7 +50,8 @@ export function serveReceiving(f: Registry<Record<never, never>>) {
     rounds.set(place.connectionId, round)
     try {
       const receive = async () => {
-        const isLeft = await receiveNew({ change }, settings, place, path)
+        const { isLeft, isMore } = await receiveNew({ change }, settings, place, path)
+        if (isMore) round.next ??= { path }
         await change(async c => {
           await noteSuccess(c, place)
           if (isLeft) await c.start(receiveOldMail, place)
@@ -98,7 +99,7 @@ const withFolder = <Result>(imap: Open, path: string, work: (uidValidity: string
     }
   })
 
-/** Answers whether there are older mails that are still to come. */
+/** Answers whether there are older mails that are still to come (`isLeft`), or more new ones than one round receives (`isMore`). */
 async function receiveNew({ change }: Change, settings: Settings, place: MailboxPlace, path?: string) {
   return withMailbox(
     { change },
@@ -106,7 +107,7 @@ async function receiveNew({ change }: Change, settings: Settings, place: Mailbox
     place,
     async (imap, connection) => {
       const folders = await observeFolders({ change }, imap, place, connection.revision)
-      let isLeft = false
+      let [isLeft, isMore] = [false, false]
       for (const chosen of connection.selectedFolders ?? []) {
         if (path && chosen !== path) continue
         const folder = folders.find(each => each.path === chosen && each.selectable)
@@ -123,13 +124,14 @@ async function receiveNew({ change }: Change, settings: Settings, place: Mailbox
           const cursor = known ? await receiveFolder({ change, settings }, imap, open, known) : now
           const old = await findOldMails(imap, connection.historySince, cursor)
           isLeft ||= old.length > 0
+          isMore ||= cursor.next < now.next
           const lastCompletedAt = new Date().toISOString()
           await change(c =>
             noteFolder(c, place, chosen, { state: 'READY', code: null, cursor, left: old.length, lastCompletedAt }),
           )
         })
       }
-      return isLeft
+      return { isLeft, isMore }
     },
     'receiving',
   )

@@ -56,7 +56,7 @@ export const identityOf = ({ headers, size }: FetchMessageObject) =>
   hash('sha256', Buffer.concat([headers ?? Buffer.alloc(0), Buffer.from(String(size))]), 'base64url')
 
 /** Half a sign, where a text was cut, or a zero: the database refuses both. */
-const withoutBroken = <Facts extends object>(facts: Facts) =>
+export const withoutBroken = <Facts extends object>(facts: Facts) =>
   JSON.parse(JSON.stringify(facts), (_, value: unknown) =>
     typeof value === 'string' ? value.replace(/[\0\p{Cs}]/gu, '') : value,
   ) as Facts
