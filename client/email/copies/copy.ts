@@ -32,10 +32,10 @@ export const { useText } = defineCopy({
   'Confirm one original action': ['تأیید این کار', 'Bu işlemi onayla'],
   Copy: ['کپی', 'Kopyala'],
   Move: ['جابه‌جایی', 'Taşı'],
-  'Mark read': ['نشان‌کردن به‌عنوان خوانده‌شده', 'Okundu olarak işaretle'],
-  'Mark unread': ['نشان‌کردن به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretle'],
+  'Mark read': ['علامت‌گذاری به‌عنوان خوانده‌شده', 'Okundu olarak işaretle'],
+  'Mark unread': ['علامت‌گذاری به‌عنوان خوانده‌نشده', 'Okunmadı olarak işaretle'],
   Read: ['خوانده‌شده', 'Okundu'],
-  Unread: ['خوانده‌نشده', 'Okunmadı'],
+  Unread: ['خوانده‌نشده', 'Okunmamış'],
   'Read state unobserved': ['وضعیت خواندن دیده نشده است', 'Okunma durumu görülmedi'],
   'This copy is not on the mail server any more': [
     'این کپی دیگر در سرور ایمیل نیست',

@@ -33,6 +33,8 @@ declare module '#common/core/records.ts' {
       contact_points: CustomerContactPoint[]
       /** The `normalized_value` of each. */
       contact_keys: string[]
+      /** Where their phone numbers are, by two letters each. */
+      phone_countries?: string[]
       duplicate_review?: DuplicateReview | null
       /** Edits it, as those who manage the workspace do. */
       owner_email: string

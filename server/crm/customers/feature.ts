@@ -31,6 +31,7 @@ export default feature(functions, f => {
         )
         .max(50),
       contact_keys: z.array(word).max(50),
+      phone_countries: z.array(z.string().max(2)).max(50).optional(),
       duplicate_review: reviewed.nullish(),
       owner_email: email,
       archived_at: z.iso.datetime().nullish(),
@@ -43,7 +44,7 @@ export default feature(functions, f => {
     circle: ({ owner_email }) => ({ [principalKey('USER', owner_email)]: 'EDIT' }),
     others: 'VIEW',
     admitsManagers: true,
-    index: ['contact_keys'],
+    index: ['contact_keys', 'phone_countries'],
     search: ['name', 'contact_keys'],
     found: ({ name }) => ({ kind: 'crm_customer', title: name }),
     history: ['name', 'kind', 'contact_points', 'duplicate_review', 'owner_email', 'archived_at'],

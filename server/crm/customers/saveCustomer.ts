@@ -1,3 +1,4 @@
+import { guessPhoneCountry } from '#common/account/phoneNumbers.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type * as functions from '#common/crm/customers/functions.ts'
 import type { DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
@@ -43,10 +44,14 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   const isReviewed = !!review?.reason && candidates.every(({ id }) => review.customer_ids.includes(id))
   if (candidates.length && !isReviewed) throw duplicateFound().with({ candidates })
 
+  const phones = contact_points?.filter(
+    ({ kind, normalized_value }) => kind === 'PHONE' && normalized_value.startsWith('+'),
+  )
+  const phone_countries = [...new Set(phones?.map(({ normalized_value }) => guessPhoneCountry(normalized_value).code))]
   const fields = {
     ...(kind && { kind }),
     ...(name && { name }),
-    ...(contact_points && { contact_points, contact_keys }),
+    ...(contact_points && { contact_points, contact_keys, phone_countries }),
     ...(candidates.length && { duplicate_review: review }),
   }
   if (customer_id) return c.asSystem.update('CrmCustomer', customer_id, fields, revision)

@@ -1,5 +1,5 @@
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
-import type { RecordPlace } from '#client/crm/records/list/recordGroups.ts'
+import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 
 /** What the deals of a stage come to: the currency of most of them first, the others small beside it. */
 export function StageSums({ sums }: Pick<RecordPlace, 'sums'>) {

@@ -1,5 +1,5 @@
 import { createContext, use } from 'react'
-import type { RecordPlace } from '#client/crm/records/list/recordGroups.ts'
+import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { RecordColumn } from '#common/crm/records/list/records.ts'
 

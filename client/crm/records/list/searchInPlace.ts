@@ -1,4 +1,4 @@
-import type { RecordPlace } from '#client/crm/records/list/recordGroups.ts'
+import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
 
 export type ListSearch = PageSearchOf<'CrmRecord'>

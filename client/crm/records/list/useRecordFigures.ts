@@ -1,7 +1,7 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { countRecords } from '#client/crm/records/list/data.ts'
-import { moveInFigures } from '#client/crm/records/list/recordGroups.ts'
+import { moveInFigures } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'
 import type { WantedRecords } from '#common/crm/records/list/recordFilters.ts'

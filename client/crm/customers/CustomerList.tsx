@@ -1,0 +1,133 @@
+import '#client/crm/customers/customers.css'
+import { useState } from 'react'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/customers/copy.ts'
+import { CustomerRow } from '#client/crm/customers/CustomerRow.tsx'
+import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
+import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useSettled } from '#client/ui/command/useSettled.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { LongList } from '#client/ui/table/LongList.tsx'
+import { RowTable } from '#client/ui/table/RowTable.tsx'
+import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { pickLanguageText } from '#common/core/text/language.ts'
+import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
+import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
+
+const kinds: Record<string, CrmCustomerKind | undefined> = { contacts: 'PERSON', companies: 'COMPANY' }
+const EVERYWHERE = 'ALL'
+
+const drawRow = (customer: RecordOf<'CrmCustomer'>) => <CustomerRow key={customer.id} customer={customer} />
+
+/** All people, all companies, or both as a phone book. */
+export default function CustomerList() {
+  const t = useText()
+  const { language } = useLanguage()
+  const { section, open } = useCrmPage()
+  const kind = kinds[section]
+  const [typed, setTyped] = useState('')
+  const [isArchived, setIsArchived] = useState(false)
+  const [country, setCountry] = useState(EVERYWHERE)
+  const text = useSettled(typed.trim(), 250) || undefined
+  const { records, isLoading, error, reload, hasMore, loadMore } = useRecords('CrmCustomer', {
+    query: {
+      ...(kind && { kind }),
+      ...(country !== EVERYWHERE && { phone_countries: country }),
+      ...(!isArchived && { archived_at: null }),
+    },
+    where: isArchived ? [{ field: 'archived_at', texts: ['', ''], isRange: true }] : undefined,
+    sort: 'name',
+    text,
+    limit: 50,
+  })
+  const isNarrowed = !!text || isArchived || country !== EVERYWHERE
+  const add = () => openCustomerEditor({ kind: kind ?? 'PERSON', onSaved: ({ id }) => open({ section, customer: id }) })
+  const addLabel = kind === 'COMPANY' ? t('Add company') : t('Add contact')
+
+  function nothing() {
+    if (error) return <UnreadRecords error={error} reload={reload} />
+    if (isLoading) return <WaitingRows className="h-row" />
+    if (isNarrowed)
+      return (
+        <AppEmptyState
+          title={t('Nobody fits these filters')}
+          action={
+            <Button
+              variant="secondary"
+              onClick={() => {
+                setTyped('')
+                setIsArchived(false)
+                setCountry(EVERYWHERE)
+              }}
+            >
+              {t('Clear filters')}
+            </Button>
+          }
+        />
+      )
+    return (
+      <AppEmptyState
+        title={t('No customers yet')}
+        description={t('Whoever uses the CRM here sees the customers that you add.')}
+        action={<Button onClick={add}>{addLabel}</Button>}
+      />
+    )
+  }
+  return (
+    <AppPage>
+      <CrmPageHeader
+        title={pickLanguageText(language, ...titleOfCrmSection(section))}
+        actions={
+          <Button onClick={add}>
+            <RiridaPlus size={16} />
+            {addLabel}
+          </Button>
+        }
+      />
+      <div className="customer-commands">
+        <RiridaSearchInput
+          aria-label={t('Search customers')}
+          placeholder={t('Search customers')}
+          value={typed}
+          onChange={event => setTyped(event.target.value)}
+        />
+        <Select value={country} onValueChange={setCountry}>
+          <SelectTrigger aria-label={t('Country')}>
+            <SelectValue />
+          </SelectTrigger>
+          <SelectContent>
+            <SelectItem value={EVERYWHERE}>{t('All countries')}</SelectItem>
+            {SMS_COUNTRIES.map(each => (
+              <SelectItem key={each.code} value={each.code}>
+                {phoneCountryName(each, language)}
+              </SelectItem>
+            ))}
+          </SelectContent>
+        </Select>
+        <Chip aria-pressed={isArchived} onClick={() => setIsArchived(!isArchived)}>
+          {t('Archived')}
+        </Chip>
+      </div>
+      {records.length ? (
+        <RowTable tracks="minmax(0, 3fr) minmax(0, 2fr) minmax(0, 2.4fr) 48px">
+          <LongList rows={records} rowHeight="var(--table-row-h)" onNearEnd={hasMore ? loadMore : undefined}>
+            {drawRow}
+          </LongList>
+        </RowTable>
+      ) : (
+        nothing()
+      )}
+    </AppPage>
+  )
+}

@@ -1,0 +1,24 @@
+import type { ComponentType } from 'react'
+import type { RecordOf } from '#common/core/records.ts'
+
+export interface CustomerSectionProps {
+  customer: RecordOf<'CrmCustomer'>
+  /** The person may change them, and they are not archived. */
+  canEdit: boolean
+}
+
+/**
+ * A section of the page of a customer, below their records. It is the default export of a file `….customer.ts`, wherever that lies in
+ * the client:
+ *
+ *     // client/crm/messaging/consent.customer.ts
+ *     export default { key: 'consent', order: 20, load: () => import('#client/crm/messaging/ConsentPanel.tsx') } satisfies CustomerSection
+ *
+ * It draws itself as a `RecordBlock`, in one line while it is empty.
+ */
+export interface CustomerSection {
+  key: string
+  /** Its place among the others. */
+  order: number
+  load: () => Promise<{ default: ComponentType<CustomerSectionProps> }>
+}
