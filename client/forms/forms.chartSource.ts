@@ -9,5 +9,6 @@ export default {
     form: ['Form', 'فرم', 'Form'],
     month: ['Submission month', 'ماه ثبت', 'Gönderim ayı'],
   },
+  kinds: ['FormResponse', 'Form'],
   addressOf: (group, key) => createPageUrl('FormsInbox', { form_id: group === 'form' ? key : undefined }),
 } satisfies ChartSource

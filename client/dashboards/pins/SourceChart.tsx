@@ -2,8 +2,9 @@ import { useMemo, useSyncExternalStore } from 'react'
 import { useNavigate } from 'react-router'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
-import { type SourceChartSpec, useChartSources } from '#client/dashboards/pins/chartSources.ts'
+import { kindsCountedBy, type SourceChartSpec, useChartSources } from '#client/dashboards/pins/chartSources.ts'
 import { useText } from '#client/dashboards/pins/copy.ts'
 import { getSourceChart } from '#client/dashboards/pins/data.ts'
 import { UnreadWidget, WaitingWidget } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
@@ -16,6 +17,7 @@ export function SourceChart({ chart, draw }: { chart: SourceChartSpec; draw: Dra
   const navigate = useNavigate()
   const timeZone = useTimeZone()
   const { formatDate } = useDates()
+  const { language } = useLanguage()
   const { sources, say, titleOf } = useChartSources()
   const { source = '', measure = '', group = '', display } = chart
   const offered = sources.find(each => each.source === source)
@@ -23,7 +25,7 @@ export function SourceChart({ chart, draw }: { chart: SourceChartSpec; draw: Dra
     () =>
       createCounting(
         isFresh => getSourceChart({ source, measure, group, timeZone, __fresh: isFresh }),
-        ['FormResponse', 'Form'],
+        kindsCountedBy(source),
       ),
     [source, measure, group, timeZone],
   )
@@ -31,13 +33,13 @@ export function SourceChart({ chart, draw }: { chart: SourceChartSpec; draw: Dra
   if (!offered) return <p className="widget-note">{t('You do not have this app.')}</p>
   if (!counted) return error ? <UnreadWidget error={error} reload={counting.reload} /> : <WaitingWidget />
   if (!counted.length) return <p className="widget-note">{t('Nothing to count yet.')}</p>
-  const open = (key: string) => void navigate(offered.addressOf(group, key))
+  const open = (key: string) => void navigate(offered.addressOf(group, key, measure))
   return draw({
     form: display === 'ring' ? 'ring' : group === 'month' ? 'column' : 'bars',
     title: titleOf(chart),
     rows: counted.map(({ key, name, count }, at) => ({
       key,
-      name: name ?? formatDate(`${key}-15`, { month: 'short', year: 'numeric' }),
+      name: name ?? offered.nameOf?.(key, language) ?? formatDate(`${key}-15`, { month: 'short', year: 'numeric' }),
       value: count,
       color: paletteColor(at),
     })),

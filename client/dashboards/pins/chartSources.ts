@@ -7,6 +7,9 @@ import type { PinSource } from '#common/dashboards/simple/widgets.ts'
 const files = import.meta.glob<ChartSource>('../../**/*.chartSource.ts', { import: 'default', eager: true })
 const chartSources = Object.values(files)
 
+/** Whose changes let a chart be counted again. */
+export const kindsCountedBy = (source: string) => chartSources.find(each => each.source === source)?.kinds
+
 /** How a chart of another application is asked for. */
 export type SourceChartSpec = Exclude<NonNullable<PinSource['chart']>, string>
 

@@ -1,5 +1,7 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
+import { figureText } from '#client/dashboards/saved/figureText.ts'
 import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetLink } from '#client/dashboards/saved/useWidgetLink.ts'
 import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
@@ -28,7 +30,8 @@ interface ResultProps {
 
 function Result({ widget: { id, type, query_json, ...widget }, title = widget.title, rows }: ResultProps) {
   const t = useText()
-  const { counted, error, reload } = useWidgetResult(id)
+  const { language } = useLanguage()
+  const { counted, error, reload } = useWidgetResult(id, query_json)
   const groups = useWidgetGroups(query_json, counted)
   const open = useWidgetLink(query_json, title, groups)
   if (!counted)
@@ -37,7 +40,10 @@ function Result({ widget: { id, type, query_json, ...widget }, title = widget.ti
         <WaitingWidget />
       </WidgetContent>
     )
-  if (type === 'METRIC') return <WidgetTotal title={title} value={counted.value} onOpen={() => open()} />
+  if (type === 'METRIC')
+    return (
+      <WidgetTotal title={title} text={figureText(counted.value, language, counted.currency)} onOpen={() => open()} />
+    )
   if (!groups.length) return <p className="widget-note">{t('No groups')}</p>
   return (
     <SmallChart

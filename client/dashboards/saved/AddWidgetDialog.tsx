@@ -1,8 +1,11 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { createWidget, runAnalytics } from '#client/dashboards/saved/data.ts'
+import { kindsOf } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetResultView } from '#client/dashboards/saved/WidgetResultView.tsx'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { DayField } from '#client/ui/editors/DayField.tsx'
@@ -12,9 +15,13 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import {
+  allowedAggregations,
   WIDGET_DATE_FIELDS,
   WIDGET_GROUP_FIELDS,
+  WIDGET_STATUS_OPTIONS,
+  type WidgetMetric,
   type WidgetQuery,
   type WidgetType,
 } from '#common/dashboards/saved/widgetQuery.ts'
@@ -24,33 +31,71 @@ interface AddWidgetDialogProps {
   onClose: () => void
 }
 
+const sourceNames = { TASK: 'Tasks', LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets' } as const
 const fieldNames = {
   status: 'Status',
   priority: 'Priority',
   list_id: 'List',
   space_id: 'Space',
   assignee_emails: 'Assignee',
+  stage_id: 'Stage',
+  currency: 'Currency',
+  queue_id: 'Queue',
 } as const
-const dayNames = { created_date: 'Creation date', due_date: 'Due date', completed_at: 'Completion date' } as const
+const dayNames = {
+  created_date: 'Creation date',
+  due_date: 'Due date',
+  completed_at: 'Completion date',
+  expected_close: 'Expected close',
+} as const
+const taskStatusNames = { open: 'Open tasks', completed: 'Completed tasks' } as const
+const metricNames = {
+  COUNT: 'Number of deals',
+  SUM: 'Sum of amounts',
+  AVG: 'Average amount',
+  MIN: 'Smallest amount',
+  MAX: 'Largest amount',
+  WEIGHTED_SUM: 'Forecast: amounts by the chance of their stage',
+} as const
+const currencies = [...new Set(['EUR', 'USD', 'IRR', 'TRY', ...Intl.supportedValuesOf('currency')])]
+
+type Source = keyof typeof sourceNames
 
 /** Makes a figure for everybody, and shows it before it is there. */
 export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialogProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const { canAccessApp } = useWorkspaceAccess()
   const request = useRequest('DASHBOARD_WIDGET', dashboardId)
   const [title, setTitle] = useState('')
   const [type, setType] = useState<WidgetType>('PIE_CHART')
-  const [field, setField] = useState<keyof typeof fieldNames>('status')
-  const [status, setStatus] = useState<'all' | 'open' | 'completed'>('open')
+  const [source, setSource] = useState<Source>('TASK')
+  const [wantedMetric, setMetric] = useState<WidgetMetric>('COUNT')
+  const [currency, setCurrency] = useState('EUR')
+  const [wantedField, setField] = useState<keyof typeof fieldNames>('status')
+  const [status, setStatus] = useState('open')
   const [dateField, setDateField] = useState<'any' | keyof typeof dayNames>('any')
   const [from, setFrom] = useState('')
   const [until, setUntil] = useState('')
+  const metrics = allowedAggregations(source, type)
+  const metric = metrics.includes(wantedMetric) ? wantedMetric : 'COUNT'
+  const fields: readonly (keyof typeof fieldNames)[] = WIDGET_GROUP_FIELDS[source]
+  const field = fields.includes(wantedField) ? wantedField : fields[0]!
   const query: WidgetQuery = {
-    entity: 'TASK',
-    metric: { type: 'COUNT' },
+    entity: source,
+    metric: { type: metric },
+    ...(metric !== 'COUNT' && { currency }),
     ...(type !== 'METRIC' && { groupBy: [{ field }] }),
     ...(status !== 'all' && { status }),
     ...(dateField !== 'any' && { dateField, ...(from && { from }), ...(until && { until }) }),
   }
+  function changeSource(next: Source) {
+    setSource(next)
+    setStatus(next === 'TASK' ? 'open' : 'all')
+    setDateField('any')
+  }
+  const statusName = (value: string) =>
+    source === 'TASK' ? t(taskStatusNames[value as 'open']) : recordStatusLabel(value, language)
 
   return (
     <FormDialog
@@ -67,6 +112,14 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
       <FormField label={t('Title')}>
         <Input dir="auto" maxLength={200} value={title} onChange={event => setTitle(event.target.value)} />
       </FormField>
+      {canAccessApp('crm') && (
+        <ChoiceField
+          label={t('What it counts')}
+          value={source}
+          onChange={changeSource}
+          options={Object.entries(sourceNames).map(([key, name]) => [key as Source, t(name)])}
+        />
+      )}
       <ChoiceField
         label={t('Show as')}
         value={type}
@@ -78,14 +131,29 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
           ['METRIC', t('Number')],
         ]}
       />
+      {metrics.length > 1 && (
+        <ChoiceField
+          label={t('Measure')}
+          value={metric}
+          onChange={setMetric}
+          options={metrics.map(each => [each, t(metricNames[each])])}
+        />
+      )}
+      {metric !== 'COUNT' && (
+        <ChoiceField
+          label={t('Currency')}
+          value={currency}
+          onChange={setCurrency}
+          options={currencies.map(code => [code, code])}
+        />
+      )}
       <ChoiceField
-        label={t('Tasks')}
+        label={source === 'TASK' ? t('Tasks') : t('Status')}
         value={status}
         onChange={setStatus}
         options={[
-          ['open', t('Open tasks')],
-          ['completed', t('Completed tasks')],
-          ['all', t('All tasks')],
+          ...WIDGET_STATUS_OPTIONS[source].map(value => [value, statusName(value)] as const),
+          ['all', source === 'TASK' ? t('All tasks') : t('All')],
         ]}
       />
       {type !== 'METRIC' && (
@@ -93,14 +161,14 @@ export default function AddWidgetDialog({ dashboardId, onClose }: AddWidgetDialo
           label={t('Group by')}
           value={field}
           onChange={setField}
-          options={WIDGET_GROUP_FIELDS.TASK.map(each => [each, t(fieldNames[each])])}
+          options={fields.map(each => [each, t(fieldNames[each])])}
         />
       )}
       <ChoiceField
         label={t('Limit to days')}
         value={dateField}
         onChange={setDateField}
-        options={[['any', t('Any day')], ...WIDGET_DATE_FIELDS.TASK.map(each => [each, t(dayNames[each])] as const)]}
+        options={[['any', t('Any day')], ...WIDGET_DATE_FIELDS[source].map(each => [each, t(dayNames[each])] as const)]}
       />
       {dateField !== 'any' && (
         <div className="grid grid-cols-2 gap-md">
@@ -118,7 +186,7 @@ function Preview({ type, title, query }: { type: WidgetType; title: string; quer
   const timeZone = useTimeZone()
   const [asked] = useState(query)
   const { subscribe, getSnapshot, reload } = useMemo(
-    () => createCounting(() => runAnalytics({ query_json: asked, timeZone })),
+    () => createCounting(() => runAnalytics({ query_json: asked, timeZone }), kindsOf(asked.entity)),
     [asked, timeZone],
   )
   const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)

@@ -25,7 +25,7 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
   const { isAdminLike, isOwner } = useWorkspaceAccess()
   const { confirmRemoval } = useRemovalConfirmation()
   const { id, query_json, type, created_by } = widget
-  const { counted, error, reload } = useWidgetResult(id)
+  const { counted, error, reload } = useWidgetResult(id, query_json)
   const first = firstTitles.find(title => title === widget.title)
   const title = first ? t(first) : widget.title
 

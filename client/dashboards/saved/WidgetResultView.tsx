@@ -1,6 +1,8 @@
 import '#client/dashboards/saved/saved.css'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
+import { figureText } from '#client/dashboards/saved/figureText.ts'
 import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetLink } from '#client/dashboards/saved/useWidgetLink.ts'
 import { WidgetTable } from '#client/dashboards/saved/WidgetTable.tsx'
@@ -21,14 +23,19 @@ interface WidgetResultViewProps {
 /** What a widget has counted. Every number leads to the tasks behind it. */
 export function WidgetResultView({ type, title, query, result }: WidgetResultViewProps) {
   const t = useText()
+  const { language } = useLanguage()
   const groups = useWidgetGroups(query, result)
   const open = useWidgetLink(query, title, groups)
 
   return (
     <>
-      {type === 'METRIC' && <WidgetTotal title={title} value={result.value} onOpen={() => open()} />}
+      {type === 'METRIC' && (
+        <WidgetTotal title={title} text={figureText(result.value, language, result.currency)} onOpen={() => open()} />
+      )}
       {type !== 'METRIC' && !groups.length && <p className="text-muted">{t('No groups')}</p>}
-      {type === 'TABLE' && groups.length > 0 && <WidgetTable groups={groups} onSelect={open} />}
+      {type === 'TABLE' && groups.length > 0 && (
+        <WidgetTable groups={groups} currency={result.currency} onSelect={open} />
+      )}
       {(type === 'BAR_CHART' || type === 'PIE_CHART') && groups.length > 0 && (
         <LateContent
           name={title}

@@ -1,38 +1,33 @@
 import '#client/dashboards/saved/saved.css'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import type { WidgetGroup } from '#client/dashboards/saved/useWidgetGroups.ts'
-import { formatNumber } from '#common/core/text/numbers.ts'
 
 interface WidgetTableProps {
   groups: WidgetGroup[]
+  /** Of amounts, their currency. */
+  currency?: string
   onSelect: (id: string) => void
 }
 
-export function WidgetTable({ groups, onSelect }: WidgetTableProps) {
+export function WidgetTable({ groups, currency, onSelect }: WidgetTableProps) {
   const t = useText()
-  const { language } = useLanguage()
   return (
     <table className="saved-widget-table">
       <thead>
         <tr>
           <th scope="col">{t('Group')}</th>
-          <th scope="col">{t('Count')}</th>
+          <th scope="col">{currency ?? t('Count')}</th>
         </tr>
       </thead>
       <tbody>
-        {groups.map(({ id, name, value }) => (
+        {groups.map(({ id, name, text }) => (
           <tr key={id}>
             <th scope="row" dir="auto">
               {name}
             </th>
             <td>
-              <button
-                type="button"
-                onClick={() => onSelect(id)}
-                aria-label={`${name}: ${formatNumber(value, language)}`}
-              >
-                {formatNumber(value, language)}
+              <button type="button" onClick={() => onSelect(id)} aria-label={`${name}: ${text}`}>
+                {text}
               </button>
             </td>
           </tr>

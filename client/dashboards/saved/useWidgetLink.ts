@@ -1,14 +1,22 @@
 import { useNavigate } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { WidgetGroup } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
+import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
 import { queryOfWidget } from '#common/dashboards/saved/queryOfWidget.ts'
 import type { WidgetQuery } from '#common/dashboards/saved/widgetQuery.ts'
 
-/** Opens the tasks behind a widget's number, or behind that of one of its groups. */
+/** Opens the tasks or records behind a widget's number, or behind that of one of its groups. */
 export function useWidgetLink(query: WidgetQuery, title: string, groups: readonly WidgetGroup[]) {
   const navigate = useNavigate()
   return (key?: string) => {
+    const { entity, groupBy, status, currency } = query
+    if (entity !== 'TASK') {
+      const group = key !== undefined && groupBy?.[0] ? { [groupBy[0].field]: key } : {}
+      const section = sectionOfRecord(entity)
+      return void navigate(createPageUrl('CRM', { section, status, currency, ...group }))
+    }
     const chart_label = groups.find(({ id }) => id === key)?.name ?? title
     void navigate(
       planningReportAddress(

@@ -14,7 +14,7 @@ const choices: Record<string, (key: string) => ChartChoice> = {
 export function queryOfWidget({ status, groupBy, dateField, from, until }: WidgetQuery, key?: string): PlanningQuery {
   const choice = key === undefined ? undefined : choices[groupBy?.[0]?.field ?? '']?.(key)
   return {
-    signal: status,
+    signal: status as PlanningQuery['signal'],
     ...(dateField && (from || until) && { basis: bases[dateField], from, to: until }),
     ...(choice && { chart: JSON.stringify(choice) }),
   }

@@ -1,5 +1,11 @@
 import type { Day } from '#common/core/days.ts'
 import type { Decimal } from '#common/core/decimals.ts'
+import {
+  DEAL_CATEGORIES,
+  LEAD_STATUSES,
+  QUOTATION_STATUSES,
+  TICKET_STATUSES,
+} from '#common/crm/records/recordLabels.ts'
 
 export const WIDGET_TYPES = ['METRIC', 'TABLE', 'BAR_CHART', 'PIE_CHART'] as const
 export type WidgetType = (typeof WIDGET_TYPES)[number]
@@ -7,6 +13,10 @@ export type WidgetType = (typeof WIDGET_TYPES)[number]
 /** What a widget can count, and by which fields. */
 export const WIDGET_GROUP_FIELDS = {
   TASK: ['status', 'priority', 'list_id', 'space_id', 'assignee_emails'],
+  LEAD: ['status'],
+  DEAL: ['stage_id', 'status', 'currency'],
+  TICKET: ['status', 'priority', 'queue_id'],
+  QUOTE: ['status'],
 } as const
 export type WidgetSource = keyof typeof WIDGET_GROUP_FIELDS
 export const WIDGET_SOURCES = Object.keys(WIDGET_GROUP_FIELDS) as WidgetSource[]
@@ -14,20 +24,57 @@ export const WIDGET_SOURCES = Object.keys(WIDGET_GROUP_FIELDS) as WidgetSource[]
 /** The days by which it can be limited. */
 export const WIDGET_DATE_FIELDS = {
   TASK: ['created_date', 'due_date', 'completed_at'],
+  LEAD: ['created_date'],
+  DEAL: ['created_date', 'expected_close'],
+  TICKET: ['created_date'],
+  QUOTE: ['created_date'],
 } as const satisfies Record<WidgetSource, readonly string[]>
+
+/** To which it can be limited. */
+export const WIDGET_STATUS_OPTIONS = {
+  TASK: ['open', 'completed'],
+  LEAD: [...LEAD_STATUSES, 'CONVERTED'],
+  DEAL: DEAL_CATEGORIES,
+  TICKET: TICKET_STATUSES,
+  QUOTE: QUOTATION_STATUSES,
+} as const satisfies Record<WidgetSource, readonly string[]>
+
+/** What it can do with the records. All but the first are about the amounts of deals in one currency. */
+export const WIDGET_METRICS = ['COUNT', 'SUM', 'AVG', 'MIN', 'MAX', 'WEIGHTED_SUM'] as const
+export type WidgetMetric = (typeof WIDGET_METRICS)[number]
+
+/** Amounts are shown exactly, and never as bars or a ring. */
+export const allowedAggregations = (source: WidgetSource, type: WidgetType): readonly WidgetMetric[] =>
+  source === 'DEAL' && (type === 'METRIC' || type === 'TABLE') ? WIDGET_METRICS : ['COUNT']
 
 export interface WidgetQuery {
   entity: WidgetSource
-  metric: { type: 'COUNT' }
+  metric: { type: WidgetMetric }
+  /** Of the amounts, such as EUR. */
+  currency?: string
   /** At most one. Without it there is only the total. */
   groupBy?: { field: string }[]
-  /** Open or completed ones alone. */
-  status?: 'open' | 'completed'
+  /** One of the `WIDGET_STATUS_OPTIONS` of its source. */
+  status?: string
   dateField?: string
   from?: Day
   until?: Day
   /** The most groups, those with the most first. */
   limit?: number
+}
+
+/** Whether there is such a figure: what fits one source says nothing of another. */
+export function isWidgetQuery({ entity, metric, currency, groupBy = [], status, dateField }: WidgetQuery) {
+  const has = (options: Record<WidgetSource, readonly string[]>, value: string | undefined) =>
+    value === undefined || options[entity].includes(value)
+  const isAmount = metric.type !== 'COUNT'
+  return (
+    groupBy.every(({ field }) => has(WIDGET_GROUP_FIELDS, field)) &&
+    has(WIDGET_STATUS_OPTIONS, status) &&
+    has(WIDGET_DATE_FIELDS, dateField) &&
+    (!isAmount || entity === 'DEAL') &&
+    isAmount === !!currency
+  )
 }
 
 export interface WidgetResult {

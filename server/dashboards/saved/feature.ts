@@ -2,8 +2,9 @@ import { z } from 'zod'
 import { FIRST_DASHBOARD_NAME } from '#common/dashboards/saved/firstDashboard.ts'
 import * as functions from '#common/dashboards/saved/functions.ts'
 import {
-  WIDGET_DATE_FIELDS,
-  WIDGET_GROUP_FIELDS,
+  isWidgetQuery,
+  WIDGET_METRICS,
+  WIDGET_SOURCES,
   WIDGET_TYPES,
   type WidgetType,
 } from '#common/dashboards/saved/widgetQuery.ts'
@@ -19,19 +20,26 @@ import { readWidgetResult } from '#server/dashboards/saved/readWidgetResult.ts'
 const MOST_WIDGETS = 100
 
 const day = z.iso.date().optional()
-const query_json = z.object({
-  entity: z.literal('TASK'),
-  metric: z.object({ type: z.literal('COUNT') }),
-  groupBy: z
-    .array(z.object({ field: z.enum(WIDGET_GROUP_FIELDS.TASK) }))
-    .max(1)
-    .optional(),
-  status: z.enum(['open', 'completed']).optional(),
-  dateField: z.enum(WIDGET_DATE_FIELDS.TASK).optional(),
-  from: day,
-  until: day,
-  limit: z.int().min(1).max(50).optional(),
-})
+const word = z.string().max(50)
+const query_json = z
+  .object({
+    entity: z.enum(WIDGET_SOURCES),
+    metric: z.object({ type: z.enum(WIDGET_METRICS) }),
+    currency: z
+      .string()
+      .regex(/^[A-Z]{3}$/)
+      .optional(),
+    groupBy: z
+      .array(z.object({ field: word }))
+      .max(1)
+      .optional(),
+    status: word.optional(),
+    dateField: word.optional(),
+    from: day,
+    until: day,
+    limit: z.int().min(1).max(50).optional(),
+  })
+  .refine(isWidgetQuery, 'There is no such figure.')
 const widget = { type: z.enum(WIDGET_TYPES), title: z.string().trim().min(1).max(200), query_json }
 
 export default feature(functions, f => {

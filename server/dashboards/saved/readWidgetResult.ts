@@ -6,9 +6,10 @@ import { instantIn } from '#common/core/text/timeZones.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
+import { countCrm } from '#server/crm/work/shared/countCrm.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
-import { isCompleted, isInUse, isOpen, isShared } from '#server/planning/shared/taskConditions.ts'
+import { isCompleted, isInUse, isOpen, isShared, type TaskCondition } from '#server/planning/shared/taskConditions.ts'
 
 const MOST_GROUPS = 50
 
@@ -18,22 +19,27 @@ const inLine = fewOfEach(3)
 type TaskField = keyof RecordOf<'Task'>
 
 /** Days as the person counts them. What holds an instant is compared with when they begin and end there. */
-function between({ dateField, from = '', until = '' }: WidgetQuery, timeZone: string): Condition<TaskField>[] {
+function between<Field extends string>(
+  { dateField, from = '', until = '' }: WidgetQuery,
+  timeZone: string,
+): Condition<Field>[] {
   if (!dateField || (!from && !until)) return []
-  const field = dateField as TaskField
-  if (field === 'due_date') return [{ field, texts: [from, until], isRange: true }]
+  const field = dateField as Field
+  if (['due_date', 'expected_close'].includes(field)) return [{ field, texts: [from, until], isRange: true }]
   const start = (day: string) => instantIn(timeZone, day, '00:00')
   const end = until && new Date(start(addDays(until, 1)).getTime() - 1).toISOString()
   return [{ field, texts: [from && start(from).toISOString(), end], isRange: true }]
 }
 
 export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
-  inLine(c.caller.account, () => count(query, timeZone, c))
+  inLine(c.caller.account, () =>
+    query.entity === 'TASK' ? count(query, timeZone, c) : countCrm(query, between(query, timeZone), c),
+  )
 
 async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> {
   const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query
-  const ofStatus = { open: [isOpen, isInUse], completed: [isCompleted] }
-  const where = [isShared, ...(status ? ofStatus[status] : []), ...between(query, timeZone)]
+  const ofStatus: Record<string, TaskCondition[]> = { open: [isOpen, isInUse], completed: [isCompleted] }
+  const where = [isShared, ...(ofStatus[status ?? ''] ?? []), ...between<TaskField>(query, timeZone)]
   const work = ['is_completed', 'is_archived'] as const
   const field = by?.field as TaskField | undefined
   const { all, groups } = await c.groups(

@@ -1,4 +1,5 @@
 import { useSearchParams } from 'react-router'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/dashboards/saved/copy.ts'
 import { openAddWidget } from '#client/dashboards/saved/openAddWidget.ts'
@@ -20,6 +21,7 @@ const MOST_WIDGETS = 500
 export default function DashboardView() {
   const t = useText()
   const [address] = useSearchParams()
+  const { canAccessApp } = useWorkspaceAccess()
   const { records, isLoading, error, reload } = useRecords('Dashboard', { sort: 'name' })
   const wanted = address.get('id') ?? address.get('dashboard_id')
   const dashboard = wanted ? records.find(({ id }) => id === wanted) : records[0]
@@ -27,6 +29,8 @@ export default function DashboardView() {
     'DashboardWidget',
     dashboard ? { query: { dashboard_id: dashboard.id }, sort: '-created_date', limit: MOST_WIDGETS } : null,
   )
+  // Figures about customers are only for those who use the CRM.
+  const shown = widgets.records.filter(({ query_json }) => query_json.entity === 'TASK' || canAccessApp('crm'))
   if (isLoading || (dashboard && widgets.isLoading)) return <ContentSkeleton />
   if (!dashboard)
     return (
@@ -61,7 +65,7 @@ export default function DashboardView() {
       <DashboardTabs current={dashboard.id} />
       {widgets.records.length ? (
         <AppPageGrid columns="three">
-          {widgets.records.map(widget => (
+          {shown.map(widget => (
             <SavedWidgetCard key={widget.id} widget={widget} />
           ))}
         </AppPageGrid>

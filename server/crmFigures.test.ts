@@ -1,0 +1,72 @@
+import { expect, test } from 'vitest'
+import type { Feature } from '#server/core/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+
+const features = import.meta.glob<Feature>(
+  ['/server/{crm,dashboards}/*/feature.ts', '/server/{roles,workspaces}/feature.ts'],
+  {
+    import: 'default',
+    eager: true,
+  },
+)
+const { call } = await openTestDoor(Object.values(features))
+let keys = 0
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input, named(`${keys++}`))
+  return answer.data ?? answer
+}
+
+test('widgets, charts and "My Work" add up the same deals, exactly and by currency', async () => {
+  const stages = [
+    { key: 'new', name: 'New', category: 'OPEN', probability: 10 },
+    { key: 'offer', name: 'Offer', category: 'OPEN', probability: 50 },
+    { key: 'won', name: 'Won', category: 'WON', probability: 100 },
+  ]
+  const { stages: saved } = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const [first, offer, won] = saved.map(({ id }: { id: string }) => id)
+  const { id: customer_id } = await ask('ada', 'saveCustomer', { kind: 'COMPANY', name: 'Linden', contact_points: [] })
+  for (const [stage_id, amount, currency] of [
+    [first, '0.1', 'EUR'],
+    [offer, '0.2', 'EUR'],
+    [offer, '100', 'EUR'],
+    [offer, '5', 'USD'],
+    [won, '7', 'EUR'],
+  ])
+    await ask('ada', 'saveRecord', {
+      kind: 'DEAL',
+      title: 'Order',
+      customer_id,
+      stage_id,
+      amount,
+      currency,
+      expected_close: '2026-01-31',
+    })
+
+  const count = (query: object, person = 'ada') =>
+    ask(person, 'runAnalytics', {
+      query_json: { entity: 'DEAL', metric: { type: 'COUNT' }, ...query },
+      timeZone: 'UTC',
+    })
+  const amount = (type: string) => count({ metric: { type }, currency: 'EUR', status: 'OPEN' })
+  expect(await count({ groupBy: [{ field: 'stage_id' }] })).toMatchObject({
+    value: 5,
+    categories: ['New', 'Offer', 'Won'],
+    series: [1, 3, 1],
+  })
+  expect((await amount('SUM')).value).toBe('100.3')
+  expect(Number((await amount('AVG')).value)).toBe(33.4333)
+  expect(Number((await amount('WEIGHTED_SUM')).value)).toBe(50.11)
+  expect([(await amount('MIN')).value, (await amount('MAX')).value]).toEqual(['0.1', '100'])
+  expect(await count({ metric: { type: 'SUM' } })).toBe('400 WRONG_INPUT') // of which currency?
+  expect(await count({ groupBy: [{ field: 'priority' }] })).toBe('400 WRONG_INPUT')
+  expect(await count({}, 'bea')).toBe('403 FORBIDDEN')
+
+  const chart = { source: 'crm', measure: 'deals', group: 'currency', timeZone: 'UTC' }
+  expect(await ask('ada', 'getSourceChart', chart)).toEqual([
+    { key: 'EUR', count: 4 },
+    { key: 'USD', count: 1 },
+  ])
+  const mine = await ask('ada', 'getMyCrmFigures', { today: '2026-02-01' })
+  expect(mine).toMatchObject({ deals: 4, overdue: 4, tickets: 0 })
+  expect(mine.stages).toContainEqual({ stage_id: offer, currency: 'EUR', count: 2, amount: '100.2' })
+})
