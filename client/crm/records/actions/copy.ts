@@ -5,6 +5,7 @@ export const { useText } = defineCopy({
   Archive: ['بایگانی', 'Arşivle'],
   Restore: ['بازیابی', 'Geri yükle'],
   'Convert to deal': ['تبدیل به فرصت فروش', 'Fırsata dönüştür'],
+  'Open the deal': ['باز کردن فرصت فروش', 'Fırsatı aç'],
   'Move stage': ['تغییر مرحله', 'Aşamayı değiştir'],
   'Change status': ['تغییر وضعیت', 'Durumu değiştir'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],

@@ -35,12 +35,13 @@ export default function LeadConversion({ record_id, onClose }: { record_id: stri
       description={t('The lead stays with its history, and its people go on with the deal.')}
       saveLabel={t('Convert to deal')}
       canSave={!!lead && !!title.trim() && !!stage_id}
+      className="md:w-[520px]"
       request={draft.request}
       save={save}
       onClose={onClose}
     >
-      <div className="sm:grid-cols-2 grid gap-lg">
-        <FormField label={t('Title')} className="sm:col-span-2">
+      <div className="grid gap-lg md:grid-cols-2">
+        <FormField label={t('Title')} className="md:col-span-2">
           <Input
             dir="auto"
             maxLength={200}

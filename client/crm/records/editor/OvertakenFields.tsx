@@ -57,8 +57,8 @@ export function OvertakenFields({ overtaken, saved, onChange }: OvertakenFieldsP
       <ul>
         {overtaken.map(name => (
           <li key={name} className="flex items-center gap-sm">
-            <span className="grow">
-              {t(names[name])}: <bdi className="line-clamp-3">{(shown[name] ?? saved[name]) || t('empty')}</bdi>
+            <span className="line-clamp-3 grow">
+              {t(names[name])}: <bdi>{(shown[name] ?? saved[name]) || t('empty')}</bdi>
             </span>
             <Button type="button" size="sm" variant="ghost" onClick={() => onChange({ [name]: saved[name] })}>
               {t('Use this')}

@@ -11,7 +11,14 @@ import { useUsualDeal } from '#client/crm/records/editor/useUsualDeal.ts'
 import { saveRecord } from '#client/crm/records/shared/data.ts'
 import type { RecordEditing } from '#client/crm/records/shared/openRecordEditor.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import {
+  Dialog,
+  DialogContent,
+  DialogDescription,
+  DialogFooter,
+  DialogHeader,
+  DialogTitle,
+} from '#client/ui/kit/Dialog.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -48,9 +55,10 @@ function EditedRecord({ record_id, onSaved, onClose }: EditedRecordProps) {
     )
   return (
     <Dialog open onOpenChange={onClose}>
-      <DialogContent aria-describedby={undefined}>
+      <DialogContent>
         <DialogHeader>
           <DialogTitle>{t('Checking current access')}</DialogTitle>
+          <DialogDescription>{!error && t('Checking access and the current version…')}</DialogDescription>
         </DialogHeader>
         {error ? <Notice tone="danger">{crmErrorMessage(error)}</Notice> : <WaitingRows className="h-row" count={4} />}
         <DialogFooter>
@@ -94,13 +102,15 @@ function RecordForm({ kind, record, saved, onSaved, onClose }: RecordFormProps) 
     const asked = record
       ? { record_id: record.id, revision: record.record_revision, ...toSaved(changes) }
       : { kind, ...toSaved(fields) }
-    onSaved?.(await draft.request.send(saveRecord, asked, title))
+    const answer = await draft.request.send(saveRecord, asked, title)
+    onSaved?.(answer)
   }
   return (
     <FormDialog
       title={t(titles[kind][record ? 'edit' : 'add'])}
       saveLabel={t('Save')}
       canSave={!!title.trim() && !!customer_id && isPlaced && (isChanged || !record)}
+      className="md:w-[520px]"
       request={draft.request}
       save={save}
       onClose={onClose}

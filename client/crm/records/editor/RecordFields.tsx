@@ -36,8 +36,8 @@ export function RecordFields({ kind, ...props }: RecordFieldsProps) {
   const { fields, onChange } = props
   const Others = { LEAD: LeadFields, DEAL: DealFields, TICKET: TicketFields }[kind]
   return (
-    <div className="sm:grid-cols-2 grid gap-lg">
-      <FormField label={t('Title')} className="sm:col-span-2">
+    <div className="grid gap-lg md:grid-cols-2">
+      <FormField label={t('Title')} className="md:col-span-2">
         <Input
           dir="auto"
           maxLength={200}
@@ -45,7 +45,7 @@ export function RecordFields({ kind, ...props }: RecordFieldsProps) {
           onChange={event => onChange({ title: event.target.value })}
         />
       </FormField>
-      <div className="sm:col-span-2">
+      <div className="md:col-span-2">
         <CustomerField value={fields.customer_id} onChange={customer_id => onChange({ customer_id })} />
       </div>
       <Others {...props} />
@@ -93,7 +93,7 @@ export function DealFields({ fields, onChange }: FieldsProps) {
     <>
       <StageField value={fields.stage_id} onChange={stage_id => onChange({ stage_id })} />
       <ClosingDay value={fields.expected_close} onChange={expected_close => onChange({ expected_close })} />
-      <div className="sm:col-span-2">
+      <div className="md:col-span-2">
         <AmountField amount={fields.amount} currency={fields.currency} onChange={onChange} />
       </div>
       {((stage && stage.category !== 'OPEN') || fields.close_reason) && (
@@ -157,7 +157,7 @@ interface LongFieldProps {
 }
 
 const LongField = ({ label, onChange, maxLength = 2000, value }: LongFieldProps) => (
-  <FormField label={label} className="sm:col-span-2">
+  <FormField label={label} className="md:col-span-2">
     <Textarea
       dir="auto"
       rows={3}
@@ -172,7 +172,7 @@ const LongField = ({ label, onChange, maxLength = 2000, value }: LongFieldProps)
 function Missing({ children }: { children: string }) {
   const t = useText()
   return (
-    <Notice className="sm:col-span-2">
+    <Notice className="md:col-span-2">
       {children} <Link to={createPageUrl('CRM', { section: 'configuration' })}>{t('Set up the CRM')}</Link>
     </Notice>
   )

@@ -44,7 +44,7 @@ export const { useText } = defineCopy({
   'Edit title': ['ویرایش عنوان', 'Başlığı düzenle'],
   'Edit title: {0}': ['ویرایش عنوان: {0}', 'Başlığı düzenle: {0}'],
   'Select: {0}': ['انتخاب: {0}', 'Seç: {0}'],
-  'Move stage': ['جابه‌جایی مرحله', 'Aşamayı değiştir'],
+  'Move stage': ['تغییر مرحله', 'Aşamayı değiştir'],
   'Move sales stage': ['تغییر مرحله فروش', 'Satış aşamasını değiştir'],
   'Case table': ['جدول پرونده‌ها', 'Kayıt tablosu'],
   'Show more ({0})': ['نمایش بیشتر ({0})', 'Daha fazla göster ({0})'],

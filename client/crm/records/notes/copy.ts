@@ -5,5 +5,5 @@ export const { useText } = defineCopy({
   'Write a private note…': ['نوشتن یادداشت خصوصی…', 'Özel not yaz…'],
   'Save note': ['ذخیرهٔ یادداشت', 'Notu kaydet'],
   'No notes yet.': ['یادداشتی ثبت نشده است.', 'Henüz not yok.'],
-  'Load more': ['بیشتر', 'Daha fazla yükle'],
+  'Load more': ['بیشتر', 'Daha fazla'],
 })

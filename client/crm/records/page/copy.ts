@@ -29,7 +29,7 @@ export const { useText, textIn } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],
   Queue: ['صف', 'Kuyruk'],
-  Description: ['شرح', 'Açıklama'],
+  Description: ['توضیحات', 'Açıklama'],
   Qualification: ['ارزیابی', 'Değerlendirme'],
   'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
   Source: ['منبع', 'Kaynak'],
