@@ -14,6 +14,8 @@ mail.test          MX  10 mx.mail.test
 mx.mail.test       A   ${host}
 mail.test          TXT v=spf1 ip4:${host} -all
 _dmarc.mail.test   TXT v=DMARC1; p=quarantine
+ririda.test        MX  10 mx.mail.test
+ririda.test        TXT v=spf1 ip4:${host} -all
 `
 
 /** One line of the file. */

@@ -86,6 +86,14 @@ function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
         ) : (
           <p className="text-muted">{t('Create a mailbox on this domain first. The alias then delivers there.')}</p>
         ))}
+      <PolicyEditors
+        resource={resource}
+        tab={tab}
+        onTab={setTab}
+        isBusy={false}
+        onChange={() => setAsked(undefined)}
+        onReview={(kind, fields) => ask({ kind, ...fields })}
+      />
       {operations.length > 0 && (
         <div className="hosted-operations">
           {operations.map((kind, at) => (
@@ -101,14 +109,6 @@ function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
           ))}
         </div>
       )}
-      <PolicyEditors
-        resource={resource}
-        tab={tab}
-        onTab={setTab}
-        isBusy={false}
-        onChange={() => setAsked(undefined)}
-        onReview={(kind, fields) => ask({ kind, ...fields })}
-      />
       <History key={revision} resource={resource} />
       {asked && <HostedOperationDialog asked={asked} onClose={() => setAsked(undefined)} />}
     </>

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/email/policies/copy.ts'
@@ -27,6 +27,11 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
   const now = useNowUntil(forwarding?.verifiedUntil)
   const { isActive, isBusy, onChange, onReview } = props
 
+  const stop = (
+    <Button type="button" variant="ghost" disabled={isBusy} onClick={() => onReview('MAILBOX_FORWARD_CLEAR')}>
+      {t('Review stopping forwarding')}
+    </Button>
+  )
   return (
     <section className="mail-policy" aria-label={t('Mail forwarding settings')}>
       <h3>{t('Forward incoming mail')}</h3>
@@ -46,7 +51,7 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
       ) : (
         <p>{t('Forwarding is off.')}</p>
       )}
-      {isActive && (
+      {isActive ? (
         <ForwardingChoice
           key={`${after} ${reads}`}
           {...props}
@@ -56,13 +61,12 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
             setReads(reads + 1)
             onChange()
           }}
-        />
+        >
+          {stop}
+        </ForwardingChoice>
+      ) : (
+        <footer>{stop}</footer>
       )}
-      <footer>
-        <Button type="button" variant="secondary" disabled={isBusy} onClick={() => onReview('MAILBOX_FORWARD_CLEAR')}>
-          {t('Review stopping forwarding')}
-        </Button>
-      </footer>
     </section>
   )
 }
@@ -70,9 +74,12 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
 interface ForwardingChoiceProps extends PolicyEditorProps {
   after?: string
   onPage: (after?: string) => void
+  /** Stands beside its button. */
+  children: ReactNode
 }
 
-function ForwardingChoice({ connectionId, after, onPage, isBusy, onChange, onReview }: ForwardingChoiceProps) {
+function ForwardingChoice(props: ForwardingChoiceProps) {
+  const { connectionId, after, onPage, isBusy, onChange, onReview, children } = props
   const t = useText()
   const { formatDate } = useDates()
   const { answer, error, reload } = useAnswer(() => listForwardingTargets({ connection_id: connectionId, after }))
@@ -85,11 +92,11 @@ function ForwardingChoice({ connectionId, after, onPage, isBusy, onChange, onRev
   const target = offered.find(({ id }) => id === chosen)
   return (
     <>
-      <p>
+      <small>
         {t(
           'Choose a connected mailbox whose address you have verified in Email → Connections. Only current destinations you can access are listed.',
         )}
-      </p>
+      </small>
       {!answer && <AccessCheckStatus error={error} reload={reload} />}
       {answer && (
         <fieldset disabled={isBusy}>
@@ -109,16 +116,16 @@ function ForwardingChoice({ connectionId, after, onPage, isBusy, onChange, onRev
           )}
           <div className="mail-policy-pages">
             {answer.nextCursor && (
-              <Button type="button" variant="ghost" onClick={() => onPage(answer.nextCursor!)}>
+              <Button type="button" variant="ghost" size="sm" onClick={() => onPage(answer.nextCursor!)}>
                 {t('More verified destinations')}
               </Button>
             )}
             {after && (
-              <Button type="button" variant="ghost" onClick={() => onPage()}>
+              <Button type="button" variant="ghost" size="sm" onClick={() => onPage()}>
                 {t('First destinations page')}
               </Button>
             )}
-            <Button type="button" variant="ghost" onClick={() => onPage(after)}>
+            <Button type="button" variant="ghost" size="sm" onClick={() => onPage(after)}>
               {t('Refresh destinations')}
             </Button>
           </div>
@@ -143,7 +150,7 @@ function ForwardingChoice({ connectionId, after, onPage, isBusy, onChange, onRev
           </small>
         </fieldset>
       )}
-      <div>
+      <footer>
         <Button
           type="button"
           disabled={isBusy || !target}
@@ -151,7 +158,8 @@ function ForwardingChoice({ connectionId, after, onPage, isBusy, onChange, onRev
         >
           {t('Review forwarding')}
         </Button>
-      </div>
+        {children}
+      </footer>
     </>
   )
 }

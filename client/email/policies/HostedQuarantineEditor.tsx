@@ -32,7 +32,9 @@ export function HostedQuarantineEditor(props: PolicyEditorProps) {
   return (
     <section className="mail-policy" aria-label={t('Quarantined messages')}>
       <h3>{t('Quarantined messages')}</h3>
-      <p>{t('Review sender and subject before choosing an action. Message content stays on the mail server.')}</p>
+      <small>
+        {t('Review sender and subject before choosing an action. Message content stays on the mail server.')}
+      </small>
       <QuarantineList key={`${after} ${reads}`} {...props} after={after} onPage={openPage} />
       <footer>
         <Button type="button" variant="secondary" disabled={isBusy} onClick={() => openPage(after)}>
@@ -119,16 +121,19 @@ function QuarantinedMail({ mail, isBusy, onReview }: QuarantinedMailProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { id, hash, subject, sender, createdAt, bytes, restricted } = mail
+  const { id, hash, subject, sender, createdAt, bytes, restricted, reason } = mail
   const actions = Object.entries(mail.actions) as [QuarantineAction, string][]
   return (
     <article className="mail-policy-item">
-      <b dir="auto">{subject || t('(No subject)')}</b>
+      <b>
+        <bdi>{subject || t('(No subject)')}</bdi>
+      </b>
       <bdi dir="ltr">{sender}</bdi>
       <small>
         {formatDate(createdAt, { dateStyle: 'medium', timeStyle: 'short' })} ·{' '}
         {t('{0} bytes', BigInt(bytes).toLocaleString(locales[language]))}
       </small>
+      <p>{reason === 'FORGED' ? t('Somebody else may have written it in this name.') : t('It looks like spam.')}</p>
       {restricted && (
         <Notice>
           {t(

@@ -38,7 +38,9 @@ export function PolicyReview({ operation, intent: { vacation, forwarding, mail }
       <div className="mail-policy">
         <p>{quarantineActionLabel(operation as QuarantineAction, language)}</p>
         <article className="mail-policy-item">
-          <b dir="auto">{mail.subject || t('(No subject)')}</b>
+          <b>
+            <bdi>{mail.subject || t('(No subject)')}</bdi>
+          </b>
           <bdi dir="ltr">{mail.sender}</bdi>
         </article>
       </div>

@@ -6,6 +6,12 @@ export const { useText, textIn } = defineCopy({
   Forwarding: ['هدایت', 'Yönlendirme'],
   Quarantine: ['قرنطینه', 'Karantina'],
 
+  'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
+  'What your mailboxes do by themselves while you are away.': [
+    'آنچه صندوق‌های شما در نبودتان خودکار انجام می‌دهند.',
+    'Siz yokken posta kutularınızın kendiliğinden yaptıkları.',
+  ],
+
   'Vacation reply settings': ['تنظیمات پاسخ مرخصی', 'İzin yanıtı ayarları'],
   'Vacation reply': ['پاسخ مرخصی', 'İzin yanıtı'],
   'Automatic replies are off.': ['پاسخ خودکار خاموش است.', 'Otomatik yanıtlar kapalı.'],
@@ -119,6 +125,11 @@ export const { useText, textIn } = defineCopy({
       'این پیام را نمی‌توان آزاد کرد یا برای آموزش به کار برد، چون ایمنی یا قالب آن تأیید نشده است. می‌توانید حذفش کنید.',
       'Güvenliği veya biçimi doğrulanmadığı için bu ileti serbest bırakılamaz ya da eğitimde kullanılamaz. Silebilirsiniz.',
     ],
+  'Somebody else may have written it in this name.': [
+    'شاید کس دیگری آن را به این نام نوشته باشد.',
+    'Bunu bu adla başka biri yazmış olabilir.',
+  ],
+  'It looks like spam.': ['به هرزنامه می‌ماند.', 'İstenmeyen iletiye benziyor.'],
   'An action already has an original record. Check its status in the history below.': [
     'یکی از اقدام‌ها از پیش ثبت شده است. وضعیتش را در تاریخچهٔ پایین ببینید.',
     'Bir işlem zaten kayıtlı. Durumuna aşağıdaki geçmişten bakın.',

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { AutomaticRepliesEntry } from '#client/email/policies/AutomaticRepliesEntry.tsx'
 import { useText } from '#client/email/receiving/copy.ts'
 import { fetchMail, useReceiveStatus } from '#client/email/receiving/data.ts'
 import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
@@ -106,6 +107,7 @@ export function AutomaticReceiveStatus({ mailboxId }: { mailboxId: string }) {
             {t('Automatic receive settings')}
           </Button>
         )}
+        <AutomaticRepliesEntry mailboxId={mailboxId} />
       </footer>
     </section>
   )

@@ -1,5 +1,6 @@
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { MailboxRules } from '#client/email/policies/MailboxRules.tsx'
 import { useText } from '#client/email/settings/copy.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -82,6 +83,7 @@ export default function EmailSettings() {
           options={UNDO_SECONDS.map(seconds => [`${seconds}`, seconds ? t('{0} seconds', seconds) : t('No delay')])}
         />
       </SettingsPanel>
+      <MailboxRules />
     </>
   )
 }

@@ -1,5 +1,10 @@
 import { read } from '#common/core/functions.ts'
-import type { MailForwarding, QuarantineAction, VacationReply } from '#common/email/policies/records.ts'
+import type {
+  MailForwarding,
+  QuarantineAction,
+  QuarantineReason,
+  VacationReply,
+} from '#common/email/policies/records.ts'
 
 export interface OfMailbox {
   connection_id: string
@@ -39,6 +44,7 @@ export interface WaitingMail {
   sender: string
   createdAt: string
   bytes: string | number
+  reason: QuarantineReason
   restricted: boolean
   actions: Partial<Record<QuarantineAction, ActionState>>
 }

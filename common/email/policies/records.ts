@@ -55,6 +55,7 @@ export interface PolicyIntent {
 
 /** Why a mail waits until somebody has looked at it. FORGED: its sender's domain says that it does not come from there. */
 export const QUARANTINE_REASONS = ['SPAM', 'FORGED'] as const
+export type QuarantineReason = (typeof QUARANTINE_REASONS)[number]
 export const MAIL_SORTS = ['SPAM', 'WANTED'] as const
 export type MailSort = (typeof MAIL_SORTS)[number]
 
@@ -79,7 +80,7 @@ declare module '#common/core/records.ts' {
       size: number
       /** How it came, by which it still gets into its mailbox. */
       arrival: object
-      reason: (typeof QUARANTINE_REASONS)[number]
+      reason: QuarantineReason
       /** Nobody could read it, or it brings what acts when it is opened: so it gets no further. */
       restricted: boolean
       /** By which the filter knows it, and what somebody has taught it by them. */

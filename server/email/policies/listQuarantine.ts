@@ -6,7 +6,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { takeOwnMailbox } from '#server/email/policies/ownMailbox.ts'
 
 function toWaiting(mail: RecordOf<'QuarantinedMail'>): WaitingMail {
-  const { id, subject, sender, size, restricted, taughtAs, created_date, updated_date } = mail
+  const { id, subject, sender, size, restricted, reason, taughtAs, created_date, updated_date } = mail
   const unless = (isDone: boolean): ActionState =>
     restricted ? 'UNAVAILABLE' : isDone ? 'ORIGINAL_EXISTS' : 'AVAILABLE'
   return {
@@ -16,6 +16,7 @@ function toWaiting(mail: RecordOf<'QuarantinedMail'>): WaitingMail {
     sender,
     createdAt: created_date,
     bytes: size,
+    reason,
     restricted,
     actions: {
       QUARANTINE_RELEASE: unless(false),

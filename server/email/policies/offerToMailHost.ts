@@ -1,5 +1,5 @@
 import { policyId } from '#common/email/ids.ts'
-import type { QUARANTINE_REASONS } from '#common/email/policies/records.ts'
+import type { QuarantineReason } from '#common/email/policies/records.ts'
 import { isForwarding } from '#common/email/policies/vacation.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -11,7 +11,7 @@ import { findMailFilter } from '#server/email/policies/teachFilter.ts'
 import { type MailForMailbox, offerMailboxPolicy } from '#server/email/shared/arrivals.ts'
 
 interface Suspicion {
-  reason: (typeof QUARANTINE_REASONS)[number]
+  reason: QuarantineReason
   restricted: boolean
   words: string
 }

@@ -9,11 +9,11 @@ export async function tellOwner(c: Changing, { workspace, connectionId }: Mailbo
   const query = { connectionId, kind: 'MAILBOX' }
   const [resource] = await c.systemIn(workspace).list('HostedResource', { query })
   if (!resource) return
-  const place = new URLSearchParams({ workspace, connection: connectionId, policies: tab ?? 'forwarding' })
+  const place = new URLSearchParams({ section: 'email', mailbox: connectionId, rules: tab ?? 'forwarding' })
   await c.start(notify, {
     to: [resource.ownerUserId],
     event: 'reports',
-    url: `/WorkspaceEmail?${place.toString()}`,
+    url: `/Settings?${place.toString()}`,
     workspace,
     ...told,
   })
