@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { useText } from '#client/crm/foundation/copy.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
@@ -5,13 +6,12 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
-import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 /** Stands where customers would be, while the person can not see them. */
-export function ClosedCrm() {
+export function ClosedCrm({ waiting }: { waiting: ReactNode }) {
   const t = useText()
   const { state, error, isChecking, check } = useCrmGate()
-  if (state === 'CHECKING') return <ContentSkeleton variant="rows" label={t('Checking current access…')} />
+  if (state === 'CHECKING') return waiting
   const isDenied = state === 'DENIED'
   return (
     <main className="contents">

@@ -2,14 +2,15 @@ import { type ReactNode, useEffect, useMemo } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { ClosedCrm } from '#client/crm/foundation/ClosedCrm.tsx'
+import { useText } from '#client/crm/foundation/copy.ts'
 import { CrmNavigation } from '#client/crm/foundation/CrmNavigation.tsx'
 import { crmScreens, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
 import { type CrmPage, CrmPageContext, type CrmPlace } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPrivate } from '#client/crm/foundation/shared/CrmPrivate.tsx'
 import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { type CrmSectionKey, isCrmSection } from '#common/crm/foundation/sections.ts'
 
@@ -20,6 +21,7 @@ interface CrmMainScreenProps {
 
 /** The sections of the CRM, and the one that the address names. */
 export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
+  const t = useText()
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const isPhone = usePhoneLayout()
@@ -28,7 +30,7 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   useEffect(() => (language === 'INHERIT' ? undefined : languageStore.lend(language)), [language])
 
   const asked = query.get('section')
-  const usual = access?.isSetUp || !crmScreens.has('get-started') ? 'my-work' : 'get-started'
+  const usual = access?.isSetUp === false ? 'get-started' : 'my-work'
   const section: CrmSectionKey = isCrmSection(asked) && crmScreens.has(asked) ? asked : usual
   useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
   const record = query.get('record') ?? undefined
@@ -41,6 +43,7 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   const navigation = <CrmNavigation active={section} open={key => open({ section: key })} />
   const page: CrmPage = { section, record, customer, open, sections: isPhone && navigation }
   const screen = crmScreens.get(section)
+  const waiting = <ContentSkeleton page variant={screen?.skeleton} label={t('Checking current access…')} />
   const one = record ?? customer
   let content: ReactNode = null
   if (screen?.One && one) content = <screen.One key={one} id={one} />
@@ -48,9 +51,9 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   return (
     <CrmPageContext value={page}>
       {!isPhone && navigation}
-      <CrmPrivate closed={<ClosedCrm />}>
+      <CrmPrivate closed={<ClosedCrm waiting={waiting} />}>
         <CrmRequestRecovery className="px-xl pt-lg" />
-        <LateContent key={section} name={section} waiting={<WaitingRows className="h-row px-xl" />}>
+        <LateContent key={section} name={section} waiting={waiting}>
           {content}
         </LateContent>
       </CrmPrivate>

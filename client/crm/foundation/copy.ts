@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
   'The conversation could not be opened.': ['گفتگو باز نشد.', 'Sohbet açılamadı.'],
   'Message the workspace owner': ['پیام به مالک ورکاسپیس', 'Çalışma alanı sahibine yaz'],
 
-  'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Güncel erişim denetleniyor…'],
+  'Checking current access…': ['در حال بررسی دسترسی فعلی…', 'Geçerli erişim denetleniyor…'],
   'Connection unavailable. Private data is hidden.': [
     'اتصال در دسترس نیست؛ اطلاعات خصوصی پنهان است.',
     'Bağlantı yok. Özel veriler gizlendi.',
@@ -21,14 +21,14 @@ export const { useText } = defineCopy({
   ],
   'Check connection and access': ['بررسی اتصال و دسترسی', 'Bağlantıyı ve erişimi denetle'],
 
-  Favorites: ['علاقه‌مندی‌ها', 'Favoriler'],
+  Favorites: ['علاقه‌مندی‌ها', 'Favoriler', 'sections'],
   'Daily view and favorites': ['نمای روزانه و علاقه‌مندی‌ها', 'Günlük görünüm ve favoriler'],
   'Daily view': ['نمای روزانه', 'Günlük görünüm'],
   'This view arranges the sections you can currently access.': [
     'این نما بخش‌هایی را می‌چیند که اکنون به آن‌ها دسترسی دارید.',
     'Bu görünüm, şu anda erişebildiğiniz bölümleri düzenler.',
   ],
-  View: ['نما', 'Görünüm'],
+  View: ['نما', 'Görünüm', 'an arrangement'],
   'Up to 12 favorites': ['حداکثر ۱۲ علاقه‌مندی', 'En fazla 12 favori'],
 
   'Language and display': ['زبان و نمایش', 'Dil ve görünüm'],
@@ -38,7 +38,7 @@ export const { useText } = defineCopy({
   ],
   'Interface language': ['زبان رابط', 'Arayüz dili'],
   'Formatting locale': ['قالب نمایش', 'Biçimlendirme yereli'],
-  Digits: ['رقم‌ها', 'Rakamlar'],
+  Digits: ['رقم‌ها', 'Rakamlar', 'as they are written'],
   'Display calendar': ['تقویم نمایش', 'Görünen takvim'],
   'Display timezone': ['منطقه زمانی نمایش', 'Görünen saat dilimi'],
   Clock: ['ساعت', 'Saat'],

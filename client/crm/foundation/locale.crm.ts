@@ -4,5 +4,6 @@ import { RiridaLanguages } from '#client/ui/icons/RiridaLanguages.ts'
 export default {
   key: 'locale',
   icon: RiridaLanguages,
+  skeleton: 'form',
   load: () => import('#client/crm/foundation/CrmLocaleOfflineSettings.tsx'),
 } satisfies CrmSection

@@ -20,7 +20,7 @@ export const { useText } = defineCopy({
   'Data sources': ['منبع‌های داده', 'Veri kaynakları'],
   Tasks: ['تسک‌ها', 'Görevler'],
   Forms: ['فرم‌ها', 'Formlar'],
-  CRM: ['CRM', 'CRM'],
+  CRM: ['مدیریت مشتریان', 'CRM'],
   Finance: ['مالی', 'Finans'],
   HR: ['منابع انسانی', 'İK'],
   live: ['زنده', 'canlı', 'data source'],

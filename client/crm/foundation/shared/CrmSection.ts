@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
+import type { SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
 import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 
 /**
@@ -19,6 +20,8 @@ import type { CrmSectionKey } from '#common/crm/foundation/sections.ts'
 export interface CrmSection {
   key: CrmSectionKey
   icon: RiridaIcon
+  /** The shape of what is coming, for as long as it loads, if that is no list. */
+  skeleton?: SkeletonVariant
   load: () => Promise<{ default: ComponentType }>
   /** Shows one record or customer instead, when the address names it: `/CRM?section=deals&record=…`. It begins afresh for each. */
   loadOne?: () => Promise<{ default: ComponentType<{ id: string }> }>
