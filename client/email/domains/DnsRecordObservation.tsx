@@ -11,6 +11,13 @@ import type { DnsObservation } from '#common/email/domains/records.ts'
 const textOf = (record: DnsObservation['records'][number]) =>
   typeof record === 'string' ? record : `${record.priority} ${record.exchange}`
 
+/** What nobody has found out about a record that is only looked at. */
+const limits = {
+  SPF: 'Authorized senders and the complete SPF lookup chain have not been evaluated.',
+  DKIM: 'No selector was provided; selectors are not guessed.',
+  DMARC: 'This observes the exact name only; inherited DMARC policy has not been evaluated.',
+} as const
+
 interface DnsRecordObservationProps {
   record: DnsSetupRecord
   /** Its place in the list, counted from 1: several have the same name. */
@@ -45,6 +52,7 @@ export function DnsRecordObservation({ record, position }: DnsRecordObservationP
       {value !== null && (
         <CopiedValue label={t('Value')} copyLabel={t('Copy {0} value {1}', label, position)} value={value} />
       )}
+      {isPlain && purpose in limits && <p>{t(limits[purpose as keyof typeof limits])}</p>}
       {purpose === 'DMARC' && !isPlain && (
         <p>
           {t(

@@ -65,6 +65,18 @@ export const { useText } = defineCopy({
     ],
 
   'What the DNS says about mail': ['آنچه DNS دربارهٔ ایمیل می‌گوید', 'DNS’in e-posta hakkında söyledikleri'],
+  'Authorized senders and the complete SPF lookup chain have not been evaluated.': [
+    'فرستنده‌های مجاز و زنجیرهٔ کامل SPF ارزیابی نشده‌اند.',
+    'Yetkili gönderenler ve SPF arama zincirinin tamamı değerlendirilmedi.',
+  ],
+  'No selector was provided; selectors are not guessed.': [
+    'انتخابگری داده نشده است؛ انتخابگرها حدس زده نمی‌شوند.',
+    'Seçici verilmedi; seçiciler tahmin edilmez.',
+  ],
+  'This observes the exact name only; inherited DMARC policy has not been evaluated.': [
+    'فقط همین نام دقیق بررسی می‌شود؛ سیاست DMARC به‌ارث‌رسیده ارزیابی نشده است.',
+    'Yalnızca bu ad incelenir; devralınan DMARC ilkesi değerlendirilmedi.',
+  ],
   'Domain DNS setup': ['راه‌اندازی DNS دامنه', 'Alan adı DNS kurulumu'],
   'Connect your domain': ['دامنهٔ خود را متصل کنید', 'Alan adınızı bağlayın'],
   'Open your domain’s DNS settings and use these records. Keep the ownership TXT record in place.': [
