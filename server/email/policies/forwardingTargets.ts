@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { ForwardingTarget } from '#common/email/policies/functions.ts'
 import type * as functions from '#common/email/policies/functions.ts'
 import type { MailForwarding } from '#common/email/policies/records.ts'
-import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Reading } from '#server/core/feature.ts'
 import { takeOwnMailbox } from '#server/email/policies/ownMailbox.ts'
 
 /** A mailbox elsewhere whose address is known to belong to its people. From one hosted here mail could come back. */
@@ -36,7 +36,11 @@ export async function listForwardingTargets(
 }
 
 /** Whether mail can still go there: somebody may have disconnected that mailbox, or given it another address. */
-export async function isStillThere(c: Changing, workspace: string, { targetConnectionId, address }: MailForwarding) {
+export async function isStillThere(
+  c: Pick<Reading, 'systemIn'>,
+  workspace: string,
+  { targetConnectionId, address }: MailForwarding,
+) {
   const [mailbox] = await c.systemIn(workspace).list('MailboxConnection', { query: { id: targetConnectionId } })
   return !!mailbox && !mailbox.disconnectedAt && mailbox.address === address
 }

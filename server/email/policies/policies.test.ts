@@ -1,8 +1,10 @@
+import { existsSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { z } from 'zod'
 import { change } from '#common/core/functions.ts'
+import { policyId } from '#common/email/ids.ts'
 import type { PolicyFields, PolicyOperation, VacationReply } from '#common/email/policies/records.ts'
 import { member } from '#server/core/access.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
@@ -26,7 +28,7 @@ const operating = feature(functions, f =>
     return {}
   }),
 )
-const { call, door, folder, findStarted } = await openTestDoor([email, hosting, policies, operating])
+const { call, door, endWaits, folder, findStarted } = await openTestDoor([email, hosting, policies, operating])
 const ada = { account: 'ada', email: 'ada@example.com' }
 const inDays = (days: number) => new Date(Date.now() + days * 86_400_000).toISOString()
 
@@ -148,4 +150,77 @@ test('a forged mail waits until the owner of the mailbox has decided', async () 
   expect(others).toEqual([])
   expect(left.actions).toMatchObject({ QUARANTINE_SPAM: 'ORIGINAL_EXISTS', QUARANTINE_HAM: 'AVAILABLE' })
   expect(await findStarted('fileArrival')).toMatchObject([{ from: 'boss@bank.test' }])
+})
+
+test('what waits too long is let go, and the owner hears that forwarding has ended', async () => {
+  const { length } = (await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items
+  const path = join(folder, 'old')
+  await writeFile(path, 'Old')
+  await door.change(ada, async c => {
+    const system = c.systemIn('workspace')
+    const old = {
+      subject: 'Old',
+      sender: 'ben@mail.test',
+      size: 3,
+      reason: 'SPAM',
+      restricted: false,
+      words: '',
+    } as const
+    await system.create('QuarantinedMail', { connectionId: 'own', ...old, arrival: { path } }, { created: inDays(-31) })
+    await system.update('MailboxPolicy', policyId('own'), ({ forwarding }) => ({
+      forwarding: { ...forwarding!, verifiedUntil: inDays(-1) },
+    }))
+  })
+  await endWaits('tidyMailPolicies')
+  const policy = () => call('ada', 'GET /entities/MailboxPolicy/own~policy')
+  await expect.poll(async () => (await policy()).forwarding.isEndTold).toBe(true)
+  expect((await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items).toHaveLength(
+    length,
+  )
+  await expect.poll(() => existsSync(path)).toBe(false)
+  expect(await findStarted('notify')).toContainEqual(
+    expect.objectContaining({ to: ['ada'], type: 'EMAIL_FORWARDING_ENDED' }),
+  )
+})
+
+test('whoever moves a mail to the spam folder or out of it teaches the filter', async () => {
+  const sorts = async () => (await call('ada', 'GET /entities/MailLesson')).map(({ sort }: { sort: string }) => sort)
+  const before = await sorts()
+  const move = (id: string, folderIds: string[]) =>
+    door.change(ada, c => c.systemIn('workspace').update('RetrievedMessage', id, { folderIds }))
+  const letter = await door.change(ada, async c => {
+    const system = c.systemIn('workspace')
+    const seen = { selectable: true, connectionRevision: 1, observationRevision: 1, observedAt: inDays(0) }
+    for (const specialUse of ['INBOX', 'JUNK', 'TRASH'] as const)
+      await system.create('MailFolder', {
+        id: specialUse,
+        connectionId: 'own',
+        path: specialUse,
+        name: specialUse,
+        specialUse,
+        ...seen,
+      })
+    const person = { name: 'Ben', address: 'ben@mail.test' }
+    const people = { from: [person], to: [], cc: [], replyTo: [] }
+    return system.create('RetrievedMessage', {
+      connectionId: 'own',
+      size: 10,
+      parsed: { ...people, subject: 'Boats', text: 'At nine', attachments: [], references: [], review: [] },
+      threadId: 'boats',
+      identity: 'boats',
+      locations: [],
+      folderIds: ['INBOX'],
+      unreadIn: [],
+      copyKeys: [],
+    })
+  })
+  await move(letter.id, ['INBOX', 'JUNK'])
+  await move(letter.id, ['JUNK'])
+  expect(await sorts()).toHaveLength(before.length + 1)
+  await move(letter.id, ['TRASH'])
+  expect(await sorts()).not.toContain('WANTED')
+  await move(letter.id, ['JUNK'])
+  await move(letter.id, ['INBOX'])
+  expect(await sorts()).toContain('WANTED')
+  expect(await sorts()).toHaveLength(before.length + 1)
 })

@@ -1,9 +1,11 @@
 import type { RecordOf } from '#common/core/records.ts'
 import { policyId } from '#common/email/ids.ts'
 import { QUARANTINE_DAYS } from '#common/email/policies/records.ts'
+import { isForwarding } from '#common/email/policies/vacation.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { textIn } from '#server/email/policies/copy.ts'
+import { isStillThere } from '#server/email/policies/forwardingTargets.ts'
 import { letGo } from '#server/email/policies/jobs.ts'
 import { REPLY_REST_MS } from '#server/email/policies/passingOn.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
@@ -61,7 +63,8 @@ async function tellOfQuarantine(connectionId: string, toldAt: string, c: Changin
 
 /** Forwarding ends by itself once nobody has shown again that the other address is theirs. */
 async function tellOfEnd({ id, connectionId, forwarding }: RecordOf<'MailboxPolicy'>, c: Changing) {
-  if (!forwarding || forwarding.isEndTold || forwarding.verifiedUntil > ago(0)) return
+  if (!forwarding || forwarding.isEndTold) return
+  if (isForwarding(forwarding, Date.now()) && (await isStillThere(c, c.caller.workspace, forwarding))) return
   await c.update('MailboxPolicy', id, { forwarding: { ...forwarding, isEndTold: true } })
   await tellOwner(
     c,
