@@ -4,7 +4,8 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/customers/copy.ts'
-import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import { placeOfRecord, type RecordPlace, recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -94,6 +95,7 @@ function Sums({ records }: { records: CrmRecord[] }) {
 
 function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace }) {
   const { members } = useMemberDirectory()
+  const { dateOnly } = useCrmFormatters()
   const { id, kind, title, amount, currency, expected_close, owner_email } = record
   const owner = members.find(({ email }) => email === owner_email)
   return (
@@ -104,7 +106,7 @@ function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace 
       </Link>
       <bdi className="truncate text-muted">{place?.label}</bdi>
       <span>{amount && currency && <CrmAmount amount={amount} currency={currency} />}</span>
-      <span>{expected_close && <CrmTime value={expected_close} />}</span>
+      <span>{expected_close && dateOnly(expected_close, { day: 'numeric', month: 'short' })}</span>
       {owner ? <PersonAvatar profile={owner} size={22} /> : <span />}
     </li>
   )
