@@ -43,6 +43,7 @@ const connect = (c: Changing, id: string, address: string, provider: 'SERVER' | 
     allowedUserIds: ['ada', 'bea'],
     senderVerifiedUntil: inDays(100),
   })
+const bea = { account: 'bea', email: 'bea@example.com' }
 await door.change(ada, async c => {
   await connect(c, 'own', 'ada@linden.test', 'HOSTED')
   await connect(c, 'other', 'ada@mail.test', 'SERVER')
@@ -59,6 +60,10 @@ await door.change(ada, async c => {
     connectionId: 'own',
   })
 })
+// The server has written there before, as when it told of mail in quarantine.
+await door.change({ account: '', email: '' }, c =>
+  c.systemIn('workspace').create('MailboxPolicy', { id: policyId('own'), connectionId: 'own' }),
+)
 
 const operate = (kind: PolicyOperation, fields: PolicyFields = {}, person = 'ada') =>
   call(person, 'POST /functions/operate', { operation: { kind, ...fields } })
@@ -186,8 +191,8 @@ test('what waits too long is let go, and the owner hears that forwarding has end
 test('whoever moves a mail to the spam folder or out of it teaches the filter', async () => {
   const sorts = async () => (await call('ada', 'GET /entities/MailLesson')).map(({ sort }: { sort: string }) => sort)
   const before = await sorts()
-  const move = (id: string, folderIds: string[]) =>
-    door.change(ada, c => c.systemIn('workspace').update('RetrievedMessage', id, { folderIds }))
+  const move = (id: string, folderIds: string[], person = ada) =>
+    door.change(person, c => c.systemIn('workspace').update('RetrievedMessage', id, { folderIds }))
   const letter = await door.change(ada, async c => {
     const system = c.systemIn('workspace')
     const seen = { selectable: true, connectionRevision: 1, observationRevision: 1, observedAt: inDays(0) }
@@ -220,7 +225,7 @@ test('whoever moves a mail to the spam folder or out of it teaches the filter', 
   await move(letter.id, ['TRASH'])
   expect(await sorts()).not.toContain('WANTED')
   await move(letter.id, ['JUNK'])
-  await move(letter.id, ['INBOX'])
+  await move(letter.id, ['INBOX'], bea)
   expect(await sorts()).toContain('WANTED')
   expect(await sorts()).toHaveLength(before.length + 1)
 })

@@ -1,3 +1,4 @@
+import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
 import { createMailFilter, type Lesson } from '#server/email/policies/mailFilter.ts'
@@ -18,8 +19,10 @@ interface Taught extends Lesson {
 export async function teachFilter(c: Changing, workspace: string, { mail, sort, words }: Taught) {
   const system = c.systemIn(workspace)
   const id = fixedId('mail-lesson', workspace, mail)
-  const lesson = await system.create('MailLesson', { id, mail, sort, words })
-  if (lesson.sort !== sort) await system.update('MailLesson', id, { sort })
+  await waitForTurn(c.queries, id)
+  const [known] = await system.list('MailLesson', { query: { id } })
+  if (!known) await system.create('MailLesson', { id, mail, sort, words })
+  else if (known.sort !== sort) await system.update('MailLesson', id, { sort })
   const all = await system.list('MailLesson', {
     query: { sort },
     sort: '-updated_date',

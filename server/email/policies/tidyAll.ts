@@ -8,6 +8,7 @@ import { textIn } from '#server/email/policies/copy.ts'
 import { isStillThere } from '#server/email/policies/forwardingTargets.ts'
 import { letGo } from '#server/email/policies/jobs.ts'
 import { REPLY_REST_MS } from '#server/email/policies/passingOn.ts'
+import { savePolicies } from '#server/email/policies/savePolicies.ts'
 import { tellOwner } from '#server/email/policies/tellOwner.ts'
 import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
 import { inEachLanguage } from '#server/notifications/shared/notify.ts'
@@ -46,8 +47,7 @@ async function tellOfQuarantine(connectionId: string, toldAt: string, c: Changin
   const newest = await c.list('QuarantinedMail', { query: { connectionId }, sort: '-created_date', limit: 20 })
   const senders = new Set(newest.flatMap(({ created_date, sender }) => (created_date > toldAt ? sender : [])))
   if (!senders.size) return
-  const { id } = await c.create('MailboxPolicy', { id: policyId(connectionId), connectionId })
-  await c.update('MailboxPolicy', id, { toldAt: new Date().toISOString() })
+  await savePolicies(c, connectionId, { toldAt: new Date().toISOString() })
   await tellOwner(
     c,
     { workspace: c.caller.workspace, connectionId },
