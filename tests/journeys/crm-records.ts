@@ -55,7 +55,8 @@ test('a deal whose answer was lost is there once, or not at all, as its seller d
 
   const kept = await addWithoutAnswer('Spring order', { arrives: true })
   await kept.getByRole('button', { name: 'Check original request' }).click()
-  await ada.getByRole('link', { name: 'Spring order' }).waitFor()
+  await kept.waitFor({ state: 'detached' })
+  await ada.getByText('Spring order', { exact: true }).first().waitFor()
   expect(await countDeals(ada, 'Spring order')).toBe(1)
 })
 
