@@ -40,7 +40,9 @@ export function HostedMailServicePanel() {
               {shown.map(resource => (
                 <li key={resource.id}>
                   <button type="button" onClick={() => openHostedResource({ id: resource.id })}>
-                    <b dir="ltr">{resource.address}</b>
+                    <b>
+                      <bdi>{resource.address}</bdi>
+                    </b>
                     <small>
                       <bdi>{resource.name}</bdi> · {kindOf(resource)} · <bdi>{resource.ownerName}</bdi>
                     </small>
