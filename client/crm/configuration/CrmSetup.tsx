@@ -3,14 +3,17 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import { WorkflowSection } from '#client/crm/configuration/WorkflowSection.tsx'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
+import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 
 /** The first steps with the CRM: a way to sell or to help, and a customer. */
 export default function CrmSetup() {
   const t = useText()
+  const { open } = useCrmPage()
   const any = { query: { archived: false }, limit: 1 }
   const hasPipeline = useRecords('CrmPipeline', any).records.length > 0
   const hasWorkflow = useRecords('CrmQueue', any).records.length > 0 || hasPipeline
@@ -21,6 +24,18 @@ export default function CrmSetup() {
         title={t('CRM setup')}
         description={t('A way to sell or to help, and a first customer: then you can start.')}
       />
+      {hasWorkflow && hasCustomer && (
+        <Notice
+          tone="success"
+          action={
+            <Button size="sm" onClick={() => open({ section: 'my-work' })}>
+              {t('Open My Work')}
+            </Button>
+          }
+        >
+          {t('You are ready to start.')}
+        </Notice>
+      )}
       <div className="settings-area">
         <WorkflowSection type="pipelines" isNext={!hasWorkflow} />
         <WorkflowSection type="queues" />
@@ -38,7 +53,7 @@ export default function CrmSetup() {
               {t('Add company')}
             </Button>
             <Button variant="outline" size="sm" onClick={() => openCustomerEditor({ kind: 'PERSON' })}>
-              {t('Add person')}
+              {t('Add contact')}
             </Button>
           </div>
         </SettingsPanel>

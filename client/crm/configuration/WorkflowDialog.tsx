@@ -12,7 +12,10 @@ interface WorkflowDialogProps {
   title: string
   /** As it stands now, if it is no new one. */
   record: RecordOf<'CrmPipeline'> | RecordOf<'CrmQueue'> | undefined
-  draft: Pick<ReturnType<typeof useCrmDraft<{ name: string; key: string }>>, 'fields' | 'request' | 'isChanged'> & {
+  draft: Pick<
+    ReturnType<typeof useCrmDraft<{ name: string; key: string }>>,
+    'fields' | 'request' | 'isChanged' | 'discard'
+  > & {
     overtaken: readonly string[]
     update: (name: 'name' | 'key', value: string) => void
   }
@@ -46,9 +49,9 @@ export function WorkflowDialog(props: WorkflowDialogProps) {
       request={draft.request}
       save={() => save(isArchived)}
       otherAction={
-        record && !draft.isChanged
-          ? { label: isArchived ? t('Restore') : t('Archive'), does: () => save(!isArchived) }
-          : undefined
+        draft.isChanged
+          ? { label: t('Discard draft'), does: draft.discard }
+          : record && { label: isArchived ? t('Restore') : t('Archive'), does: () => save(!isArchived) }
       }
       closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}

@@ -6,7 +6,7 @@ export const { useText } = defineCopy({
     'Satış veya destek için bir yol ve ilk müşteri: sonra başlayabilirsiniz.',
   ],
   'Add company': ['افزودن شرکت', 'Şirket ekle'],
-  'Add person': ['افزودن شخص', 'Kişi ekle'],
+  'Add contact': ['افزودن مخاطب', 'Kişi ekle'],
   'Add sales pipeline': ['افزودن مسیر فروش', 'Satış hattı ekle'],
   'Add stage': ['افزودن مرحله', 'Aşama ekle'],
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
@@ -19,6 +19,7 @@ export const { useText } = defineCopy({
   'CRM setup': ['راه‌اندازی مشتریان', 'CRM kurulumu'],
   Customers: ['مشتریان', 'Müşteriler'],
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” fırsatlarının durumu'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı sil'],
   Enquiry: ['درخواست', 'Talep'],
   'From the name': ['از روی نام', 'Addan alınır'],
   Lost: ['ناموفق', 'Kaybedildi'],
@@ -26,6 +27,7 @@ export const { useText } = defineCopy({
   'Name of the stage': ['نام مرحله', 'Aşamanın adı'],
   Negotiation: ['مذاکره', 'Pazarlık'],
   'No workflow configured yet.': ['هنوز روندی تنظیم نشده است.', 'Henüz bir akış yapılandırılmadı.'],
+  'Open My Work': ['باز کردن کارهای من', 'İşlerim’i aç'],
   'Offer sent': ['پیشنهاد فرستاده شد', 'Teklif gönderildi'],
   'Percent of deals in “{0}” that are won': [
     'درصد فرصت‌های «{0}» که موفق می‌شوند',
@@ -57,6 +59,7 @@ export const { useText } = defineCopy({
     'Yardım isteklerinin biri üstlenene kadar beklediği yer.',
   ],
   Won: ['موفق', 'Kazanıldı'],
+  'You are ready to start.': ['همه چیز برای شروع آماده است.', 'Başlamaya hazırsınız.'],
   'Your workspace administrator can configure these workflows.': [
     'مدیر ورکاسپیس شما می‌تواند این روندها را تنظیم کند.',
     'Bu akışları çalışma alanı yöneticiniz yapılandırabilir.',
