@@ -42,8 +42,10 @@ afterAll(async () => {
   rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
 })
 
-/** Opens the deals of Bea and Ada, and adds some that belong to Bea: [title, place of its stage, amount, day]. */
-async function openDeals(deals: [title: string, stage: number, amount: string, closing?: string][]) {
+type Deal = [title: string, stage: number, amount: string, closing?: string]
+
+/** Opens the deals as Ada sees them, with these as the only ones. */
+async function openDeals(owner: string, deals: Deal[]) {
   const ada = await visit('about:blank', { person: 'ada' }, server)
   if (!stages) {
     const names = { Enquiry: 'OPEN', Offer: 'OPEN', Contract: 'OPEN', Won: 'WON', Lost: 'LOST' }
@@ -52,10 +54,10 @@ async function openDeals(deals: [title: string, stage: number, amount: string, c
     stages = (data as RecordOf<'CrmPipeline'>).stages.map(({ id }) => id)
   }
   for (const record_id of made.splice(0))
-    await ask(ada, 'bea', '/functions/archiveRecord', { record_id, archived: true })
+    await ask(ada, 'ada', '/functions/archiveRecord', { record_id, archived: true })
   for (const [title, stage, amount, expected_close] of deals) {
     const fields = { title, amount, expected_close, stage_id: stages[stage], currency: 'EUR', customer_id: 'linden' }
-    const { data } = await ask(ada, 'bea', '/functions/saveRecord', { kind: 'DEAL', ...fields })
+    const { data } = await ask(ada, owner, '/functions/saveRecord', { kind: 'DEAL', ...fields })
     made.push((data as RecordOf<'CrmRecord'>).id)
   }
   await ada.goto('/CRM?section=deals')
@@ -65,7 +67,7 @@ async function openDeals(deals: [title: string, stage: number, amount: string, c
 const column = (page: Page, name: string) => page.getByRole('region', { name, exact: true })
 
 test('a deal goes to the next stage by mouse and by keyboard, and both columns add up for everybody', async () => {
-  const ada = await openDeals([
+  const ada = await openDeals('bea', [
     ['Spring order', 0, '1200.50'],
     ['Autumn order', 1, '300'],
   ])
@@ -100,7 +102,7 @@ test('a deal goes to the next stage by mouse and by keyboard, and both columns a
 })
 
 test('somebody ticks three deals and hands them on, and hears of each whether it was saved', async () => {
-  const ada = await openDeals([
+  const ada = await openDeals('ada', [
     ['Ropes', 0, '10'],
     ['Sails', 0, '20'],
     ['Oars', 0, '30'],
@@ -112,7 +114,7 @@ test('somebody ticks three deals and hands them on, and hears of each whether it
   const apply = panel.getByRole('button', { name: 'Apply assignment' })
   const reviewed = panel.getByRole('checkbox', { name: /^I reviewed/ })
   await panel.getByRole('combobox', { name: 'New owner' }).click()
-  await ada.getByRole('option', { name: /Ada/ }).click()
+  await ada.getByRole('option', { name: /Bea/ }).click()
   await reviewed.check()
   await ada.getByRole('checkbox', { name: 'Select: Oars' }).uncheck()
   // What was looked through is no longer what would be done.
@@ -122,13 +124,13 @@ test('somebody ticks three deals and hands them on, and hears of each whether it
   await apply.click()
   const results = ada.getByRole('region', { name: 'Recent batch results' })
   await expect.poll(() => results.getByText('Saved', { exact: true }).count()).toBe(3)
-  await ada.getByRole('button', { name: /^Mine/ }).click()
-  await ada.getByRole('link', { name: 'Ropes' }).waitFor()
+  const bea = await visit('/Inbox', { person: 'bea' }, server)
+  for (const title of ['Ropes', 'Sails', 'Oars']) await bea.getByText(title).first().waitFor()
 })
 
 test('a view that somebody keeps for colleagues changes what these see, but not what they search for', async () => {
   const today = new Date().toISOString().slice(0, 10)
-  const ada = await openDeals([
+  const ada = await openDeals('bea', [
     ['Lamp now', 0, '10', today],
     ['Lamp later', 0, '20', '2031-01-01'],
     ['Chair now', 0, '30', today],

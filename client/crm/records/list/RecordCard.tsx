@@ -1,3 +1,4 @@
+import '#client/ui/table/Board.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { useCustomerName } from '#client/crm/records/list/customerNames.ts'

@@ -9,7 +9,7 @@ export const { useText } = defineCopy({
   Mine: ['مال من', 'Benim', 'deals and tickets'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
   'Find by title': ['جستجو در عنوان', 'Başlığa göre bul'],
-  View: ['نما', 'Görünüm'],
+  View: ['نما', 'Görünüm', 'of a list'],
   List: ['لیست', 'Liste'],
   Cards: ['کارت‌ها', 'Kartlar'],
   Board: ['برد', 'Pano'],

@@ -1,0 +1,89 @@
+import type { Page } from 'playwright-core'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Bench, Piece } from '#tests/openBench.ts'
+
+const stages = ['Enquiry', 'Offer', 'Talks', 'Contract', 'Won', 'Lost']
+
+/** Copies a deal of Bea: 2,000 more are hers, and the others belong to 49 colleagues. */
+async function fill({ server, database, count }: Pick<Bench, 'server' | 'database' | 'count'>) {
+  await database.query(
+    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
+    where kind = 'Role' and id = 'workspace-user'`,
+  )
+  await database.query(
+    `insert into record (kind, id, home, parent, place, author, doc)
+    select 'CrmCustomer', 'customer-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object(
+      'kind', 'COMPANY', 'name', 'Customer ' || n, 'contact_points', '[]'::jsonb, 'contact_keys', '[]'::jsonb,
+      'owner_email', 'ada@example.com')
+    from generate_series(1, $1) n`,
+    [count(20_000)],
+  )
+  async function ask<Answer>(person: string, name: string, input: object) {
+    const headers = {
+      authorization: `Bearer ${person}`,
+      'x-workspace-id': 'workspace',
+      'content-type': 'application/json',
+    }
+    const body = JSON.stringify(input)
+    const answer = await fetch(`${server.address}/api/functions/${name}`, { method: 'POST', headers, body })
+    return ((await answer.json()) as { data: Answer }).data
+  }
+  const pipeline = await ask<RecordOf<'CrmPipeline'>>('ada', 'configurePipeline', {
+    name: 'Sales',
+    stages: stages.map((name, at) => {
+      const category = at < 4 ? 'OPEN' : name.toUpperCase()
+      return { key: name, name, category, probability: 50 }
+    }),
+  })
+  const deal = { kind: 'DEAL', title: 'First', amount: '10', currency: 'EUR', customer_id: 'customer-1' }
+  const { id } = await ask<RecordOf<'CrmRecord'>>('bea', 'saveRecord', { ...deal, stage_id: pipeline.stages[0]!.id })
+  const ids = pipeline.stages.map(stage => stage.id)
+  await database.query(
+    `insert into record (kind, id, home, parent, place, readers, circle, author, doc, keys)
+    select kind, 'deal-' || n, home, parent, place, readers, replace(circle::text, 'bea@example.com', owner)::text[], owner,
+      doc || jsonb_build_object('title', 'Deal ' || n, 'owner_email', owner, 'stage_id', ($2::text[])[stage],
+        'status', (array['OPEN','OPEN','OPEN','OPEN','WON','LOST'])[stage], 'amount', (n * 7919 % 100000)::text,
+        'customer_id', 'customer-' || 1 + n % $3), keys
+    from record, generate_series(1, $1) n,
+      lateral (select 1 + n % 6 stage, case when n % 25 = 0 then 'bea@example.com' else 'p' || n % 49 || '@example.com' end owner) x
+    where id = $4`,
+    [count(50_000), ids, count(20_000), id],
+  )
+  await database.query('analyze record')
+}
+
+/** Presses something, and answers how long it takes until the page shows what that is to bring. */
+const pressUntil = (page: Page, button: string, shown: string) =>
+  page.getByRole('button', { name: button }).evaluate(async (element, shown) => {
+    const start = performance.now()
+    ;(element as HTMLElement).click()
+    while (!document.querySelector(shown)) await new Promise(requestAnimationFrame)
+    return performance.now() - start
+  }, shown)
+
+/** Lists and a board of deals, among 50,000 records of fifty people. */
+const measureCustomers: Piece = async bench => {
+  const { visit, settle, report } = bench
+  await fill(bench)
+  for (const person of ['bea', 'ada']) {
+    const whose = person === 'ada' ? 'all 50,000 deals' : '2,000 of 50,000 deals'
+    const page = await visit('/CRM?section=tickets', { person })
+    await settle(page)
+    const opened = await pressUntil(page, 'Deals', '.board-card')
+    report(`a board of ${whose} opens`, opened, 'ms', person === 'bea' ? { atMost: 250 } : undefined)
+    await page.getByRole('button', { name: /^View:/ }).click()
+    await page.getByRole('menuitemradio', { name: 'List' }).click()
+    await page.locator('.row-table-title').first().waitFor()
+    await settle(page)
+    const first = await page.locator('.row-table-title').first().innerText()
+    const sorted = await page.getByRole('button', { name: 'Amount', exact: true }).evaluate(async (element, first) => {
+      const start = performance.now()
+      ;(element as HTMLElement).click()
+      const title = () => document.querySelector('.row-table-title')?.textContent ?? first
+      while (title() === first) await new Promise(requestAnimationFrame)
+      return performance.now() - start
+    }, first)
+    report(`a list of ${whose} is sorted by amount`, sorted, 'ms', { atMost: 150 })
+  }
+}
+export default measureCustomers
