@@ -1,46 +1,19 @@
-import { mkdtempSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
-import { join } from 'node:path'
 import type { Page } from 'playwright-core'
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
-import { openDatabase } from '#server/core/database/database.ts'
-import { openServer, type Server } from '#tests/app.ts'
-import { copyDatabase } from '#tests/copyDatabase.ts'
+import type { Server } from '#tests/app.ts'
+import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
 
-const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
 let server: Server
 let stages: string[]
 /** Of the test before, or of a try before this one. */
 const made: string[] = []
 
 beforeAll(async () => {
-  await copyDatabase(join(folder, 'database'))
-  const database = await openDatabase(join(folder, 'database'))
-  const linden = {
-    kind: 'COMPANY',
-    name: 'Linden',
-    contact_points: [],
-    contact_keys: [],
-    owner_email: 'ada@example.com',
-  }
-  await database.query(
-    `insert into record (kind, id, home, parent, place, author, doc)
-    values ('CrmCustomer', 'linden', 'workspace', 'workspace', 'workspace', 'ada@example.com', $1)`,
-    [linden],
-  )
-  await database.query(
-    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
-    where kind = 'Role' and id = 'workspace-user'`,
-  )
-  await database.close()
-  server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*' })
+  server = await openCrmServer()
 })
-afterAll(async () => {
-  await server?.stop()
-  rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
-})
+afterAll(() => server?.stop())
 
 type Deal = [title: string, stage: number, amount: string, closing?: string]
 

@@ -12,7 +12,6 @@ import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
-import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -66,11 +65,15 @@ function OwnerAndTeam({ record, onClose }: Props) {
         </Notice>
       )}
       <FormField label={t('Owner')}>
-        <OrganizationMemberPicker
+        <PeopleMultiPicker
+          selectionMode="single"
+          fitTrigger
+          canClear={false}
           members={offered}
-          value={fields.owner_email}
-          onChange={email => email && update('owner_email', email)}
-          label={t('Find a colleague by email')}
+          selectedEmails={[fields.owner_email]}
+          ariaLabel={t('Find a colleague by email')}
+          secondaryLabel={t('People who use the CRM')}
+          onToggle={email => update('owner_email', email)}
         />
       </FormField>
       <ChoiceField

@@ -1,7 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
-  Archived: ['بایگانی‌شده', 'Arşivlendi'],
+  Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   'Individual access': ['دسترسی فردی', 'Kişisel erişim'],
   'Owner and team': ['مالک و تیم', 'Sahip ve ekip'],
   'These permissions apply to this record. A job title alone does not grant access.': [
@@ -19,12 +19,12 @@ export const { useText, textIn } = defineCopy({
   'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Access level of {0}': ['سطح دسترسی {0}', '{0} için erişim düzeyi'],
   'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} için erişimi kaldır'],
-  Read: ['خواندن', 'Okuma'],
-  Edit: ['ویرایش', 'Düzenleme'],
-  'No team': ['بدون تیم', 'Ekip yok'],
-  Owner: ['مالک', 'Sahibi'],
+  Read: ['خواندن', 'Okuma', 'access level'],
+  Edit: ['ویرایش', 'Düzenleme', 'access level'],
+  'No team': ['بدون تیم', 'Ekipsiz'],
+  Owner: ['مالک', 'Sahip'],
   Team: ['تیم', 'Ekip'],
-  'This was not saved': ['ذخیره نشد', 'Kaydedilmedi'],
+  'This was not saved': ['این ذخیره نشد', 'Bu kaydedilemedi'],
   Stage: ['مرحله', 'Aşama'],
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],
@@ -34,10 +34,10 @@ export const { useText, textIn } = defineCopy({
   'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
   Source: ['منبع', 'Kaynak'],
   Amount: ['مبلغ', 'Tutar'],
-  'Expected close': ['موعد بسته‌شدن', 'Beklenen kapanış'],
+  'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
   Customer: ['مشتری', 'Müşteri'],
   Phone: ['تلفن', 'Telefon'],
-  Call: ['تماس', 'Ara'],
+  Call: ['تماس گرفتن', 'Ara', 'verb'],
   Email: ['ایمیل', 'E-posta'],
   'Write an email': ['نوشتن ایمیل', 'E-posta yaz'],
 })

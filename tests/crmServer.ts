@@ -1,0 +1,38 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { openDatabase } from '#server/core/database/database.ts'
+import { openServer } from '#tests/app.ts'
+import { copyDatabase } from '#tests/copyDatabase.ts'
+
+/** The built server, where members use the CRM and the company Linden is a customer. */
+export async function openCrmServer() {
+  const folder = mkdtempSync(join(tmpdir(), 'ririda-'))
+  await copyDatabase(join(folder, 'database'))
+  const database = await openDatabase(join(folder, 'database'))
+  const linden = {
+    kind: 'COMPANY',
+    name: 'Linden',
+    contact_points: [],
+    contact_keys: [],
+    owner_email: 'ada@example.com',
+  }
+  await database.query(
+    `insert into record (kind, id, home, parent, place, author, doc)
+    values ('CrmCustomer', 'linden', 'workspace', 'workspace', 'workspace', 'ada@example.com', $1)`,
+    [linden],
+  )
+  await database.query(
+    `update record set doc = jsonb_set(doc, '{permissions}', doc->'permissions' || '["crm.access"]')
+    where kind = 'Role' and id = 'workspace-user'`,
+  )
+  await database.close()
+  const server = await openServer({ DATA_DIR: folder, PREVIEW_ACCOUNTS: '*' })
+  return {
+    ...server,
+    async stop() {
+      await server.stop()
+      rmSync(folder, { recursive: true, force: true, maxRetries: 20 })
+    },
+  }
+}
