@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useText } from '#client/email/domains/copy.ts'
 import { dnsCheckStateLabel, hostingStateLabel } from '#client/email/domains/hostingStateLabel.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
-import { AlertGlyph, CheckCircleGlyph, CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { AlertGlyph, CheckCircleGlyph, CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { DnsSetupRecord } from '#common/email/domains/dnsSetup.ts'
@@ -16,6 +16,12 @@ const limits = {
   SPF: 'Authorized senders and the complete SPF lookup chain have not been evaluated.',
   DKIM: 'No selector was provided; selectors are not guessed.',
   DMARC: 'This observes the exact name only; inherited DMARC policy has not been evaluated.',
+} as const
+
+/** What to do with a record that stands there already. */
+const corrections = {
+  MX: 'Delete the other MX records: part of your mail would go there.',
+  SPF: 'Change the record that is there. There can be only one.',
 } as const
 
 interface DnsRecordObservationProps {
@@ -32,16 +38,20 @@ export function DnsRecordObservation({ record, position }: DnsRecordObservationP
   const found = observation?.records ?? []
   // Without a mail host there is nothing to put there, only something to see.
   const isPlain = value === null
-  return (
-    <li className="dns-record" data-state={isPlain ? undefined : state}>
-      <h4>
-        <bdi>{label === type ? type : `${label} (${type})`}</bdi>
-        <small>
-          {state === 'MATCH' && !isPlain && <CheckCircleGlyph aria-hidden />}
-          {state === 'NEEDS_CHANGE' && !isPlain && <AlertGlyph aria-hidden />}
-          {isPlain ? hostingStateLabel(observation?.status ?? 'UNKNOWN', t) : dnsCheckStateLabel(state, t)}
-        </small>
-      </h4>
+  const isDone = state === 'MATCH' && !isPlain
+  const isWrong = state === 'NEEDS_CHANGE' && !isPlain
+  const head = (
+    <h4>
+      <bdi>{label === type ? type : `${label} (${type})`}</bdi>
+      <small>
+        {isDone && <CheckCircleGlyph aria-hidden />}
+        {isWrong && <AlertGlyph aria-hidden />}
+        {isPlain ? hostingStateLabel(observation?.status ?? 'UNKNOWN', t) : dnsCheckStateLabel(state, t)}
+      </small>
+    </h4>
+  )
+  const content = (
+    <>
       <CopiedValue label={t('Name')} copyLabel={t('Copy {0} name {1}', label, position)} value={name} />
       {priority !== undefined && (
         <div className="dns-value">
@@ -51,6 +61,9 @@ export function DnsRecordObservation({ record, position }: DnsRecordObservationP
       )}
       {value !== null && (
         <CopiedValue label={t('Value')} copyLabel={t('Copy {0} value {1}', label, position)} value={value} />
+      )}
+      {isWrong && found.length > 0 && purpose in corrections && (
+        <p>{t(corrections[purpose as keyof typeof corrections])}</p>
       )}
       {isPlain && purpose in limits && <p>{t(limits[purpose as keyof typeof limits])}</p>}
       {purpose === 'DMARC' && !isPlain && (
@@ -69,6 +82,25 @@ export function DnsRecordObservation({ record, position }: DnsRecordObservationP
             <CopiedValue key={at} copyLabel={t('Copy record {0} {1}', label, at + 1)} value={textOf(each)} />
           ))}
         </details>
+      )}
+    </>
+  )
+  return (
+    <li className="dns-record" data-state={isPlain ? undefined : state}>
+      {isDone ? (
+        // There is nothing left to copy.
+        <details className="dns-record-done">
+          <summary>
+            <ChevronDownGlyph />
+            {head}
+          </summary>
+          {content}
+        </details>
+      ) : (
+        <>
+          {head}
+          {content}
+        </>
       )}
     </li>
   )

@@ -11,6 +11,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaServer } from '#client/ui/icons/RiridaServer.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { takesMail } from '#common/email/domains/takesMail.ts'
 
 /** Domains of the workspace's own, and the addresses that people have there. */
 export default function EmailHosting() {
@@ -20,9 +21,10 @@ export default function EmailHosting() {
   // They come together: the later one would push the other away.
   const addresses = useHostedMail()
   const isLoading = (!answer && !error) || (!addresses.answer && !addresses.error)
+  const isSettingUp = answer?.items.some(domain => domain.state === 'ACTIVE' && !takesMail(domain))
   return (
     <SectionState label={t('Email Hosting')} isLoading={isLoading} error={!answer && error} onRetry={reload}>
-      <HostedMailServicePanel />
+      <HostedMailServicePanel isMain={!isSettingUp} />
       {answer?.canManageDomains && (
         <>
           <SettingsPanel
@@ -30,7 +32,7 @@ export default function EmailHosting() {
             title={t('Your own domain')}
             description={t('Give your team addresses such as ana@example.com, with no other provider.')}
           >
-            <Button variant={answer.items.length ? 'outline' : undefined} onClick={() => setIsAdding(true)}>
+            <Button variant="outline" onClick={() => setIsAdding(true)}>
               <RiridaPlus size={16} />
               {t('Add a domain')}
             </Button>

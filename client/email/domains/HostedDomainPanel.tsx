@@ -4,6 +4,7 @@ import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/domains/copy.ts'
 import { lookAtDomain, reserveDomain } from '#client/email/domains/data.ts'
 import { DomainLifecycleDialog, useOperationLabel } from '#client/email/domains/DomainLifecycleDialog.tsx'
@@ -14,6 +15,7 @@ import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import { formatNumber } from '#common/core/text/numbers.ts'
 import { type MailTarget, setUpDns } from '#common/email/domains/dnsSetup.ts'
 import { domainOperations } from '#common/email/domains/domainOperations.ts'
 import type { HostedDomains } from '#common/email/domains/functions.ts'
@@ -29,6 +31,7 @@ interface HostedDomainPanelProps {
 export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
   const t = useText()
   const labelOf = useOperationLabel()
+  const { language } = useLanguage()
   const { formatDate } = useDates()
   const now = useMinute() * 60_000 + 59_999
   const request = useRequest('HOSTED_DOMAIN', domain.id)
@@ -37,7 +40,9 @@ export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
   const { records, hasLapsed, activationReady } = setUpDns(domain, target, new Date(now))
   const isReleased = state === 'RELEASED'
   const isOn = takesMail(domain)
-  const isComplete = isOn && records.every(record => record.state === 'MATCH')
+  const inPlace = records.filter(record => record.state === 'MATCH').length
+  const isComplete = isOn && inPlace === records.length
+  const isIncomplete = !!target && !!observedAt && !hasLapsed && inPlace < records.length
   const isHeldElsewhere = ownership === 'UNVERIFIED' && observations?.OWNERSHIP?.status === 'MATCH'
   const operations = domainOperations(domain)
   const canActivate = activationReady && operations.includes('DOMAIN_ACTIVATE')
@@ -114,8 +119,21 @@ export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
             </Button>
           ))}
           <output>
-            {observedAt &&
-              `${t('Last checked:')} ${formatDate(observedAt, { dateStyle: 'medium', timeStyle: 'short' })} `}
+            {observedAt && (
+              <p>
+                {t('Last checked:')} {formatDate(observedAt, { dateStyle: 'medium', timeStyle: 'short' })}
+              </p>
+            )}
+            {isIncomplete && (
+              <p>
+                {t(
+                  '{0} of {1} records are in place.',
+                  formatNumber(inPlace, language),
+                  formatNumber(records.length, language),
+                )}{' '}
+                {t('New records can take some hours to show.')}
+              </p>
+            )}
             {canActivate && t('DNS checks passed. You can now review domain activation.')}
             {hasLapsed && t('These results expired. Check DNS again before activation.')}
           </output>

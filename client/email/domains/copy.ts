@@ -53,6 +53,14 @@ export const { useText } = defineCopy({
     'کپی خودکار ممکن نیست؛ مقدار کامل را انتخاب و کپی کنید.',
     'Otomatik kopyalama kullanılamıyor; değerin tamamını seçip kopyalayın.',
   ],
+  'Delete the other MX records: part of your mail would go there.': [
+    'رکوردهای MX دیگر را حذف کنید: بخشی از ایمیل‌هایتان به آنجا می‌رود.',
+    'Diğer MX kayıtlarını silin: e-postalarınızın bir bölümü oraya gider.',
+  ],
+  'Change the record that is there. There can be only one.': [
+    'رکورد موجود را تغییر دهید. فقط یکی می‌تواند باشد.',
+    'Oradaki kaydı değiştirin. Yalnızca bir tane olabilir.',
+  ],
   'Last observed values': ['آخرین مقدارهای مشاهده‌شده', 'Son görülen değerler'],
   'The mail-service DNS target has not been configured.': [
     'مقصد DNS سرویس ایمیل پیکربندی نشده است.',
@@ -97,6 +105,11 @@ export const { useText } = defineCopy({
   'DNS checks passed. You can now review domain activation.': [
     'بررسی‌های DNS موفق بود. اکنون می‌توانید فعال‌سازی دامنه را مرور کنید.',
     'DNS denetimleri başarılı. Artık alan adını etkinleştirmeyi gözden geçirebilirsiniz.',
+  ],
+  '{0} of {1} records are in place.': ['{0} رکورد از {1} برقرار است.', '{1} kayıttan {0} tanesi yerinde.'],
+  'New records can take some hours to show.': [
+    'دیده شدن رکوردهای تازه ممکن است چند ساعت طول بکشد.',
+    'Yeni kayıtların görünmesi birkaç saat sürebilir.',
   ],
   'These results expired. Check DNS again before activation.': [
     'مهلت این نتیجه‌ها گذشته است. پیش از فعال‌سازی DNS را دوباره بررسی کنید.',

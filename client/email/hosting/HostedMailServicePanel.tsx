@@ -13,8 +13,8 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 
-/** The addresses that a workspace has on its own domains and on those of the platform. */
-export function HostedMailServicePanel() {
+/** The addresses that a workspace has on its own domains and on those of the platform. `isMain`: nothing else there comes first. */
+export function HostedMailServicePanel({ isMain }: { isMain: boolean }) {
   const t = useText()
   const { kindOf, stateOf, toneOf } = useResourceLabels()
   const { answer, error, reload } = useHostedMail()
@@ -53,7 +53,7 @@ export function HostedMailServicePanel() {
             </ul>
           )}
           {canReserve ? (
-            <Button variant={shown.length ? 'outline' : undefined} onClick={() => setIsReserving(true)}>
+            <Button variant={shown.length || !isMain ? 'outline' : undefined} onClick={() => setIsReserving(true)}>
               <RiridaPlus size={16} />
               {t('Add an address')}
             </Button>

@@ -121,7 +121,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
     />
   )
   const whole = other?.isWhole ? (
-    <LateContent key={other.key} name={other.key} waiting={<WaitingRows className="h-row" />}>
+    <LateContent key={other.key} name={other.key} waiting={<WaitingRows className="h-row px-xl" />}>
       <other.Content />
     </LateContent>
   ) : (
