@@ -60,10 +60,11 @@ export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps)
         </div>
       ))}
       {!records.length &&
-        (isLoading || error ? (
+        (error ? (
           <UnreadRecords error={error} reload={reload} />
         ) : (
-          <p className="text-muted">{t('No workflow configured yet.')}</p>
+          // While it loads, its room is kept.
+          <p className={isLoading ? 'invisible' : 'text-muted'}>{t('No workflow configured yet.')}</p>
         ))}
       {mayConfigure ? (
         <Button variant={isNext ? undefined : 'outline'} size="sm" className="mt-sm" onClick={() => add()}>
