@@ -70,7 +70,18 @@ test('a deal goes to the next stage by mouse and by keyboard, and both columns a
     await column(page, 'Contract').getByText('1,200.50 EUR').first().waitFor()
     await column(page, 'Offer').getByText('300 EUR').first().waitFor()
   }
-  await ada.reload()
+
+  await ada.route('**/functions/saveRecord', route =>
+    route.fulfill({ status: 409, json: { code: 'CRM_STAGE_GONE', message: 'This stage is no longer in use.' } }),
+  )
+  await card('Contract').focus()
+  await ada.keyboard.press('Space')
+  await ada.locator('.board-card.is-dragged').waitFor()
+  await ada.keyboard.press('ArrowLeft')
+  await column(ada, 'Offer').locator('.is-target').waitFor()
+  await ada.keyboard.press('Space')
+  await ada.getByText('This was not saved').first().waitFor()
+  await column(ada, 'Contract').getByText('1,200.50 EUR').first().waitFor()
   await card('Contract').waitFor()
 })
 

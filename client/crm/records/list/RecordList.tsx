@@ -20,7 +20,7 @@ import type { ListSearch } from '#client/crm/records/list/searchInPlace.ts'
 import { useClosingDays } from '#client/crm/records/list/useClosingDays.ts'
 import { useColumnNames } from '#client/crm/records/list/useColumnNames.ts'
 import { useRecordFigures } from '#client/crm/records/list/useRecordFigures.ts'
-import { saveRecordNow } from '#client/crm/records/shared/data.ts'
+import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -121,11 +121,11 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
       setBatch(undefined)
       setSelected(now => [...now.filter(({ id }) => id !== record.id), ...(isSelected ? [record] : [])])
     },
-    move: (record: CrmRecord, { id }: { id: string }) => {
+    move: async (record: CrmRecord, { id }: { id: string }) => {
       move(record, id)
-      return saveRecordNow({ record_id: record.id, stage_id: id })
+      if (!(await changeNow({ record_id: record.id, stage_id: id }))) reload()
     },
-    rename: (record: CrmRecord, title: string) => void saveRecordNow({ record_id: record.id, title }),
+    rename: (record: CrmRecord, title: string) => void changeNow({ record_id: record.id, title }),
     today,
   }
 
