@@ -124,8 +124,9 @@ export function standingOf({ workspace, membership, role, teams = [] }: Belongin
   const types = [membership.member_type, role?.role_type, role?.preset]
   // One mark for all interns, whether their role has it or is only of that type.
   if (types.some(type => word(type) === 'intern')) permissions['intern.restricted'] = true
+  // Customers are for members alone, whatever somebody has ticked for a guest.
   if (types.some(isOutsideType) || permissions['intern.restricted'])
-    return { standing: null, isOwner, permissions, principals }
+    return { standing: null, isOwner, permissions: { ...permissions, 'crm.access': false }, principals }
   return {
     standing: hasAnyPermission(permissions, managing) ? 'MANAGE' : 'EDIT',
     isOwner,

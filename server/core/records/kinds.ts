@@ -81,6 +81,8 @@ function createKind<K extends Kind>(name: K, rules: RecordRules<K>) {
     isEverPlace: !!isPlace,
     isReadWithParent: !!shared.isReadWithParent,
     canBePrivate: !!shared.isPrivate,
+    /** Its people stand in fields that only the server writes, or are those of what it lies in: nobody grants more beside that. */
+    takesNoGrants: !!shared.isReadWithParent || (write === 'SYSTEM' && !!shared.circle),
     permissions,
     resource: rules.resource,
     /** The fields whose changes are kept. */

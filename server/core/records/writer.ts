@@ -69,6 +69,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       above = { home, partner, people, place, readers, circle }
     }
     if (parentKind && !mayWrite(kind, above)) throw forbidden()
+    if (kind.name === 'EntityAccess' && kinds.get(parentKind!).takesNoGrants) throw forbidden()
 
     const readers = kind.isReadWithParent ? above.readers : null
     const place = { ...above, readers, circle: null, parent: parentKind === 'Workspace' ? workspace : parent }

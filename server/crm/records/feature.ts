@@ -37,6 +37,7 @@ const typed = {
   amount: z
     .string()
     .regex(/^\d{1,15}(\.\d{1,4})?$/, 'This is no amount, such as 1250.50.')
+    .transform(amount => amount.replace(/^0+(?=\d)/, '')) // "007" would be a code, which no sum counts
     .meta({ examples: ['12.50'] })
     .optional(),
   currency: z

@@ -70,12 +70,12 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
         ['title', 'customer_id', ...known].includes(name) && value !== before?.[name as keyof CrmRecord],
     ),
   )
-  if (fields.customer_id) await checkCustomer(fields.customer_id, c)
+  if (fields.customer_id !== undefined) await checkCustomer(fields.customer_id, c)
   if (fields.status && isEdited(kind) && !statusesOf[kind]?.includes(fields.status))
     throw wrongInput(`This is no status of a ${kind.toLowerCase()}: ${fields.status}`)
   if (fields.status && before?.status === 'CONVERTED') throw leadConverted()
-  if (fields.queue_id && !(await findQueue(c, fields.queue_id))) throw queueGone()
-  return fields.stage_id ? { ...fields, ...(await standIn(fields.stage_id, c)) } : fields
+  if (fields.queue_id !== undefined && !(await findQueue(c, fields.queue_id))) throw queueGone()
+  return fields.stage_id === undefined ? fields : { ...fields, ...(await standIn(fields.stage_id, c)) }
 }
 
 async function checkCustomer(id: string, c: Changing) {
@@ -85,7 +85,7 @@ async function checkCustomer(id: string, c: Changing) {
 }
 
 /** What a deal says of itself in this stage. */
-async function standIn(stage_id: string, c: Changing) {
+async function standIn(stage_id: string | null, c: Changing) {
   const found = await findStage(c, stage_id)
   if (!found) throw stageGone()
   return { stage_id, pipeline_id: found.pipeline.id, status: found.stage.category }

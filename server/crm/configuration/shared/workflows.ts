@@ -12,7 +12,7 @@ async function keepWorkflows(c: Changing) {
 }
 
 /** The stage into which a deal comes, with its pipeline, unless that is archived or gone. */
-export async function findStage(c: Changing, id: string) {
+export async function findStage(c: Changing, id: string | null) {
   await keepWorkflows(c)
   const pipelines = await c.asSystem.list('CrmPipeline', { query: { archived: false } })
   const pipeline = pipelines.find(({ stages }) => stages.some(stage => stage.id === id))
@@ -20,7 +20,7 @@ export async function findStage(c: Changing, id: string) {
 }
 
 /** The queue into which a ticket comes, in the same way. */
-export async function findQueue(c: Changing, id: string) {
+export async function findQueue(c: Changing, id: string | null) {
   await keepWorkflows(c)
   return (await c.asSystem.list('CrmQueue', { query: { id, archived: false } }))[0]
 }
