@@ -61,7 +61,7 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
 
   /** A moment. Without an offset nobody knows which one it is. */
   function instant(value: Value, parts: DateParts = { dateStyle: 'medium', timeStyle: 'short' }) {
-    const isExact = /T.*(Z|[+-]\d\d:\d\d)$/.test(value ?? '')
+    const isExact = /T[^T]*(Z|[+-]\d\d:\d\d)$/.test(value ?? '')
     const moment = new Date(isExact ? value! : NaN)
     return Number.isNaN(moment.getTime()) ? NOTHING : formatDate(moment, conventions.timeZone, parts)
   }

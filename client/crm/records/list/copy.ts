@@ -25,7 +25,7 @@ export const { useText } = defineCopy({
   Customer: ['مشتری', 'Müşteri'],
   Status: ['وضعیت', 'Durum'],
   Stage: ['مرحله', 'Aşama'],
-  Owner: ['مالک', 'Sahibi'],
+  Owner: ['مالک', 'Sahip'],
   Amount: ['مبلغ', 'Tutar'],
   'Expected close': ['موعد بسته‌شدن', 'Beklenen kapanış'],
   Updated: ['به‌روز شده', 'Güncelleme'],
@@ -118,7 +118,7 @@ export const { useText } = defineCopy({
   ],
   'New owner': ['مالک تازه', 'Yeni sahip'],
   'New team': ['تیم جدید', 'Yeni ekip'],
-  'No team': ['بدون تیم', 'Ekip yok'],
+  'No team': ['بدون تیم', 'Ekipsiz'],
   'I reviewed the rows, destination owner and team.': [
     'ردیف‌ها، مالک و تیم مقصد را بررسی کردم.',
     'Satırları, yeni sahibi ve ekibi gözden geçirdim.',

@@ -37,6 +37,5 @@ export const { useText } = defineCopy({
   ],
   'This could not be loaded': ['بارگذاری نشد', 'Yüklenemedi'],
   'Back to the list': ['بازگشت به فهرست', 'Listeye dön'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   became: ['شد', 'oldu'],
 })
