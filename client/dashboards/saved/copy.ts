@@ -80,7 +80,7 @@ export const { useText } = defineCopy({
   Stage: ['مرحله', 'Aşama'],
   Currency: ['واحد پول', 'Para birimi'],
   Queue: ['صف', 'Kuyruk'],
-  'Expected close': ['موعد بسته‌شدن', 'Beklenen kapanış'],
+  'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
   Measure: ['معیار', 'Ölçü'],
   'Number of deals': ['تعداد فرصت‌ها', 'Fırsat sayısı'],
   'Sum of amounts': ['جمع مبلغ‌ها', 'Tutarların toplamı'],

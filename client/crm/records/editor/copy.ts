@@ -32,7 +32,7 @@ export const { useText, textIn } = defineCopy({
   Amount: ['مبلغ', 'Tutar'],
   Currency: ['واحد پول', 'Para birimi'],
   'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
-  'Expected close': ['موعد بسته‌شدن', 'Beklenen kapanış'],
+  'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
   'No date': ['بدون تاریخ', 'Tarih yok'],
   'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
   'Deals need a sales pipeline first.': [

@@ -27,7 +27,7 @@ export const { useText } = defineCopy({
   Stage: ['مرحله', 'Aşama'],
   Owner: ['مالک', 'Sahip'],
   Amount: ['مبلغ', 'Tutar'],
-  'Expected close': ['موعد بسته‌شدن', 'Beklenen kapanış'],
+  'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
   Updated: ['به‌روز شده', 'Güncelleme'],
   Team: ['تیم', 'Ekip'],
   Priority: ['اولویت', 'Öncelik'],
