@@ -60,7 +60,7 @@ test('a domain is reserved by the owner alone, as people type it, and proved by 
   expect(name).toBe('oak.test')
   expect(await ask('ada', 'reserveDomain', { name: 'ada@oak.test' })).toBe('409 DOMAIN_EXISTS')
 
-  names.publish(`_ririda.oak.test TXT ${challenge}x`)
+  names.publish(`_ririda.oak.test TXT ${challenge}x\0`)
   expect(await ask('ada', 'observeDomain', { domain_id: id })).toMatchObject({ ownership: 'UNVERIFIED' })
   names.publish(`_ririda.oak.test TXT ${challenge}`)
   expect(await ask('ada', 'observeDomain', { domain_id: id })).toMatchObject({ ownership: 'VERIFIED' })
@@ -124,4 +124,10 @@ test('a reservation that nobody proves ends after seven days', async () => {
   await lookAtAll()
   expect(await find('ada', 'yew.test')).toBeUndefined()
   await expect.poll(told).toContain('DOMAIN_ENDED')
+})
+
+test('nobody has the servers of others asked without end', async () => {
+  const { id } = await ask('ada', 'reserveDomain', { name: 'ash.test' })
+  const answers = await Promise.all(Array.from({ length: 70 }, () => ask('ada', 'observeDomain', { domain_id: id })))
+  expect(answers.at(-1)).toBe('429 TOO_MANY_ATTEMPTS')
 })

@@ -140,6 +140,7 @@ test('nobody gets the address of somebody else, or one that others trust', async
     await reserve('..x'),
     await reserve('admin', platform),
     await reserve('Task-12', platform),
+    await reserve('channel-0', platform),
     await reserve('lena', { ownerUserId: 'una' }),
     (await reserve('taken')).resource_id && (await reserve('Taken')),
     await ask('bea', 'reserveHostedAddress', {
@@ -153,6 +154,7 @@ test('nobody gets the address of somebody else, or one that others trust', async
   ]
   expect(answers).toEqual([
     '400 WRONG_ADDRESS_NAME',
+    '409 ADDRESS_TAKEN',
     '409 ADDRESS_TAKEN',
     '409 ADDRESS_TAKEN',
     '400 WRONG_INPUT',

@@ -25,7 +25,7 @@ export const hostedResourceOperations = ({ kind, state }: Pick<RecordOf<'HostedR
   operations[kind][state] ?? []
 
 /** An address with another one's names, which others trust or which the platform needs itself. */
-const kept = /^(postmaster|abuse|admin|administrator|hostmaster|webmaster|task-.*)$/
+const kept = /^(postmaster|abuse|admin|administrator|hostmaster|webmaster|(task|channel)-.*)$/
 
 export const MOST_LOCAL_PART = 64
 /** Why nobody can have this name before the at sign, if so. */

@@ -36,7 +36,7 @@ export async function receiveFile(folder: string, sent: Readable, saidType: stri
     if (!problem) await file!.sync()
   } catch (error) {
     // Without a code: the form around the file ends too early.
-    const isInterrupted = [undefined, 'ECONNRESET', 'ERR_STREAM_PREMATURE_CLOSE'].includes(
+    const isInterrupted = [undefined, 'ECONNRESET', 'ECONNECTION', 'ERR_STREAM_PREMATURE_CLOSE'].includes(
       (error as { code?: string }).code,
     )
     note(isInterrupted ? wrongInput('The file has not arrived whole.') : error)

@@ -16,9 +16,12 @@ import {
   reviewDomainLifecycle,
 } from '#server/email/domains/domains.ts'
 import { endWhatHasPassed, lookAtDomain, lookAtDomains, observeDomain } from '#server/email/domains/observeDomain.ts'
+import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 const id = z.string().min(1).max(400)
 const text = z.string().max(1000)
+/** So often somebody asks the DNS in a quarter of an hour: each time that is five questions to servers of others. */
+const MOST_LOOKS = 60
 const observation = z
   .object({
     status: z.enum(OBSERVATION_STATES),
@@ -31,6 +34,7 @@ const observation = z
 export default feature(functions, f => {
   const { settings } = f
   const dns = openDns(settings)
+  const limitLooks = createRateLimit(MOST_LOOKS)
   f.record('HostedDomain', {
     parent: 'Workspace',
     read: 'MANAGE',
@@ -73,8 +77,10 @@ export default feature(functions, f => {
       once: 'HOSTED_DOMAIN',
       inSteps: true,
     },
-    ({ domain_id }, c) =>
-      observeDomain({ change: c.change, settings, dns }, { workspace: c.caller.workspace, id: domain_id }),
+    ({ domain_id }, c) => {
+      limitLooks(c.caller.account)
+      return observeDomain({ change: c.change, settings, dns }, { workspace: c.caller.workspace, id: domain_id })
+    },
   )
   const change = { domain_id: id, revision: z.int(), operation: z.enum(DOMAIN_OPERATIONS) }
   f.function('reviewDomainLifecycle', { input: change, access: owner }, (asked, c) =>

@@ -30,7 +30,14 @@ export async function observeDns(
 ): Promise<Record<DomainRecord, DnsObservation>> {
   const { name, challenge } = domain
   const readTexts = async (name: string, pattern = /^/) =>
-    (await resolve(name, 'TXT')).map(parts => parts.join('').slice(0, MOST_LETTERS)).filter(text => pattern.test(text))
+    (await resolve(name, 'TXT'))
+      .map(parts =>
+        parts
+          .join('')
+          .replace(/\p{Cc}/gu, '')
+          .slice(0, MOST_LETTERS),
+      )
+      .filter(text => pattern.test(text))
   const readExchanges = async () =>
     ((await resolve(name, 'MX')) as MxRecord[])
       .map(({ priority, exchange }) => ({ priority, exchange: exchange.toLowerCase().replace(/\.$/, '') }))

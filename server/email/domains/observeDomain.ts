@@ -71,8 +71,17 @@ async function proveDomain(c: Changing, { id }: Place, domain: Domain) {
   return { ownership: 'VERIFIED', heldUntil: inDays(PROOF_DAYS), revision } as const
 }
 
-/** Asks the DNS about a domain, and goes by what it says. */
-export async function observeDomain({ change, settings, dns }: Around, place: Place) {
+const looks = new Map<string, Promise<Domain>>()
+
+/** Asks the DNS about a domain, and goes by what it says. Those who ask at the same moment share the answer. */
+export function observeDomain(around: Around, place: Place) {
+  const { id } = place
+  const look = looks.get(id) ?? lookAtDns(around, place).finally(() => looks.delete(id))
+  looks.set(id, look)
+  return look
+}
+
+async function lookAtDns({ change, settings, dns }: Around, place: Place) {
   const { workspace, id } = place
   const before = await change(c => c.systemIn(workspace).get('HostedDomain', id))
   const made = settings.HOSTED_MAIL && !before.signing ? await makeSigningKey() : undefined

@@ -35,7 +35,9 @@ export async function checkSender({ path, ip, helo, sender, host, DNS_SERVER }: 
     disableBimi: true,
   })
   const authors = dkim.headerFrom
-  const policy = dmarc && ['quarantine', 'reject'].includes(dmarc.policy) ? dmarc.policy : 'none'
+  // Which of several names people would read there is up to their program.
+  const asked = authors.length === 1 ? dmarc && dmarc.policy : 'quarantine'
+  const policy = asked === 'quarantine' || asked === 'reject' ? asked : 'none'
   // A signature of the beginning alone says nothing of what somebody has added below it.
   const signatures = dkim.results.map(({ status }) => (status.underSized ? 'fail' : outcomeOf(status)))
   const isAdded = dmarc && !!dmarc.alignment?.dkim.underSized && !dmarc.alignment.spf.result
@@ -45,7 +47,7 @@ export async function checkSender({ path, ip, helo, sender, host, DNS_SERVER }: 
       spf: spf ? outcomeOf(spf.status) : 'none',
       dkim: signatures.find(result => result === 'pass') ?? signatures[0] ?? 'none',
       dmarc: authors.length !== 1 || isAdded ? 'fail' : dmarc ? outcomeOf(dmarc.status) : 'none',
-      policy: policy as ArrivedMail['checks']['policy'],
+      policy,
     } satisfies ArrivedMail['checks'],
     info: headers,
   }

@@ -25,6 +25,8 @@ export interface Around extends Pick<Call, 'change'> {
 }
 
 const LARGE_BYTES = 2 ** 20
+/** So long are the signatures of a mail together at most, if nobody has made them to keep us busy. */
+const MOST_SIGNATURES = 8000
 
 /** What others write on top of a mail must not come from a stranger, who could end the headers there. */
 const oneLine = (text: string) => text.replace(/[^\x20-\x7e]/g, '?').slice(0, 255)
@@ -87,7 +89,8 @@ export async function takeMail(
     if ('problem' in head) throw refuseMail(head.problem as string)
     const { remoteAddress: ip, hostNameAppearsAs: helo, transmissionType } = session
     const delivery = { path, ip, helo, sender, host, DNS_SERVER: settings.DNS_SERVER }
-    const { from, checks, info } = await (file.size > LARGE_BYTES ? checkLargeMail : checkSender)(delivery)
+    const isLarge = file.size > LARGE_BYTES || (head['dkim-signature'] ?? []).join('').length > MOST_SIGNATURES
+    const { from, checks, info } = await (isLarge ? checkLargeMail : checkSender)(delivery)
     const { subject = '' } = await simpleParser(`Subject: ${head.subject?.[0]?.slice(0, 2000) ?? ''}\r\n\r\n`)
     const arrivedAt = new Date()
     const mails = fresh.map(({ id, recipient }) => {

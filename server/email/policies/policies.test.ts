@@ -177,8 +177,8 @@ test('what waits too long is let go, and the owner hears that forwarding has end
     }))
   })
   await endWaits('tidyMailPolicies')
-  const policy = () => call('ada', 'GET /entities/MailboxPolicy/own~policy')
-  await expect.poll(async () => (await policy()).forwarding.isEndTold).toBe(true)
+  const policy = () => door.change(ada, c => c.systemIn('workspace').get('MailboxPolicy', policyId('own')))
+  await expect.poll(async () => (await policy()).forwarding?.isEndTold).toBe(true)
   expect((await call('ada', 'POST /functions/listQuarantine', { connection_id: 'own' })).data.items).toHaveLength(
     length,
   )
@@ -228,4 +228,14 @@ test('whoever moves a mail to the spam folder or out of it teaches the filter', 
   await move(letter.id, ['INBOX'], bea)
   expect(await sorts()).toContain('WANTED')
   expect(await sorts()).toHaveLength(before.length + 1)
+})
+
+test('whoever shares a mailbox reads neither its rules nor what waits in front of it', async () => {
+  await operate('MAILBOX_VACATION_SET', { vacation })
+  await arrive({ checks: { spf: 'fail', dkim: 'fail', dmarc: 'fail', policy: 'reject' } })
+  const read = (person: string) =>
+    Promise.all(['MailboxPolicy', 'QuarantinedMail'].map(kind => call(person, `GET /entities/${kind}`)))
+  expect(await read('bea')).toEqual([[], []])
+  // Ada owns the workspace, and might be one of those who share it.
+  expect(JSON.stringify(await read('ada'))).not.toMatch(/Back next week|Letter|ben@mail/)
 })
