@@ -1,7 +1,9 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { Feature } from '#server/core/feature.ts'
+import { storeFile } from '#server/core/files/files.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedPartner, seedPerson } from '#tests/people.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 // What somebody might try who wants more of the customers and records than they were given.
 
@@ -10,6 +12,13 @@ const features = Object.values(
 )
 const { call, database, door } = await openTestDoor(features)
 const mail = (name: string) => `${name}@example.com`
+
+const allow = (user_id: string, permissions: string[]) =>
+  door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const inside = c.systemIn('workspace')
+    const [membership] = await inside.list('WorkspaceMembership', { query: { user_id } })
+    await inside.update('WorkspaceMembership', membership!.id, { permissions })
+  })
 
 let keys = 0
 async function ask(person: string, name: string, input: object) {
@@ -169,6 +178,38 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
         team_id: null,
       })
       return results.map(({ committed }: { committed: boolean }) => committed)
+    },
+  ],
+  [
+    'enters themselves as an editor of their own deal before it is handed on',
+    '404 NOT_FOUND',
+    async () => {
+      await ask('bea', 'shareRecord', { record_id: id, reader_emails: [mail('bea')], editor_emails: [mail('bea')] })
+      await ask('ada', 'assignRecord', { record_id: id, owner_email: mail('cem'), team_id: null })
+      return call('bea', `GET /entities/CrmRecord/${id}`)
+    },
+  ],
+  [
+    'writes down the address of a file in a deal that is closed to them, or became so with the whole CRM',
+    [1, 0, 0],
+    async () => {
+      const key = 'd'.repeat(64)
+      const file = { account: 'ada', name: '', type: 'text/plain', size: 1, sha256: '', isOpen: false }
+      await storeFile(database, { ...file, key })
+      const opens = async (id: string) =>
+        (await database.query('select from record where id = $1 and keys @> $2', [id, [`uploads/${key}`]])).length
+      const description = `See /api/uploads/platform/${key}`
+      const lead = { kind: 'LEAD', title: 'File', customer_id, qualification: description }
+      const theirs = await ask('ada', 'saveRecord', lead)
+      const copied = await ask('bea', 'saveRecord', lead)
+
+      await ask('ada', 'shareRecord', { record_id: theirs.id, reader_emails: [mail('dan')], editor_emails: [] })
+      await allow('dan', [])
+      const list = await call('ada', 'POST /entities/List', { name: 'Plans', space_id: 'studio' })
+      await call('dan', 'POST /tasks/trap/edits', taskEdit({ title: 'Trap', list_id: list.id, description }, 'create'))
+      await allow('dan', ['crm.access'])
+      expect(await call('dan', 'GET /entities/Task/trap')).toMatchObject({ description })
+      return [await opens(theirs.id), await opens(copied.id), await opens('trap')]
     },
   ],
 ]

@@ -30,7 +30,7 @@ export async function namedFiles(
     [[...named], caller.account, id],
   )
   // What a function may do beyond its caller's rights does not count here.
-  const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem }
+  const person = caller.asker ?? { ...caller, isOwner: caller.isOwner && !caller.isSystem, isSystem: false }
   const isReadable = async (key: string) =>
     (await recordsNaming(queries, key)).some(record => mayRead(person, kinds.get(record.kind), record))
   const passed: string[] = []

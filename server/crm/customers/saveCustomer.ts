@@ -33,7 +33,6 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
   const { customer_id, revision, kind, name, contact_points: typed, duplicate_review: review } = input
   if (customer_id) await c.check('CrmCustomer', customer_id, 'EDIT')
   const before = customer_id ? await c.get('CrmCustomer', customer_id) : undefined
-  if (before?.archived_at) throw customerArchived()
   const contact_points = typed?.map(readContact)
   const contact_keys = contact_points && [...new Set(contact_points.map(({ normalized_value }) => normalized_value))]
 
@@ -54,7 +53,16 @@ export async function saveCustomer(input: InputOf<typeof functions.saveCustomer>
     ...(contact_points && { contact_points, contact_keys, phone_countries }),
     ...(candidates.length && { duplicate_review: review }),
   }
-  if (customer_id) return c.asSystem.update('CrmCustomer', customer_id, fields, revision)
+  if (customer_id)
+    return c.asSystem.update(
+      'CrmCustomer',
+      customer_id,
+      ({ archived_at }) => {
+        if (archived_at) throw customerArchived()
+        return fields
+      },
+      revision,
+    )
   if (!kind || !name) throw wrongInput('A customer needs a name.')
   const owner_email = c.caller.email
   return c.asSystem.create('CrmCustomer', { contact_points: [], contact_keys: [], ...fields, kind, name, owner_email })

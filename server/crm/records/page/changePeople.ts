@@ -17,11 +17,14 @@ export async function handOn(input: InputOf<typeof assignRecord>, c: Changing) {
 
 export async function share(input: InputOf<typeof shareRecord>, c: Changing) {
   const { record_id, revision } = input
-  const editor_emails = [...new Set(input.editor_emails)]
-  const reader_emails = [...new Set(input.reader_emails)].filter(email => !editor_emails.includes(email))
   await changeRecord(
     record_id,
     async record => {
+      // An owner who stood there too would stay when they hand it on.
+      const editor_emails = [...new Set(input.editor_emails)].filter(email => email !== record.owner_email)
+      const reader_emails = [...new Set(input.reader_emails)].filter(
+        email => email !== record.owner_email && !editor_emails.includes(email),
+      )
       // Whoever may not use the CRM any more need not be taken out first.
       const known = [record.owner_email, ...(record.reader_emails ?? []), ...(record.editor_emails ?? [])]
       await checkCrmPeople(
