@@ -1,5 +1,5 @@
-import { type ReactNode, useEffect, useMemo } from 'react'
-import { useNavigate, useSearchParams } from 'react-router'
+import { type ReactNode, useEffect, useMemo, useState } from 'react'
+import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { languageStore } from '#client/core/text/languageStore.ts'
 import { ClosedCrm } from '#client/crm/foundation/ClosedCrm.tsx'
 import { useText } from '#client/crm/foundation/copy.ts'
@@ -30,8 +30,11 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   useEffect(() => (language === 'INHERIT' ? undefined : languageStore.lend(language)), [language])
 
   const asked = query.get('section')
-  const usual = access?.isSetUp === false ? 'get-started' : 'my-work'
-  const section: CrmSectionKey = isCrmSection(asked) && crmScreens.has(asked) ? asked : usual
+  // Whoever completes the setup goes on when they want: no page changes under their hands.
+  const { key: visit } = useLocation()
+  const [begun, setBegun] = useState<{ visit: string; section: CrmSectionKey }>()
+  if (access && begun?.visit !== visit) setBegun({ visit, section: access.isSetUp ? 'my-work' : 'get-started' })
+  const section = isCrmSection(asked) && crmScreens.has(asked) ? asked : (begun?.section ?? 'my-work')
   useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
   const record = query.get('record') ?? undefined
   const customer = query.get('customer') ?? undefined

@@ -20,8 +20,12 @@ export function WorkRow({ item, customer }: WorkRowProps) {
   return (
     <li className="crm-work-row">
       <Icon size={14} aria-hidden />
-      <Link to={createPageUrl('CRM', { section, record: record.id })}>
-        <bdi>{record.title}</bdi>
+      <Link
+        to={createPageUrl('CRM', { section, record: record.id })}
+        dir="auto" // a long one loses its end, whatever its language
+        className="ltr:text-left rtl:text-right"
+      >
+        {record.title}
       </Link>
       <bdi>{customer}</bdi>
       <span className={classNames(isLate && 'is-late')}>{reasonOf(item)}</span>

@@ -1,3 +1,4 @@
+import '#client/crm/work/work.css'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmPrivate } from '#client/crm/foundation/shared/CrmPrivate.tsx'
 import { useText } from '#client/crm/work/copy.ts'
@@ -31,7 +32,7 @@ function MyWork({ rows }: Pick<WidgetProps, 'rows'>) {
             to={createPageUrl('CRM', { workspace: workspace_id, section, record: id })}
             mark={<Icon size={16} />}
             title={title}
-            detail={reasonOf(item)}
+            detail={<span className="crm-widget-reason">{reasonOf(item)}</span>}
           />
         )
       })}

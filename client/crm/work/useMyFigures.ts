@@ -1,6 +1,8 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { toDayKey } from '#common/core/days.ts'
 import * as functions from '#common/crm/work/functions.ts'
 
@@ -9,8 +11,16 @@ const { getMyCrmFigures } = callable(functions)
 const createFigures = () =>
   createCounting(isFresh => getMyCrmFigures({ today: toDayKey(new Date()), __fresh: isFresh }), ['CrmRecord'])
 
+let last: { of: string; figures: ReturnType<typeof createFigures> } | undefined
+
+/** The sidebar and the page ask once together. Nothing of one person or workspace is left for another. */
+function figuresOf(of: string) {
+  if (last?.of !== of) last = { of, figures: createFigures() }
+  return last.figures
+}
+
 /** How much waits for the person, counted again when records change. */
 export function useMyFigures() {
-  const [{ subscribe, getSnapshot }] = useState(createFigures)
+  const { subscribe, getSnapshot } = figuresOf(`${getAccountId()} ${getActiveWorkspaceId()}`)
   return useSyncExternalStore(subscribe, getSnapshot).counted
 }

@@ -41,8 +41,8 @@ export function SavedWidgetCard({ widget }: { widget: RecordOf<'DashboardWidget'
   return (
     <RiridaPanel aria-label={title}>
       <header className="mb-sm flex items-center justify-between gap-sm">
-        <h2 dir="auto" className="me-auto min-w-0 type-h3">
-          {title}
+        <h2 className="me-auto min-w-0 type-h3">
+          <bdi>{title}</bdi>
         </h2>
         <PinToDashboard
           iconOnly

@@ -22,12 +22,12 @@ export function WidgetTable({ groups, currency, onSelect }: WidgetTableProps) {
       <tbody>
         {groups.map(({ id, name, text }) => (
           <tr key={id}>
-            <th scope="row" dir="auto">
-              {name}
+            <th scope="row">
+              <bdi>{name}</bdi>
             </th>
             <td>
               <button type="button" onClick={() => onSelect(id)} aria-label={`${name}: ${text}`}>
-                {text}
+                <bdi dir="ltr">{text}</bdi>
               </button>
             </td>
           </tr>

@@ -10,6 +10,6 @@ interface WidgetTotalProps {
 /** All that a widget counts, as one large number. */
 export const WidgetTotal = ({ title, text, onOpen }: WidgetTotalProps) => (
   <button type="button" className="saved-widget-total" onClick={onOpen} aria-label={`${title}: ${text}`}>
-    {text}
+    <bdi dir="ltr">{text}</bdi>
   </button>
 )

@@ -24,7 +24,8 @@ export interface CrmGateState {
 /** Knows whether somebody may see customers right now. It asks for as long as something of the CRM is open. */
 export function createCrmGate(read: () => Promise<CrmAccess>) {
   const listeners = new Set<() => void>()
-  let gate: CrmGateState = { state: 'CHECKING', isChecking: true }
+  const unknown: CrmGateState = { state: 'CHECKING', isChecking: true }
+  let gate = unknown
   let late: ReturnType<typeof setTimeout> | undefined
 
   function show(change: Partial<CrmGateState>) {
@@ -80,7 +81,9 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
       if (listeners.size === 1) stop = start()
       return () => {
         listeners.delete(listener)
-        if (!listeners.size) stop()
+        if (listeners.size) return
+        stop()
+        if (!gate.access?.isSetUp) gate = unknown // nobody hears now that it has been set up
       }
     },
   }
