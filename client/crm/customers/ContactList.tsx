@@ -16,7 +16,7 @@ export function ContactList({ customer, canEdit }: CustomerSectionProps) {
   const { id, contact_points } = customer
   if (!contact_points.length)
     return canEdit ? (
-      <Button variant="link" size="sm" onClick={() => openCustomerEditor({ customer_id: id })}>
+      <Button variant="link" size="sm" className="-ms-sm mt-sm" onClick={() => openCustomerEditor({ customer_id: id })}>
         {t('Add a phone number or an email address')}
       </Button>
     ) : null
@@ -27,7 +27,9 @@ export function ContactList({ customer, canEdit }: CustomerSectionProps) {
       {contact_points.map((contact, at) => (
         <li key={at}>
           {contact.kind === 'PHONE' ? <RiridaPhone size={16} /> : <RiridaMail size={16} />}
-          <bdi className="truncate text-muted">{contact.label}</bdi>
+          <bdi className="truncate text-muted">
+            {contact.label || (contact.kind === 'PHONE' ? t('Phone') : t('Email'))}
+          </bdi>
           <ContactLink contact={contact} />
           <RiridaIconButton label={`${t('Copy')}: ${contact.value}`} onClick={() => void copy(contact.value)}>
             <RiridaCopy size={14} />

@@ -94,6 +94,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       />
       <FormField label={t('Name')}>
         <Input
+          autoFocus={!customer_id} // oxlint-disable-line jsx-a11y/no-autofocus -- somebody has just asked to add one
           dir="auto"
           maxLength={200}
           value={fields.name}

@@ -34,6 +34,14 @@ test.for([
   expect([english.decimal(amount), persian.decimal(amount)]).toEqual([text, inPersian])
 })
 
+test.for([
+  ['12.5', '12.50 EUR'],
+  ['12.0', '12 EUR'],
+  ['1200', '1,200 EUR'],
+  ['0.125', '0.125 EUR'],
+  ['x.5', '— EUR'],
+])('the price "%s" is written "%s"', ([amount, text]) => expect(english.money(amount, 'EUR')).toBe(text))
+
 test('the longest amount keeps all of its digits', () => {
   const amount = `9.${'12'.repeat(49)}`
   expect(english.decimal(amount)).toBe(amount)

@@ -79,8 +79,12 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     return text + point + (numberingSystem === 'arabext' ? toPersianDigits(places) : places)
   }
 
-  /** An amount in the currency in which it is stored. */
-  const money = (amount: Value, currency: Value) => [decimal(amount), currency].filter(Boolean).join(' ')
+  /** An amount in the currency in which it is stored: "12.5" reads "12.50", as prices do, and "12.0" is "12". */
+  function money(amount: Value, currency: Value) {
+    const [, whole, places = ''] = /^([^.]*)\.(\d+)$/.exec(amount ?? '') ?? []
+    const price = whole && (/^0+$/.test(places) ? whole : `${whole}.${places.padEnd(2, '0')}`)
+    return [decimal(price || amount), currency].filter(Boolean).join(' ')
+  }
 
   return { conventions, dateOnly, instant, decimal, money }
 }

@@ -75,6 +75,11 @@ export function CaseTable(props: CaseTableProps) {
         ) : (
           shown.map(place => {
             const isFolded = folded[place.id] ?? place.isOver
+            const sums = place.stage && (
+              <span className="record-sums">
+                <StageSums sums={place.sums} />
+              </span>
+            )
             return (
               <RowGroup
                 key={place.id}
@@ -83,16 +88,13 @@ export function CaseTable(props: CaseTableProps) {
                 count={
                   <>
                     {place.count.toLocaleString(language)}
-                    {place.stage && (
-                      <span className="record-sums">
-                        <StageSums sums={place.sums} />
-                      </span>
-                    )}
+                    {!isPhone && sums}
                   </>
                 }
                 isFolded={isFolded}
                 onFold={() => onFold({ ...folded, [place.id]: !isFolded })}
               >
+                {isPhone && sums}
                 {!isFolded && <GroupRows search={search} place={place} count={place.count} hasCards={hasCards} />}
               </RowGroup>
             )

@@ -28,13 +28,13 @@ export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
       <span className="record-customer">
         <bdi>{customer}</bdi>
       </span>
-      <span className="board-facts">
-        <RecordAmount amount={record.amount} currency={record.currency} />
-        <ClosingDay record={record} today={today} />
-        <span className="record-line">{facts.filter(Boolean).join(' · ')}</span>
-        <span className="ms-auto">
-          <RecordOwner email={record.owner_email} />
+      <span className="record-card-end">
+        <span className="board-facts">
+          <RecordAmount amount={record.amount} currency={record.currency} />
+          <ClosingDay record={record} today={today} />
+          <span className="record-line">{facts.filter(Boolean).join(' · ')}</span>
         </span>
+        <RecordOwner email={record.owner_email} />
       </span>
     </>
   )

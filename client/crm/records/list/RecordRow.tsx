@@ -35,7 +35,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const title = record.title || t('Restricted title')
   const head = (
     <>
-      <span className="record-pick">
+      <div className="record-pick">
         <Checkbox
           className="row-table-ring"
           aria-label={t('Select: {0}', record.title || record.id)}
@@ -44,7 +44,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           onCheckedChange={chosen => select(record, chosen)}
         />
         <StatusProgressCircle status={place?.look} size={isPhone ? 22 : 16} aria-hidden />
-      </span>
+      </div>
       {isRenaming ? (
         <TitleForm
           title={record.title}
@@ -63,7 +63,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
             {!record.title && <RiridaLock size={14} className="me-xs inline" />}
             {title}
           </Link>
-          <PriorityBadge priority={record.priority} />
+          {!isPhone && <PriorityBadge priority={record.priority} />}
           {canEdit && !isPhone && (
             <span className="row-table-tools">
               <RiridaIconButton
@@ -87,6 +87,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
         {head}
         <div className="record-card-line">
           <RecordCell column="customer" record={record} />
+          <PriorityBadge priority={record.priority} />
           {columns.includes('owner') && <RecordCell column="owner" record={record} />}
           {record.kind === 'DEAL' ? (
             <RecordCell column="amount" record={record} />
