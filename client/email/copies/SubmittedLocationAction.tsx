@@ -81,7 +81,7 @@ function CopyAction({ email, copy, onClose }: CopyActionProps) {
       save={() => request.send(operateSubmittedLocation, asked, subject).then(requireDone)}
       onClose={onClose}
     >
-      <div className="grid gap-xs">
+      <div className="grid justify-items-start gap-xs">
         <p className="font-medium">
           <bdi>{subject}</bdi> · <bdi>{folder ? nameOfFolder(folder, language) : copy.path}</bdi>
         </p>

@@ -1,4 +1,5 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -59,7 +60,7 @@ export function DomainLifecycleDialog({ domain, operation, onClose }: DomainLife
       {answer ? (
         <p>{t('Addresses on this domain: {0}', formatNumber(answer.addresses, language))}</p>
       ) : error ? (
-        <Notice tone="danger" onRetry={reload}>
+        <Notice tone="danger" onRetry={refusalStatus(error) === 409 ? onClose : reload}>
           {localizeUiError(error)}
         </Notice>
       ) : (

@@ -1,7 +1,8 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/email/hosting/copy.ts'
-import { operateHostedResource, reviewHostedOperation } from '#client/email/hosting/data.ts'
+import { operateHostedResource, reviewHostedOperation, useHostedMail } from '#client/email/hosting/data.ts'
 import { useResourceLabels } from '#client/email/hosting/useResourceLabels.ts'
 import { PolicyReview } from '#client/email/policies/PolicyReview.tsx'
 import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
@@ -17,8 +18,15 @@ const isHosted = (kind: AskedOperation['kind']): kind is HostedOperationKind =>
 export function HostedOperationDialog({ asked, onClose }: { asked: AskedOperation; onClose: () => void }) {
   const t = useText()
   const { labelOf, meaningOf } = useResourceLabels()
-  const request = useRequest('HOSTING_OPERATION', asked.resource_id)
+  const { reload: readResources } = useHostedMail()
+  // Not everybody who may do something here hears of what changes.
+  const request = useRequest('HOSTING_OPERATION', asked.resource_id, readResources)
   const { answer, error, reload } = useAnswer(() => reviewHostedOperation(asked))
+  function lookAgain() {
+    if (refusalStatus(error) !== 409) return reload()
+    readResources() // what was asked for is out of date
+    onClose()
+  }
   const { kind } = asked
   const label = isHosted(kind) ? labelOf(kind) : t('Confirm')
   return (
@@ -39,7 +47,7 @@ export function HostedOperationDialog({ asked, onClose }: { asked: AskedOperatio
         </p>
       )}
       {!answer ? (
-        <AccessCheckStatus error={error} reload={reload} />
+        <AccessCheckStatus error={error} reload={lookAgain} />
       ) : (
         !isHosted(kind) && <PolicyReview operation={kind as PolicyOperation} intent={answer} />
       )}

@@ -1,17 +1,23 @@
 import './hosting.css'
 import { useState } from 'react'
+import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { AboutResource } from '#client/email/hosting/AboutResource.tsx'
 import { useText } from '#client/email/hosting/copy.ts'
 import { listHostedOperations, reconcileHostedOperation, useHostedMail } from '#client/email/hosting/data.ts'
 import { HostedOperationDialog } from '#client/email/hosting/HostedOperationDialog.tsx'
 import { useResourceLabels } from '#client/email/hosting/useResourceLabels.ts'
 import { PolicyEditors, type PolicyTab } from '#client/email/policies/PolicyEditors.tsx'
+import { isOwnMailbox } from '#client/email/policies/useOwnHostedMailboxes.ts'
 import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { mailboxPageHref } from '#client/ui/text/inAppLinks.ts'
 import type { AskedOperation, ShownResource } from '#common/email/hosting/functions.ts'
 import { hostedResourceOperations } from '#common/email/hosting/operations.ts'
 
@@ -25,7 +31,7 @@ interface HostedResourceDialogProps {
 export default function HostedResourceDialog({ id, policyTab, onClose }: HostedResourceDialogProps) {
   const t = useText()
   const { answer, error, reload } = useHostedMail()
-  const { kindOf, stateOf } = useResourceLabels()
+  const { stateOf } = useResourceLabels()
   const resource = answer?.resources.find(each => each.id === id)
   return (
     <Dialog open onOpenChange={isOpen => !isOpen && onClose()}>
@@ -35,13 +41,13 @@ export default function HostedResourceDialog({ id, policyTab, onClose }: HostedR
           <DialogDescription>
             {resource && (
               <>
-                <bdi>{resource.name}</bdi> · {kindOf(resource)} · <bdi>{resource.ownerName}</bdi> · {stateOf(resource)}
+                <AboutResource resource={resource} /> · {stateOf(resource)}
               </>
             )}
           </DialogDescription>
         </DialogHeader>
         {resource ? (
-          <Resource resource={resource} others={answer!.resources} policyTab={policyTab} />
+          <Resource resource={resource} others={answer!.resources} policyTab={policyTab} onClose={onClose} />
         ) : answer ? (
           <p>{t('This address is not there any more.')}</p>
         ) : (
@@ -56,10 +62,12 @@ interface ResourceProps {
   resource: ShownResource
   others: ShownResource[]
   policyTab?: PolicyTab
+  onClose: () => void
 }
 
-function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
+function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
   const t = useText()
+  const { user } = useAuth()
   const { labelOf } = useResourceLabels()
   const [tab, setTab] = useState(policyTab)
   const [target, setTarget] = useState('')
@@ -71,6 +79,7 @@ function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
   )
   const ask = (operation: Omit<AskedOperation, 'resource_id' | 'revision'>) =>
     setAsked({ resource_id, revision, ...(domainRevision && { domainRevision }), ...operation })
+  const isOwn = isOwnMailbox(resource, user?.id)
   const needsTarget = operations.includes('ALIAS_CREATE')
   return (
     <>
@@ -86,22 +95,35 @@ function Resource({ resource, others, policyTab = 'vacation' }: ResourceProps) {
         ) : (
           <p className="text-muted">{t('Create a mailbox on this domain first. The alias then delivers there.')}</p>
         ))}
-      <PolicyEditors
-        resource={resource}
-        tab={tab}
-        onTab={setTab}
-        isBusy={false}
-        onChange={() => setAsked(undefined)}
-        onReview={(kind, fields) => ask({ kind, ...fields })}
-      />
+      {isOwn && !tab && (
+        <div className="hosted-operations">
+          <Button asChild>
+            <Link to={mailboxPageHref(getActiveWorkspaceId(), resource.connectionId!)} onClick={onClose}>
+              {t('Open mailbox')}
+            </Link>
+          </Button>
+          <Button variant="outline" onClick={() => setTab('vacation')}>
+            {t('Automatic replies and forwarding')}
+          </Button>
+        </div>
+      )}
+      {isOwn && tab && (
+        <PolicyEditors
+          resource={resource}
+          tab={tab}
+          onTab={setTab}
+          isBusy={false}
+          onChange={() => setAsked(undefined)}
+          onReview={(kind, fields) => ask({ kind, ...fields })}
+        />
+      )}
       {operations.length > 0 && (
         <div className="hosted-operations">
-          {operations.map((kind, at) => (
+          {operations.map(kind => (
             <Button
               key={kind}
-              variant={kind.endsWith('CREATE') || kind.endsWith('RESUME') ? undefined : 'outline'}
+              variant={kind.endsWith('CREATE') || kind.endsWith('RESUME') ? undefined : 'ghost'}
               disabled={kind === 'ALIAS_CREATE' && !target}
-              data-place={at}
               onClick={() => ask({ kind, ...(kind === 'ALIAS_CREATE' && { targetResourceId: target }) })}
             >
               {labelOf(kind)}

@@ -52,6 +52,8 @@ export const { useText } = defineCopy({
     'از این پس ایمیل‌های این نشانی پذیرفته نمی‌شود.',
     'Bu adrese gelen e-postalar bundan sonra reddedilir.',
   ],
+  'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
+  'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Mailbox rules': ['قاعده‌های صندوق', 'Posta kutusu kuralları'],
   'Reserve an original address': ['رزرو نشانی اصلی', 'Özgün bir adres ayır'],
   'Reserve globally before creating any server mailbox. Credentials remain on the server.': [

@@ -9,7 +9,7 @@ import { SearchField } from '#client/email/mailbox/SearchField.tsx'
 import { type ListedMail, type MailView, useMail } from '#client/email/mailbox/useMail.ts'
 import { useMailOrganizer } from '#client/email/mailbox/useMailOrganizer.ts'
 import type { OpenEmail } from '#client/email/shared/emailPage.tsx'
-import { summarizeOriginalMessage } from '#client/email/shared/list/messageSummary.ts'
+import { summarizeOriginalMessage, summarizeSentCopy } from '#client/email/shared/list/messageSummary.ts'
 import { MessageTable } from '#client/email/shared/list/MessageTable.tsx'
 import { preloadEmail } from '#client/email/shared/preloadEmail.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
@@ -28,6 +28,8 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 interface MailListProps {
   view: Pick<MailView, 'connectionId' | 'view' | 'folderId' | 'labelId'>
+  /** What the person has sent lies here. */
+  isSent: boolean
   folderNames: ReadonlyMap<string, string>
   /** What people look for. Undefined while nobody does. */
   search: string | undefined
@@ -58,7 +60,7 @@ const emailOf = ({ id, connectionId, location }: ListedMail): OpenEmail => ({
 
 /** The received mails of a mailbox: a folder, those with a star, or those that somebody looks for. */
 export function MailList(props: MailListProps) {
-  const { view, folderNames, search, setSearch, openedId, open, noteShown, leaveLabel } = props
+  const { view, isSent, folderNames, search, setSearch, openedId, open, noteShown, leaveLabel } = props
   const t = useText()
   const { confirm } = useAppDialogs()
   const { settings } = useMailSettings()
@@ -189,7 +191,7 @@ export function MailList(props: MailListProps) {
         onNearEnd={hasMore ? loadMore : undefined}
         onNear={comeNear}
         isCompact={settings.density === 'COMPACT'}
-        summarize={summarizeOriginalMessage}
+        summarize={isSent ? summarizeSentCopy : summarizeOriginalMessage}
         onOpen={onOpen}
         onStar={onStar}
         renderActions={renderActions}

@@ -195,6 +195,7 @@ export function MailboxPage({ workspaceId }: { workspaceId: string }) {
             <MailList
               key={scope}
               view={view}
+              isSent={place.isSent}
               folderNames={place.folderNames}
               search={search}
               setSearch={setSearch}

@@ -83,6 +83,7 @@ export function useMailPlace(workspaceId: string, { section, connection, opened,
     inboxes,
     labels,
     view: viewOf(),
+    isSent: openFolder?.specialUse === 'SENT',
     title: (openFolder && nameOfFolder(openFolder, language)) ?? openLabel?.name ?? t(own.title),
   }
 }

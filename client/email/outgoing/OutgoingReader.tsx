@@ -112,20 +112,22 @@ export function OutgoingReader({ id, onClose }: { id: string; onClose: () => voi
               {t('Submission is unconfirmed. This message will not be sent again automatically.')}
             </p>
           )}
-          {file && state !== 'QUEUED' && (
-            <Button
-              variant="outline"
-              busy={isBusy}
-              onClick={() => void download(async () => (await fetchFileResponse(file)).blob(), `${id}.eml`)}
-            >
-              {t('Download original (.eml)')}
-            </Button>
-          )}
-          {hasOriginal(email) && (
-            <Button variant="outline" onClick={() => openSentCopy({ outgoingId: id })}>
-              {t('Copy original to server folder')}
-            </Button>
-          )}
+          <div className="flex flex-wrap gap-sm empty:hidden">
+            {file && state !== 'QUEUED' && (
+              <Button
+                variant="outline"
+                busy={isBusy}
+                onClick={() => void download(async () => (await fetchFileResponse(file)).blob(), `${id}.eml`)}
+              >
+                {t('Download original (.eml)')}
+              </Button>
+            )}
+            {hasOriginal(email) && (
+              <Button variant="outline" onClick={() => openSentCopy({ outgoingId: id })}>
+                {t('Copy original to server folder')}
+              </Button>
+            )}
+          </div>
           {email.messageId && <DeliveryFactsList outgoingId={id} />}
         </div>
       </div>

@@ -9,7 +9,7 @@ export function AutomaticRepliesEntry({ mailboxId }: { mailboxId: string }) {
   const resource = useOwnHostedMailboxes().find(({ connectionId }) => connectionId === mailboxId)
   return (
     resource && (
-      <Button variant="secondary" onClick={() => openHostedResource({ id: resource.id })}>
+      <Button variant="secondary" onClick={() => openHostedResource({ id: resource.id, policyTab: 'vacation' })}>
         {t('Automatic replies and forwarding')}
       </Button>
     )

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { Link } from 'react-router'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/email/policies/copy.ts'
@@ -9,6 +10,7 @@ import { useNowUntil } from '#client/email/shared/useNowUntil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { closeAllDialogs } from '#client/ui/kit/createDialog.ts'
 import type { MailForwarding } from '#common/email/policies/records.ts'
 import { isForwarding } from '#common/email/policies/vacation.ts'
 
@@ -128,6 +130,13 @@ function ForwardingChoice(props: ForwardingChoiceProps) {
             <Button type="button" variant="ghost" size="sm" onClick={() => onPage(after)}>
               {t('Refresh destinations')}
             </Button>
+            {!offered.length && (
+              <Button asChild variant="ghost" size="sm">
+                <Link to="/WorkspaceEmail?section=CONNECTIONS" onClick={closeAllDialogs}>
+                  {t('Mailbox connections')}
+                </Link>
+              </Button>
+            )}
           </div>
           <Checkbox
             checked={keepCopy}

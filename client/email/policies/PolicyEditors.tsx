@@ -1,6 +1,5 @@
 import './policies.css'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { useAuth } from '#client/core/session/useAuth.ts'
 import { useText } from '#client/email/policies/copy.ts'
 import { readMailboxPolicies } from '#client/email/policies/data.ts'
 import { HostedForwardingEditor } from '#client/email/policies/HostedForwardingEditor.tsx'
@@ -14,18 +13,17 @@ import type { RecordOf } from '#common/core/records.ts'
 export type PolicyTab = 'vacation' | 'forwarding' | 'quarantine'
 
 interface PolicyEditorsProps extends Omit<PolicyEditorProps, 'connectionId' | 'isActive'> {
-  resource: Pick<RecordOf<'HostedResource'>, 'kind' | 'state' | 'revision' | 'ownerUserId' | 'connectionId'>
+  /** A mailbox of the person's own. */
+  resource: Pick<RecordOf<'HostedResource'>, 'state' | 'revision' | 'connectionId'>
   tab: PolicyTab
   onTab: (tab: PolicyTab) => void
 }
 
-/** What a hosted mailbox does by itself: it answers, sends on and keeps back. Nothing of that shows to others than its owner. */
+/** What a hosted mailbox does by itself: it answers, sends on and keeps back. */
 export function PolicyEditors({ resource, tab, onTab, ...props }: PolicyEditorsProps) {
   const t = useText()
-  const { user } = useAuth()
-  const { kind, state, revision, ownerUserId, connectionId } = resource
-  if (kind !== 'MAILBOX' || !connectionId || ownerUserId !== user?.id) return null
-  const own = { connectionId, isActive: state === 'ACTIVE', ...props }
+  const { state, revision, connectionId } = resource
+  const own = { connectionId: connectionId!, isActive: state === 'ACTIVE', ...props }
   return (
     <Tabs value={tab} onValueChange={tab => onTab(tab as PolicyTab)}>
       <TabList aria-label={t('Mailbox rules')}>

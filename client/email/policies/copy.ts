@@ -59,6 +59,7 @@ export const { useText, textIn } = defineCopy({
       'E-posta sunucusu her gönderene dört gün içinde en çok bir kez yanıt verir. Posta listeleri, otomatik iletiler ve işaretlenmiş istenmeyen iletiler yanıt almaz. Gelen e-posta mevcut yönlendirme ayarlarınıza uyar.',
     ],
 
+  'Mailbox connections': ['اتصال‌های صندوق', 'Posta kutusu bağlantıları'],
   'Mail forwarding settings': ['تنظیمات هدایت ایمیل', 'E-posta yönlendirme ayarları'],
   'Forward incoming mail': ['هدایت ایمیل‌های دریافتی', 'Gelen e-postayı yönlendir'],
   'Forwarding is off.': ['هدایت خاموش است.', 'Yönlendirme kapalı.'],

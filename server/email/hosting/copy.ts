@@ -1,6 +1,7 @@
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
-defineCopy({
+export const textIn = defineCopy({
+  'You have a new mailbox': ['صندوق تازه‌ای دارید', 'Yeni bir posta kutunuz var'],
   'This server hosts no mailboxes now.': [
     'این سرور فعلاً میزبان صندوق ایمیل نیست.',
     'Bu sunucu şu anda posta kutusu barındırmıyor.',

@@ -14,6 +14,7 @@ import { forbidden, notFound, stale, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { saveSecret } from '#server/core/outside/secrets.ts'
 import type { Settings } from '#server/core/settings.ts'
+import { textIn } from '#server/email/hosting/copy.ts'
 import { addressTaken, noMailHost, tooManyAddresses, wrongLocalPart } from '#server/email/hosting/errors.ts'
 import { openHostedMailbox } from '#server/email/hosting/openHostedMailbox.ts'
 import { isAddressFree } from '#server/email/hosting/queries.ts'
@@ -22,6 +23,7 @@ import { managesMailboxes } from '#server/email/setup/mailboxes.ts'
 import { disconnectMailbox } from '#server/email/setup/saveConnection.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import type { MailboxSecret } from '#server/email/shared/withMailbox.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 
 type Resource = RecordOf<'HostedResource'>
@@ -216,6 +218,16 @@ const operations: Record<HostedOperationKind, (operated: Operated) => Promise<Pa
       senderVerifiedUntil: ALWAYS,
     })
     await setPassword(operated, id)
+    const { account, workspace } = c.caller
+    await c.start(notify, {
+      to: [ownerUserId, ...allowedUserIds].filter(person => person !== account),
+      event: 'reports',
+      type: 'MAILBOX_CREATED',
+      title: inEachLanguage(language => textIn(language)('You have a new mailbox')),
+      message: address,
+      url: `/WorkspaceEmail?${new URLSearchParams({ workspace, connection: id }).toString()}`,
+      workspace,
+    })
     return { state: 'ACTIVE', connectionId: id }
   },
   async CREDENTIAL_ROTATE(operated) {

@@ -59,6 +59,16 @@ export function summarizeOriginalMessage(
   }
 }
 
+/** A mail in the folder for sent ones: all of these come from the same person. */
+export function summarizeSentCopy(mail: Received, language?: Language): MessageSummary {
+  const summary = summarizeOriginalMessage(mail, language)
+  const { to, cc } = mail.parsed
+  return {
+    ...summary,
+    name: [...to, ...cc].map(({ name, address }) => name.trim() || address).join(', ') || summary.name,
+  }
+}
+
 type Outgoing = Pick<Records['OutgoingEmail'], 'recipients' | 'subject' | 'text' | 'attachments'> & {
   created_date: string
 }
