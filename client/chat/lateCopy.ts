@@ -14,6 +14,11 @@ export const { useText, textIn } = defineCopy({
   ],
   'You had begun to write:': ['نوشتنِ این را شروع کرده بودید:', 'Yazmaya başladığınız metin:'],
   Copied: ['کپی شد', 'Kopyalandı'],
+  'Address copied': ['نشانی کپی شد', 'Adres kopyalandı'],
+  'Emails to it appear in this channel.': [
+    'ایمیل‌هایی که به آن فرستاده شود در همین کانال می‌آید.',
+    'Oraya gönderilen e-postalar bu kanalda görünür.',
+  ],
   Discard: ['دور انداختن', 'At'],
   Conversations: ['گفتگوها', 'Sohbetler'],
   'Saved Messages': ['پیام‌های ذخیره‌شده', 'Kaydedilen Mesajlar'],

@@ -147,7 +147,10 @@ export function useConversationActions() {
           await writeClipboardText(address)
           window.location.assign(`mailto:${address}`)
         },
-        { failed },
+        {
+          failed,
+          done: { title: t('Address copied'), description: t('Emails to it appear in this channel.') },
+        },
       )
     },
 
