@@ -148,16 +148,16 @@ export async function updateAccount(queries: Queries, id: string, patch: Partial
   await announceAccount(queries, id, isPublic ? await findWorkspaces(queries, id) : [])
 }
 
-/** Everybody who is or was in a workspace, as the others there see them. */
-export const listColleagues = ({ query }: Queries, workspace: string) =>
+/** Everybody who is or was in a workspace, or those of them with these addresses, as the others there see them. */
+export const listColleagues = ({ query }: Queries, workspace: string, emails?: readonly string[]) =>
   query<RecordOf<'User'>>(
     `select account.id, $1 workspace_id, email,
       ${publicFields.map(field => `coalesce(account.doc->>'${field}', '') ${field}`).join()},
       ${isEntered} has_logged_in, made_in is not distinct from $1 made_here,
       email created_by, account.created created_date, account.revision updated_date, account.revision record_revision
     from record membership join account on account.id = membership.doc->>'user_id'
-    where membership.home = $1 and membership.kind = 'WorkspaceMembership'`,
-    [workspace],
+    where membership.home = $1 and membership.kind = 'WorkspaceMembership' ${emails ? 'and email = any($2)' : ''}`,
+    [workspace, ...(emails ? [emails] : [])],
   )
 
 /** Everybody who is in some workspace together with this person, each of them once. `except`: not counting these workspaces. */

@@ -43,7 +43,7 @@ export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changin
     ] as const
     if (!news.some(({ to }) => to.length)) continue
 
-    const people = await listCrmPeople(c)
+    const people = await listCrmPeople(c, [author, ...news.flatMap(({ to }) => to)])
     const actor = people.find(({ email }) => email === author)?.full_name || author
     for (const { to, type } of news) {
       const accounts = people.filter(({ email }) => to.includes(email))
