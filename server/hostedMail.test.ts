@@ -8,6 +8,7 @@ import compose from '#server/email/compose/feature.ts'
 import domains from '#server/email/domains/feature.ts'
 import email from '#server/email/feature.ts'
 import hosting from '#server/email/hosting/feature.ts'
+import { countToday } from '#server/email/hosting/queries.ts'
 import outgoing from '#server/email/outgoing/feature.ts'
 import policies from '#server/email/policies/feature.ts'
 import receiving from '#server/email/receiving/feature.ts'
@@ -95,8 +96,9 @@ async function send(to: string | string[], mail: SendMailOptions = {}, from = 'b
     server.close()
   }
 }
+const system = { account: '', email: '' }
 const subjectsIn = async (connectionId: string) =>
-  door.change({ account: '', email: '' }, async c =>
+  door.change(system, async c =>
     (await c.systemIn('workspace').list('RetrievedMessage', { query: { connectionId } })).map(
       ({ parsed }) => parsed.subject,
     ),
@@ -174,4 +176,11 @@ test('what strangers send has limits, and what is wrong with a domain reaches it
   ]
   expect(answers).toEqual(['550', '550', '550', 'taken'])
   await expect.poll(() => host.sent.map(({ to }) => to), patient).toContainEqual(['ada@example.com'])
+})
+
+test('an address that gets too much in a day keeps nobody else from their mail', async () => {
+  expect(await send('abuse@linden.test')).toBe('taken')
+  await door.change(system, c => countToday(c.queries, 'mail for abuse@linden.test', 99, 100))
+  expect(await send('abuse@linden.test')).toBe('451')
+  expect(await send('postmaster@linden.test')).toBe('taken')
 })

@@ -5,6 +5,7 @@ import { createTransport, type SendMailOptions } from 'nodemailer'
 import { afterAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { makeSigningKey } from '#server/email/shared/signingKey.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startMailHost } from '#tests/mailHost.ts'
 import { startNameServer } from '#tests/nameServer.ts'
@@ -97,4 +98,30 @@ test('a mail to a task becomes a comment of whoever may comment there', async ()
   expect(await send(`task-${task_number}@ririda.test`, 'una@example.com', { text: 'Red.' })).toContain(
     'You can not write here',
   )
+})
+
+test('nobody speaks for others with a mail that they have got from them', async () => {
+  const { signing, privateKey } = await makeSigningKey()
+  names.publish(`ririda._domainkey.example.com TXT v=DKIM1; k=rsa; p=${signing.publicKey}`)
+  const dkim = { domainName: 'example.com', keySelector: signing.selector, privateKey }
+  const id = crypto.randomUUID()
+  const { id: list_id } = await call('ada', 'POST /entities/List', { name: 'Lock', space_id: 'studio' })
+  await call('ada', `POST /tasks/${id}/edits`, taskEdit({ title: 'Open the lock', list_id }, 'create'))
+  const address = `task-${id}@ririda.test`
+  const write = async (to: string) => {
+    const mail = { from: 'ada@example.com', to, subject: 'Yes', text: 'I agree.', dkim }
+    const { message } = await createTransport({ streamTransport: true, buffer: true, newline: 'windows' }).sendMail(
+      mail,
+    )
+    return (message as Buffer).toString()
+  }
+  const sendOn = (raw: string) => send(address, 'eve@evil.test', { raw })
+
+  const letter = await write('eve@evil.test')
+  expect(await sendOn(letter)).toContain('somebody else')
+  expect(await sendOn(`To: ${address}\r\n${letter}`)).toContain('somebody else')
+  const comment = await write(address)
+  expect(await sendOn(comment)).toBe('taken')
+  expect(await sendOn(`X-Again: yes\r\n${comment}`)).toBe('taken')
+  expect(await call('ada', `GET /entities/Comment?task_id=${id}`)).toHaveLength(1)
 })

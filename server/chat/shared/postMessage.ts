@@ -3,10 +3,16 @@ import { checkWriter } from '#server/chat/requests.ts'
 import { sendMessage } from '#server/chat/sendMessage.ts'
 import type { Changing } from '#server/core/feature.ts'
 
-/** Writes into a conversation in the name of the caller, if they may write there. */
-export async function postMessage(c: Changing, message: OutgoingChatMessage) {
+/**
+ * Writes into a conversation in the name of the caller, if they may write there. Whoever a rule writes for, or who writes by mail, is not
+ * here (`isHere`) to have read what stands above.
+ */
+export async function postMessage(
+  c: Changing,
+  message: OutgoingChatMessage,
+  { isHere = !c.caller.cause?.ruleName } = {},
+) {
   await c.check('ChatChannel', message.channelId, 'COMMENT')
   checkWriter(c, await c.get('ChatChannel', message.channelId))
-  // Whoever a rule writes for is not here to have read what stands above.
-  return (await sendMessage(message, c, { isHere: !c.caller.cause?.ruleName })).message
+  return (await sendMessage(message, c, { isHere })).message
 }

@@ -5,6 +5,7 @@ import { setTimeout as pause } from 'node:timers/promises'
 import { SMTPServer, type SMTPServerSession } from 'smtp-server'
 import { report } from '#server/core/report.ts'
 import type { HostedMail } from '#server/core/settings.ts'
+import { requireRoomToday } from '#server/email/hosting/dailyRoom.ts'
 import { findRecipient, type Recipient } from '#server/email/hosting/findRecipient.ts'
 import { type Around, takeMail } from '#server/email/hosting/takeMail.ts'
 import { MailRefusal, refuseForNow } from '#server/email/shared/arrivals.ts'
@@ -100,6 +101,7 @@ export async function openMailHost(around: Around) {
         if (error instanceof MailRefusal && error.responseCode >= 500) visit.wrong++
         throw error
       })
+      if (recipient.kind !== 'OFFERED') await around.change(c => requireRoomToday(c, recipient))
       // Such a place may refuse a mail that others take, and there is one answer for all. It is sent to the others by itself.
       const known = [...visit.recipients.values()]
       const isAlone = [recipient, ...known].every(({ kind }) => kind !== 'OFFERED')

@@ -62,18 +62,25 @@ export async function beginFiling({ query }: Asked, id: string) {
 
 /** Servers try for some days to send a mail. */
 export const forgetArrivals = ({ query }: Asked) =>
-  query(`with old as (delete from hosted_sending where day < current_date - 2)
+  query(`with old as (delete from mail_count where day < current_date - 2)
     delete from arrived_mail where arrived < now() - interval '35 days'`)
 
-/** Counts people to whom a mailbox writes today. Answers whether that is within the limit, and otherwise counts none. */
-export async function countPeopleToday({ query }: Asked, mailbox: string, people: number, most: number) {
+/** Counts so many more of something today. Answers whether that is within the limit, and otherwise counts none. */
+export async function countToday({ query }: Asked, what: string, number: number, most: number) {
   const [counted] = await query(
-    `insert into hosted_sending (mailbox, day, people) select $1, current_date, $2::int where $2::int <= $3::int
-    on conflict (mailbox, day) do update set people = hosted_sending.people + $2::int
-      where hosted_sending.people + $2::int <= $3::int returning people`,
-    [mailbox, people, most],
+    `insert into mail_count (what, day, number) select $1, current_date, $2::int where $2::int <= $3::int
+    on conflict (what, day) do update set number = mail_count.number + $2::int
+      where mail_count.number + $2::int <= $3::int returning number`,
+    [what, number, most],
   )
   return !!counted
+}
+
+/** How much of it there was today. */
+export async function readToday({ query }: Asked, what: string) {
+  const sql = 'select number from mail_count where what = $1 and day = current_date'
+  const [counted] = await query<{ number: number }>(sql, [what])
+  return counted?.number ?? 0
 }
 
 /** The mailboxes that this server hosts, with their sealed passwords. */

@@ -29,6 +29,8 @@ import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 type Resource = RecordOf<'HostedResource'>
 
 const MOST_ADDRESSES = 1000
+/** All workspaces share the names on the platform's own domains, and none comes free again. */
+const MOST_ON_PLATFORM = 100
 /** A mailbox here counts as verified for as long as it is open: no code has to prove whose it is. */
 const ALWAYS = '9999-12-31T00:00:00.000Z'
 
@@ -98,8 +100,9 @@ export async function reserveHostedAddress(
   if (!people.has(ownerUserId)) throw wrongInput('Choose who owns this address.')
   await waitForTurn(c.queries, `address ${address}`)
   if (!(await isAddressFree(c.queries, address, domain && c.caller.workspace))) throw addressTaken(address)
-  const { length } = await c.asSystem.list('HostedResource', { limit: MOST_ADDRESSES })
-  if (length >= MOST_ADDRESSES) throw tooManyAddresses(MOST_ADDRESSES)
+  const most = domain ? MOST_ADDRESSES : MOST_ON_PLATFORM
+  const { length } = await c.asSystem.list('HostedResource', { query: domain ? {} : { domainName }, limit: most })
+  if (length >= most) throw tooManyAddresses(most)
   const isShared = kind === 'SHARED'
   const { id } = await c.asSystem.create('HostedResource', {
     kind: kind === 'ALIAS' ? 'ALIAS' : 'MAILBOX',

@@ -2,13 +2,15 @@ import { takesMail } from '#common/email/domains/takesMail.ts'
 import type { Call } from '#server/core/feature.ts'
 import { openSmtp } from '#server/core/outside/mail.ts'
 import type { Settings } from '#server/core/settings.ts'
-import { countPeopleToday } from '#server/email/hosting/queries.ts'
+import { countToday } from '#server/email/hosting/queries.ts'
 import { submitMessage } from '#server/email/outgoing/submitMessage.ts'
 import { readSigningKey } from '#server/email/shared/signingKey.ts'
 import type { MailboxPlace } from '#server/email/shared/withMailbox.ts'
 
 /** Whoever comes by the password of one mailbox sends no more than this with the good name of the server. */
 const MOST_PEOPLE = 500
+/** All who are on the platform's own domains share their good name: so many people hear from one workspace there. */
+const MOST_FROM_PLATFORM = 2000
 
 const isOwnMachine = (host: string) => ['localhost', '127.0.0.1', '[::1]'].includes(host)
 
@@ -42,19 +44,31 @@ export async function sendHosted(
 ): ReturnType<typeof submitMessage> {
   const { HOSTED_MAIL, MAIL_PAUSED } = settings
   if (!HOSTED_MAIL || MAIL_PAUSED) return { state: 'QUEUED', code: 'EMAIL_SENDING_UNAVAILABLE' }
+  // What goes on to another mailbox of its own person is written to nobody.
+  const people = isSigned ? 0 : message.to.length
+  // Strangers decide how much a mailbox answers by itself. Its person can write all the same.
+  const writer = message.from ? connectionId : `${connectionId} by itself`
+  const limits = (isOnPlatform: boolean): [what: string, most: number][] => [
+    [writer, MOST_PEOPLE],
+    ...(isOnPlatform ? [[`platform from ${workspace}`, MOST_FROM_PLATFORM] satisfies [string, number]] : []),
+  ]
   const found = await change(async c => {
     const inside = c.systemIn(workspace)
     const [resource] = await inside.list('HostedResource', { query: { connectionId, kind: 'MAILBOX' } })
     const [domain] = resource?.domainId ? await inside.list('HostedDomain', { query: { id: resource.domainId } }) : []
     const isOpen = resource?.domainId ? !!domain && takesMail(domain) : !!resource
     if (resource?.state !== 'ACTIVE' || !isOpen) return 'EMAIL_SENDER_UNVERIFIED' as const
-    if (!(await countPeopleToday(c.queries, connectionId, message.to.length, MOST_PEOPLE)))
-      return 'EMAIL_DAILY_LIMIT' as const
-    return { dkim: domain && !isSigned ? await readSigningKey(c.queries, settings, domain) : undefined }
+    for (const [what, most] of limits(!resource.domainId))
+      if (!(await countToday(c.queries, what, people, most))) return 'EMAIL_DAILY_LIMIT' as const
+    const dkim = domain && !isSigned ? await readSigningKey(c.queries, settings, domain) : undefined
+    return { dkim, isOnPlatform: !resource.domainId }
   })
   if (typeof found === 'string') return { state: 'QUEUED', code: found }
-  const result = await submitMessage(onMessage => openHostedSmtp(settings, onMessage), { ...message, ...found })
+  const { dkim, isOnPlatform } = found
+  const result = await submitMessage(onMessage => openHostedSmtp(settings, onMessage), { ...message, dkim })
   if (result.state === 'QUEUED')
-    await change(c => countPeopleToday(c.queries, connectionId, -message.to.length, MOST_PEOPLE))
+    await change(async c => {
+      for (const [what, most] of limits(isOnPlatform)) await countToday(c.queries, what, -people, most)
+    })
   return result
 }

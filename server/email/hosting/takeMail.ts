@@ -6,11 +6,12 @@ import type { SMTPServerDataStream, SMTPServerSession } from 'smtp-server'
 import { Refusal } from '#server/core/errors.ts'
 import type { Call } from '#server/core/feature.ts'
 import { receiveFile } from '#server/core/files/receiveFile.ts'
-import { allowanceOf, requireAllowance } from '#server/core/files/room.ts'
+import { requireSpace } from '#server/core/files/room.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { deliverArrival, keepAs, passOnArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { checkLargeMail } from '#server/email/hosting/checkLargeMail.worker.ts'
 import { checkSender } from '#server/email/hosting/checkSender.ts'
+import { countArrival, placeOf } from '#server/email/hosting/dailyRoom.ts'
 import type { Recipient } from '#server/email/hosting/findRecipient.ts'
 import { hasArrived, noteArrival } from '#server/email/hosting/queries.ts'
 import { readHead } from '#server/email/hosting/readHead.ts'
@@ -69,19 +70,14 @@ export async function takeMail(
   const file = await receiveFile(folder, stream, 'message/rfc822', MOST_MAIL_BYTES / 2 ** 20).catch(refuseForRoom)
   const path = join(folder, file.key)
   try {
+    await requireSpace(folder, 0).catch(refuseForRoom)
     const sender = session.envelope.mailFrom ? session.envelope.mailFrom.address : ''
-    const known = recipients.map(recipient => ({
-      recipient,
+    const known = recipients
       // By the mailbox: whoever writes to two names of somebody means one mail.
-      id: idOf(recipient.kind === 'MAILBOX' ? recipient.connectionId : recipient.address, sender, file.sha256),
-    }))
-    const isKnown = await change(async c => {
-      // A stranger could fill the disk through one mailbox.
-      for (const { recipient } of known)
-        if (recipient.kind === 'MAILBOX')
-          await requireAllowance(c.queries, allowanceOf(settings), recipient.connectionId, file.size)
-      return Promise.all(known.map(({ id }) => hasArrived(c.queries, id)))
-    }).catch(refuseForRoom)
+      .map(recipient => ({ recipient, place: placeOf(recipient), id: idOf(placeOf(recipient), sender, file.sha256) }))
+      // Two mails for the same people are counted in the same order, and do not wait for each other.
+      .toSorted((one, other) => (one.place < other.place ? -1 : 1))
+    const isKnown = await change(c => Promise.all(known.map(({ id }) => hasArrived(c.queries, id))))
     const fresh = known.filter((_, at) => !isKnown[at])
     if (!fresh.length) return
 
@@ -125,6 +121,7 @@ export async function takeMail(
     await change(async c => {
       for (const { mail, recipient } of mails) {
         if (!(await noteArrival(c.queries, mail.id))) continue
+        await countArrival(c, recipient, file.size)
         if (recipient.kind === 'MAILBOX')
           await c.start(deliverArrival, {
             ...mail,

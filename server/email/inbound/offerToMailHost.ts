@@ -45,7 +45,7 @@ offerMailAddresses({
         // An answer is known by what stands above it.
         const isNew = title && !/^(re|fwd?|پاسخ|ynt|yan[ıi]t)\s*:/i.test(title)
         const body = [isNew ? `**${title.replaceAll('*', '')}**` : [], text || []].flat().join('\n')
-        return postMessage(own, { ...words, channelId, bodyRich: body.slice(0, MOST_CHARACTERS) })
+        return postMessage(own, { ...words, channelId, bodyRich: body.slice(0, MOST_CHARACTERS) }, { isHere: false })
       },
     ),
 })

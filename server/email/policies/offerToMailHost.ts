@@ -46,7 +46,7 @@ offerMailboxPolicy<Suspicion | undefined>({
     const { address } = await system.get('MailboxConnection', connectionId)
     const now = Date.now()
     if (deservesReply(mail, address, vacation, now)) await reply(c, mail)
-    if (!isForwarding(forwarding, now) || !mayGoOn(mail, address)) return
+    if (!isForwarding(forwarding, now) || !mayGoOn(mail, address, forwarding.address)) return
     if (!(await isStillThere(c, workspace, forwarding))) return
     const { address: to, keepCopy } = forwarding
     await c.start(forwardMail, { mail, to, keepCopy })

@@ -12,11 +12,13 @@ const vacation: VacationReply = {
   contactEmails: [],
 }
 const own = 'ana@linden.test'
+const to = 'ana@mail.test'
 type Headers = Partial<Record<string, string>>
 const arriving = (headers: Headers, sender = 'ben@mail.test') => ({
   headers: Object.fromEntries(Object.entries(headers).map(([name, text]) => [name, [text ?? '']])),
   sender,
   recipient: 'ana.b@linden.test',
+  checks: { spf: 'pass', dkim: 'none', dmarc: 'none', policy: 'none' } as const,
 })
 
 test('people get an automatic reply, machines and lists do not', () => {
@@ -38,13 +40,19 @@ test('people get an automatic reply, machines and lists do not', () => {
   const contactsOnly = { contactsOnly: true, contactEmails: ['Ben@mail.test'] }
   expect(answers({}, 'ben@mail.test', contactsOnly)).toBe(true)
   expect(answers({}, 'cem@mail.test', contactsOnly)).toBe(false)
+  const forged = {
+    ...arriving({ to: own }),
+    checks: { spf: 'fail', dkim: 'pass', dmarc: 'pass', policy: 'none' } as const,
+  }
+  expect(deservesReply(forged, own, vacation, now)).toBe(false)
   expect(answers({}, undefined, { until: '2026-12-26T12:00:00Z' })).toBe(false)
 })
 
 test('no mail goes round in a circle', () => {
-  expect(mayGoOn(arriving({ 'delivered-to': 'ben@mail.test' }), own)).toBe(true)
-  expect(mayGoOn(arriving({ 'delivered-to': 'ANA@linden.test' }), own)).toBe(false)
-  expect(mayGoOn(arriving({ subject: 'Undelivered' }, ''), own)).toBe(false)
+  expect(mayGoOn(arriving({ 'delivered-to': 'ben@mail.test' }), own, to)).toBe(true)
+  expect(mayGoOn(arriving({ 'delivered-to': 'ANA@linden.test' }), own, to)).toBe(false)
+  expect(mayGoOn(arriving({ subject: 'Undelivered' }, ''), own, to)).toBe(false)
   const headers = { 'delivered-to': Array.from({ length: 10 }, (_, n) => `ben-${n}@mail.test`) }
-  expect(mayGoOn({ ...arriving({}), headers }, own)).toBe(false)
+  expect(mayGoOn({ ...arriving({}), headers }, own, to)).toBe(false)
+  for (const sender of [to, 'MAILER-DAEMON@mail.test']) expect(mayGoOn(arriving({}, sender), own, to)).toBe(false)
 })

@@ -3,7 +3,7 @@ import type { VacationReply } from '#common/email/policies/records.ts'
 import { vacationStatusOf } from '#common/email/policies/vacation.ts'
 import type { ArrivedMail } from '#server/email/shared/arrivals.ts'
 
-type Mail = Pick<ArrivedMail, 'headers' | 'sender' | 'recipient'>
+type Mail = Pick<ArrivedMail, 'headers' | 'sender' | 'recipient' | 'checks'>
 
 const says = ({ headers }: Mail, name: string, value: RegExp) => !!headers[name]?.some(text => value.test(text))
 
@@ -21,9 +21,10 @@ const isMachine = (address: string) =>
  * has written to others, and reaches this mailbox only on the way, as through a list that does not say so.
  */
 export function deservesReply(mail: Mail, own: string, vacation: VacationReply | null | undefined, now: number) {
-  const { headers, sender, recipient } = mail
+  const { headers, sender, recipient, checks } = mail
   if (!vacation || vacationStatusOf(vacation, now) !== 'ACTIVE') return false
   if (!isEmailAddress(sender) || isMachine(sender) || sameAddress(own, sender)) return false
+  if (checks.spf === 'fail') return false // the answer would go to somebody who has written nothing
   if (vacation.contactsOnly && !vacation.contactEmails.some(address => sameAddress(address, sender))) return false
   const isAutomatic =
     says(mail, 'auto-submitted', /^(?!\s*no\b)/i) ||
@@ -39,10 +40,11 @@ export function deservesReply(mail: Mail, own: string, vacation: VacationReply |
 const MOST_STATIONS = 10
 
 /**
- * Whether a mail may go on to another mailbox. One that has been here before would go round in a circle, and so would the report that it
- * could not be delivered there.
+ * Whether a mail may go on to another mailbox. One that has been here before would go round in a circle, and so would what that mailbox
+ * or its server answers.
  */
-export function mayGoOn({ headers, sender, recipient }: Mail, own: string) {
+export function mayGoOn({ headers, sender, recipient }: Mail, own: string, to: string) {
+  if (sameAddress(sender, to) || /^(mailer-daemon|postmaster)@/i.test(sender)) return false
   const passed = headers['delivered-to'] ?? []
   const wasHere = passed.some(address => [own, recipient].some(here => sameAddress(address, here)))
   return !!sender && !wasHere && passed.length < MOST_STATIONS
