@@ -6,7 +6,7 @@ import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import lists from '#server/crm/records/list/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
-import { openTestDoor } from '#tests/door.ts'
+import { named, openTestDoor } from '#tests/door.ts'
 
 const { call, door } = await openTestDoor([configuration, customers, records, lists, workspaces])
 await door.change({ account: 'ada', email: 'ada@example.com' }, async c => {
@@ -30,6 +30,37 @@ const count = async (person: string, filters: object = {}) => {
   const input = { kind: 'DEAL', filters, days: ['', '2026-01-31'], today: '2026-02-01' }
   return ((await call(person, 'POST /functions/countRecords', input)) as { data: RecordFigures }).data
 }
+
+test('lists are filtered and sorted by all that their records say', async () => {
+  const deals = [await add('ada', '9', 'EUR'), await add('ada', '10.50', 'EUR'), await add('ada', '10', 'TRY', won)]
+  const find = async (search: object) =>
+    ((await call('ada', 'POST /entities/CrmRecord/filter', search)) as RecordOf<'CrmRecord'>[]).map(({ id }) => id)
+  const ticket = { kind: 'TICKET', title: 'Late', status: 'OPEN', queue_id: 'support', priority: 'HIGH' } as const
+  const deal = { pipeline_id: 'sales', stage_id: 'new', amount: '7.50', currency: 'EUR', expected_close: '2026-01-31' }
+  const people = { customer_id: 'linden', owner_email: 'ada@example.com', team_id: 'north' }
+  const first = await door.change({ account: 'ada', email: 'ada@example.com' }, c =>
+    c.systemIn('workspace').create('CrmRecord', {
+      ...ticket,
+      ...deal,
+      ...people,
+      archived_at: '2026-01-01T00:00:00.000Z',
+    }),
+  )
+  const lost: string[] = []
+  for (const [field, value] of Object.entries(first)) {
+    const same = await find({ query: { [field]: value } })
+    const others = await find({ where: [{ field, texts: [String(value)], isNot: true }] })
+    if (!same.includes(first.id) || others.includes(first.id)) lost.push(field)
+  }
+  expect(lost).toEqual([])
+  const [nine, more, ten] = deals.map(({ id }) => id)
+  const query = { archived_at: null }
+  expect(await find({ query, sort: '-amount', order: 'missing last' })).toEqual([more, ten, nine])
+  expect(await find({ query, sort: '-updated_date' })).toEqual([ten, more, nine])
+  expect(await find({ where: [{ field: 'amount', texts: ['9.5', '10'], isRange: true }] })).toEqual([ten])
+  for (const { id } of deals)
+    await call('ada', 'POST /functions/archiveRecord', { record_id: id, archived: true }, named(id))
+})
 
 test('everybody gets the numbers and exact sums of the deals that they may see, in each currency', async () => {
   await add('ada', '0.10', 'EUR')

@@ -39,8 +39,8 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
   const { id } = await ask<RecordOf<'CrmRecord'>>('bea', 'saveRecord', { ...deal, stage_id: pipeline.stages[0]!.id })
   const ids = pipeline.stages.map(stage => stage.id)
   await database.query(
-    `insert into record (kind, id, home, parent, place, readers, circle, author, doc, keys)
-    select kind, 'deal-' || n, home, parent, place, readers, replace(circle::text, 'bea@example.com', owner)::text[], owner,
+    `insert into record (kind, id, home, parent, place, readers, circle, author, series, doc, keys)
+    select kind, 'deal-' || n, home, parent, place, readers, replace(circle::text, 'bea@example.com', owner)::text[], owner, ($2::text[])[stage],
       doc || jsonb_build_object('title', 'Deal ' || n, 'owner_email', owner, 'stage_id', ($2::text[])[stage],
         'status', (array['OPEN','OPEN','OPEN','OPEN','WON','LOST'])[stage], 'amount', (n * 7919 % 100000)::text,
         'customer_id', 'customer-' || 1 + n % $3), keys
@@ -49,7 +49,7 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
     where id = $4`,
     [count(50_000), ids, count(20_000), id],
   )
-  await database.query('analyze record')
+  await database.query('vacuum analyze record')
 }
 
 /** Presses something, and answers how long it takes until the page shows what that is to bring. */

@@ -282,11 +282,11 @@ export async function fillCrm({ query }: Pick<Queries, 'query'>, customers: numb
     [customers, people],
   )
   await query(
-    `${insert} select 'CrmRecord', 'record-' || n, 'workspace', 'workspace', 'workspace', ${rest},
+    `${insert.replace('doc', 'series, doc')} select 'CrmRecord', 'record-' || n, 'workspace', 'workspace', 'workspace', ${rest},
       array[['OTHERS', 'NONE'], ['ADMITS', '']]
         || case when n % 20 = 7 then array[['VIEW', 'USER:' || reader]] else '{}' end
         || case when n % 2 = 0 then array[['EDIT', 'TEAM:' || team]] else '{}' end
-        || array[['MANAGE', 'USER:' || owner]],
+        || array[['MANAGE', 'USER:' || owner]], case kind when 'DEAL' then 'stage-' || n % 6 end,
       jsonb_build_object('kind', kind, 'title', title, 'customer_id', customer, 'owner_email', owner, 'team_id', case when n % 2 = 0 then team end,
         'status', case kind when 'LEAD' then 'NEW' else 'OPEN' end, 'pipeline_id', case kind when 'DEAL' then 'sales' end,
         'stage_id', case kind when 'DEAL' then 'stage-' || n % 6 end, 'amount', (n * 7919 % 100000)::text || '.50', 'currency', 'EUR',

@@ -85,7 +85,7 @@ export function sortKeys(
   const field = sort.replace('-', '')
   const copy = kind.series && order && order !== 'count' ? sorted[field] : undefined
   const column = kind.columnOf(field) ?? copy
-  const held = column ?? `doc->>'${field}'`
+  const held = column ?? `${kind.sourceOf(field)}->>'${field}'`
   function valuesOf(): Pick<Key, 'sql' | 'isExact'>[] {
     if (Array.isArray(order)) {
       const ranks = order.map(value => value.toLowerCase())

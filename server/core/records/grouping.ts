@@ -15,7 +15,17 @@ const dayOfText = (text: string, timeZone: string) =>
     then to_char((${text})::timestamptz at time zone ${timeZone}::text, 'YYYY-MM-DD') else substring(${text} from '^${day}') end`
 
 /** Where the table keeps what is not in the document: see `columnOf`. */
-const columnsOfRecords = ['id', 'home', 'parent', 'series', 'author', 'created', 'updated', 'revision']
+const columnsOfRecords = [
+  'id',
+  'home',
+  'parent',
+  'series',
+  'author',
+  'created',
+  'updated',
+  'listed_updated',
+  'revision',
+]
 
 /** Columns of a query, each of them only once. */
 function createColumns(prefix: string) {
@@ -51,8 +61,8 @@ export function groupingSql(
   const taken = createColumns('t')
   const computed = createColumns('c')
   const source = {
-    json: (field: string) => taken.add(`doc->'${field}'`),
-    text: (field: string) => taken.add(`doc->>'${field}'`),
+    json: (field: string) => taken.add(`${kind.sourceOf(field)}->'${field}'`),
+    text: (field: string) => taken.add(`${kind.sourceOf(field)}->>'${field}'`),
   }
   const meet = (wanted: readonly Condition[]) =>
     wanted

@@ -19,7 +19,11 @@ const ROWS_OF_PART = 2000
 export function leanSql(kind: RecordKind, fields: readonly string[], conditions: readonly string[]) {
   const values = fields.map(field => {
     const column = kind.columnOf(field)
-    return column ? (isInstant(column) ? `${column} at time zone 'utc'` : column) : `doc->'${field}'`
+    return column
+      ? isInstant(column)
+        ? `${column} at time zone 'utc'`
+        : column
+      : `${kind.sourceOf(field)}->'${field}'`
   })
   return `select concat('[', string_agg(value, ','), ']') "text", count(*) from (
       select jsonb_build_array(${values.join()})::text value, row_number() over () / ${ROWS_OF_PART} part

@@ -19,6 +19,11 @@ interface Fields<K extends Kind> {
   index?: FieldOf<K>[]
   /** The field by which long lists of these are read, if that is not what they lie in, as the list of a subtask. */
   series?: FieldOf<K>
+  /**
+   * Short fields by which people filter, sort and count many of these in one go. A column has them too, for an index that
+   * answers without a look at the records: a migration says which, and this has to name the same.
+   */
+  listed?: FieldOf<K>[]
   /** Whether there is still something to do. `countOpen` says how many of these each series has. */
   isOpen?: (record: Records[K]) => boolean
   /** Fields in which a search for words looks, the title first. A function takes out texts that stand deeper in a record. */

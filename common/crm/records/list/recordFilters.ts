@@ -58,7 +58,7 @@ const sortedBy = {
 
 export const recordOrder = ({ field, direction }: RecordSort): Pick<SearchOf<'CrmRecord'>, 'sort' | 'order'> => ({
   sort: direction === 'asc' ? sortedBy[field] : `-${sortedBy[field]}`,
-  ...(field === 'expectedClose' && { order: 'missing last' }),
+  ...((field === 'expectedClose' || field === 'amount') && { order: 'missing last' }),
 })
 
 /** Records of one kind that somebody looks for. */

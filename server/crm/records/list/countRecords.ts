@@ -9,24 +9,25 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
   const { email } = c.caller
   const { search, chosen } = searchForRecords(wanted, email)
   const isDeal = wanted.kind === 'DEAL'
-  const { found, all } = await c.groups('CrmRecord', search, {
-    found: {
-      by: isDeal ? ['stage_id', 'currency'] : ['status'],
-      sum: isDeal ? ['amount'] : [],
-      where: chosen,
-    },
-    all: { counts: { mine: [ownedBy(email)], ...(isDeal && { overdue: overdueOn(today) }) } },
-  })
-  const groups = [...groupBy(found, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
+  const every = {
+    by: isDeal ? ['stage_id' as const, 'currency' as const] : ['status' as const],
+    sum: isDeal ? ['amount' as const] : [],
+    counts: { mine: [ownedBy(email)], ...(isDeal && { overdue: overdueOn(today) }) },
+  }
+  const { all, found } = chosen.length
+    ? await c.groups('CrmRecord', search, { all: every, found: { ...every, where: chosen } })
+    : { ...(await c.groups('CrmRecord', search, { all: every })), found: undefined }
+  const groups = [...groupBy(found ?? all, ({ by }) => by[0] ?? '')].map(([value, parts]) => ({
     value,
     count: parts.reduce((count, part) => count + part.count, 0),
     sums: parts.flatMap(({ by: [, currency], sum }) => (currency ? [{ currency, sum: sum.amount! }] : [])),
   }))
-  const total = all[0]
+  const total = (part: (group: (typeof all)[number]) => number | undefined) =>
+    all.reduce((sum, group) => sum + (part(group) ?? 0), 0)
   return {
     groups,
-    all: total?.count ?? 0,
-    mine: total?.counts.mine ?? 0,
-    overdue: total?.counts.overdue ?? 0,
+    all: total(({ count }) => count),
+    mine: total(({ counts }) => counts.mine),
+    overdue: total(({ counts }) => counts.overdue),
   }
 }
