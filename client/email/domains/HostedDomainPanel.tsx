@@ -50,7 +50,9 @@ export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
 
   const look = () => attempt(() => lookAtDomain({ domain_id: id }), { failed: t('The DNS was not checked') })
   const reserveAgain = () =>
-    attempt(() => request.send(reserveDomain, { name }, name), { failed: t('The domain was not reserved') })
+    attempt(() => request.send(reserveDomain, { name }, name), { failed: t('The domain was not reserved') }).then(
+      isDone => isDone && look(),
+    )
   const status = isReleased || state === 'SUSPENDED' ? state : ownership
 
   const isBusy = request.isSending || !!request.open
@@ -75,7 +77,9 @@ export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
       {request.open && <UnconfirmedRequest request={request.open} />}
       {isHeldElsewhere && (
         <Notice>
-          {t('Another workspace has proved this domain. It becomes yours once that proof has ended, within 30 days.')}
+          {t(
+            'Another workspace has proved this domain. Give it up there, or delete the TXT record of that workspace: then it becomes yours within 30 days.',
+          )}
         </Notice>
       )}
       {ownership === 'EXPIRED' && (

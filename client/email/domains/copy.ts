@@ -117,10 +117,11 @@ export const { useText } = defineCopy({
   ],
   'Its DNS records are in place': ['رکوردهای DNS آن برقرارند', 'DNS kayıtları yerinde'],
   'Its addresses get mail here': ['نشانی‌های آن اینجا ایمیل می‌گیرند', 'Adresleri burada e-posta alıyor'],
-  'Another workspace has proved this domain. It becomes yours once that proof has ended, within 30 days.': [
-    'فضای کاری دیگری مالکیت این دامنه را ثابت کرده است. با پایان اعتبار آن، حداکثر تا ۳۰ روز، از آنِ شما می‌شود.',
-    'Başka bir çalışma alanı bu alan adını kanıtladı. O kanıt en geç 30 gün içinde sona erince alan adı sizin olur.',
-  ],
+  'Another workspace has proved this domain. Give it up there, or delete the TXT record of that workspace: then it becomes yours within 30 days.':
+    [
+      'فضای کاری دیگری مالکیت این دامنه را ثابت کرده است. آنجا رهایش کنید یا رکورد TXT آن فضای کاری را حذف کنید: حداکثر تا ۳۰ روز از آنِ شما می‌شود.',
+      'Başka bir çalışma alanı bu alan adını kanıtladı. Orada ondan vazgeçin ya da o çalışma alanının TXT kaydını silin: en geç 30 gün içinde sizin olur.',
+    ],
   'Put the ownership TXT record back. Mail goes on until somebody else proves the domain.': [
     'رکورد TXT مالکیت را برگردانید. ایمیل‌ها تا وقتی کس دیگری دامنه را ثابت نکرده است ادامه دارند.',
     'Sahiplik TXT kaydını geri koyun. Başka biri alan adını kanıtlayana kadar e-postalar sürer.',

@@ -17,6 +17,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { mailboxPageHref } from '#client/ui/text/inAppLinks.ts'
 import type { AskedOperation, ShownResource } from '#common/email/hosting/functions.ts'
 import { hostedResourceOperations } from '#common/email/hosting/operations.ts'
@@ -83,6 +84,9 @@ function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
   const needsTarget = operations.includes('ALIAS_CREATE')
   return (
     <>
+      {resource.isIdle && resource.state === 'ACTIVE' && (
+        <Notice tone="info">{t('Mail reaches it once its domain is active.')}</Notice>
+      )}
       {needsTarget &&
         (targets.length ? (
           <ChoiceField
@@ -117,7 +121,7 @@ function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
           onReview={(kind, fields) => ask({ kind, ...fields })}
         />
       )}
-      {operations.length > 0 && (
+      {!tab && operations.length > 0 && (
         <div className="hosted-operations">
           {operations.map(kind => (
             <Button

@@ -15,6 +15,11 @@ export const { useText } = defineCopy({
   ],
   Reserved: ['رزروشده', 'Ayrıldı'],
   Active: ['فعال', 'Aktif'],
+  'Gets no mail': ['ایمیلی نمی‌گیرد', 'E-posta almıyor'],
+  'Mail reaches it once its domain is active.': [
+    'وقتی دامنه‌اش فعال شود ایمیل‌ها به آن می‌رسند.',
+    'Alan adı etkin olunca e-postalar ona ulaşır.',
+  ],
   Suspended: ['معلق', 'Askıda'],
   Revoked: ['لغوشده', 'İptal edildi'],
   Personal: ['شخصی', 'Kişisel'],

@@ -1,8 +1,8 @@
 import { useText } from '#client/email/hosting/copy.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { ShownResource } from '#common/email/hosting/functions.ts'
 import type { HostedOperationKind } from '#common/email/hosting/operations.ts'
 
-type Resource = Pick<RecordOf<'HostedResource'>, 'kind' | 'state' | 'isShared'>
+type Resource = Pick<ShownResource, 'kind' | 'state' | 'isShared' | 'isIdle'>
 
 /** What people call an address, how it stands, and what can be done with it. */
 export function useResourceLabels() {
@@ -41,8 +41,8 @@ export function useResourceLabels() {
   return {
     kindOf: ({ kind, isShared }: Resource) =>
       kind === 'ALIAS' ? t('Local alias') : isShared ? t('Shared') : t('Personal'),
-    stateOf: ({ state }: Resource) => states[state],
-    toneOf: ({ state }: Resource) => tones[state],
+    stateOf: ({ state, isIdle }: Resource) => (isIdle && state === 'ACTIVE' ? t('Gets no mail') : states[state]),
+    toneOf: ({ state, isIdle }: Resource) => (isIdle && state === 'ACTIVE' ? 'warning' : tones[state]),
     labelOf: (kind: HostedOperationKind) => operations[kind][0],
     meaningOf: (kind: HostedOperationKind) => operations[kind][1],
     nameOf: (kind: string) => operations[kind as HostedOperationKind]?.[0] ?? t('Mailbox rules'),

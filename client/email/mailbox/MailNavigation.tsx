@@ -89,7 +89,8 @@ export function MailNavigation(props: MailNavigationProps) {
           const isOpen = id === connectionId
           const item = {
             id: `mailbox:${id}`,
-            label: name || address,
+            // Somebody's mailboxes often all have their name.
+            label: name && !mailboxes.some(other => other.id !== id && other.name === name) ? name : address,
             icon: kind === 'SHARED' ? RiridaPlainPeople : RiridaMail,
             count: isOpen ? undefined : unread[id],
             isUnread: !isOpen && !!unread[id],

@@ -53,7 +53,7 @@ export function CrmWorkspaceLink({ workspaceId, target, application = 'CRM' }: C
     <AppPage size="narrow">
       <AppPageHeader eyebrow={t(app)} title={t(title)} description={t(explanation)} />
       {address ? (
-        <Button className="justify-self-start" disabled={state === 'switching'} onClick={() => void open()}>
+        <Button className="self-start" disabled={state === 'switching'} onClick={() => void open()}>
           {state === 'switching' ? t('Switching workspace…') : t(action)}
         </Button>
       ) : (

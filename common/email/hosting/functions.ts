@@ -20,6 +20,8 @@ export const readHostedMailOptions = read<(input: { workspace_id?: string }) => 
 /** An address as those see it who look after it. */
 export interface ShownResource extends RecordOf<'HostedResource'> {
   domainRevision?: number
+  /** Its domain is not switched on, so that no mail reaches it. */
+  isIdle: boolean
   ownerName: string
   /** Whether the caller may run its operations. */
   canOperate: boolean

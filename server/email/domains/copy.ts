@@ -18,15 +18,9 @@ export const textIn = defineCopy({
     'همهٔ رکوردهای DNS دامنهٔ {0} هنوز برقرار نیستند. پیش از فعال‌سازی دوباره بررسی کنید.',
     '{0} alan adının DNS kayıtlarının hepsi yerinde değil. Etkinleştirmeden önce yeniden denetleyin.',
   ],
-  'The proof that {0} is yours has lapsed': [
-    'اعتبار تأیید مالکیت {0} پایان یافته است',
-    '{0} alan adının size ait olduğunun kanıtı sona erdi',
-  ],
-  'Another workspace has proved that {0} is its own': [
-    'فضای کاری دیگری ثابت کرده است که {0} از آنِ اوست',
-    'Başka bir çalışma alanı {0} alan adının kendisine ait olduğunu kanıtladı',
-  ],
-  'The reservation of {0} has ended': ['رزرو {0} پایان یافته است', '{0} için ayırma sona erdi'],
+  '{0}: proof lapsed': ['{0}: تأیید مالکیت منقضی شد', '{0}: kanıtın süresi doldu'],
+  '{0}: proved by another workspace': ['{0}: فضای کاری دیگری ثابتش کرد', '{0}: başka bir çalışma alanı kanıtladı'],
+  '{0}: reservation ended': ['{0}: رزرو پایان یافت', '{0}: ayırma sona erdi'],
   'Put its TXT record back. Mail goes on until somebody else proves the domain.': [
     'رکورد TXT آن را برگردانید. ایمیل‌ها تا وقتی کس دیگری مالکیت دامنه را ثابت نکرده است ادامه دارند.',
     'TXT kaydını geri koyun. Başka biri alan adını kanıtlayana kadar e-postalar sürer.',

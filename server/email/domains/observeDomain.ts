@@ -31,9 +31,9 @@ export const lookAtDomain = job<Place>('lookAtDomain', { mostAtOnce: 3 })
 const hasPassed = ({ heldUntil }: Domain) => Date.parse(heldUntil) <= Date.now()
 
 const news = {
-  LAPSED: 'The proof that {0} is yours has lapsed',
-  LOST: 'Another workspace has proved that {0} is its own',
-  ENDED: 'The reservation of {0} has ended',
+  LAPSED: '{0}: proof lapsed',
+  LOST: '{0}: proved by another workspace',
+  ENDED: '{0}: reservation ended',
 } as const
 const advice = {
   LAPSED: 'Put its TXT record back. Mail goes on until somebody else proves the domain.',
@@ -118,7 +118,13 @@ export async function endWhatHasPassed(c: Changing, { workspace, id }: Place) {
   }
 }
 
-const released = { state: 'RELEASED', ownership: 'UNVERIFIED', activatedAt: null } as const
+const released = {
+  state: 'RELEASED',
+  ownership: 'UNVERIFIED',
+  activatedAt: null,
+  observations: null,
+  observedAt: null,
+} as const
 
 /** What has no addresses is forgotten. Where there are some, their mail stays, and they work again once the domain is proved again. */
 export async function releaseDomain(c: Changing, { workspace, id }: Place) {
