@@ -20,6 +20,7 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   }
   expect(await ada.getByText('No workflow configured yet.').count()).toBe(0)
   await ada.getByText('Enquiry · Offer sent · Negotiation · Contract · Won · Lost').waitFor()
+  // All is ready, and she goes on when she wants.
   await ada.getByRole('button', { name: 'Open My Work' }).click()
   await ada.getByRole('heading', { name: 'My Work' }).waitFor()
   await ada.goto('/CRM')
@@ -43,4 +44,7 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   await dialog.getByRole('button', { name: 'Save' }).click()
   await dialog.getByText('The stage “Enquiry” still has deals').waitFor()
   expect(await dialog.getByRole('textbox', { name: 'Name of the stage' }).count()).toBe(5)
+  await dialog.getByRole('link', { name: 'Show them' }).click()
+  await ada.getByRole('heading', { name: 'Deals' }).waitFor()
+  await ada.getByRole('link', { name: 'Spring order' }).waitFor()
 })

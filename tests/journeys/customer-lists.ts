@@ -146,3 +146,29 @@ test('a view that somebody keeps for colleagues changes what these see, but not 
   expect(await bea.getByText('Lamp now').count()).toBe(1)
   expect(await bea.getByText('Chair now').count()).toBe(0)
 })
+
+test('a list says by what it is narrowed, such as the days of a figure or a customer, and lets go of that', async () => {
+  const ada = await openDeals('ada', [
+    ['Spring order', 0, '10', '2031-03-01'],
+    ['Autumn order', 0, '20', '2031-09-01'],
+  ])
+  await ada.goto('/CRM?section=deals&dateField=expected_close&from=2031-03-01&until=2031-03-31')
+  const [spring, autumn] = ['Spring order', 'Autumn order'].map(name => ada.getByRole('link', { name }))
+  await spring!.waitFor()
+  expect(await autumn!.count()).toBe(0)
+  await ada.getByRole('button', { name: /^Remove filter: Expected close/ }).click()
+  await autumn!.waitFor()
+
+  await ada.getByRole('button', { name: 'Filters' }).click()
+  await ada.getByRole('combobox', { name: 'Customer' }).click()
+  await ada.getByRole('option', { name: 'Linden' }).click()
+  await ada.keyboard.press('Escape')
+  await ada.getByRole('button', { name: 'Remove filter: Customer: Linden' }).waitFor()
+  await spring!.waitFor()
+
+  await spring!.hover()
+  await ada.locator('.record-row', { has: spring }).getByRole('button', { name: 'More' }).click()
+  await ada.getByRole('menuitem', { name: 'Archive' }).click()
+  await spring!.waitFor({ state: 'detached' })
+  await autumn!.waitFor()
+})

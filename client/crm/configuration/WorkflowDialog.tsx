@@ -1,6 +1,10 @@
+import { isAxiosError } from 'axios'
 import type { ReactNode } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -25,6 +29,10 @@ interface WorkflowDialogProps {
   className?: string
   children: ReactNode
 }
+
+/** What the server says about the deals or tickets that have to leave first: where they are listed. */
+const listInTheWay = (problem: unknown) =>
+  isAxiosError<{ list?: Record<string, string | boolean> }>(problem) ? problem.response?.data?.list : undefined
 
 /** What pipelines and queues have in common: a name, a code, and that they can be put away. */
 export function WorkflowDialog(props: WorkflowDialogProps) {
@@ -55,6 +63,18 @@ export function WorkflowDialog(props: WorkflowDialogProps) {
       }
       closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
+      wayOn={problem => {
+        const list = listInTheWay(problem)
+        return (
+          list && (
+            <Button size="sm" variant="secondary" asChild>
+              <Link to={createPageUrl('CRM', list)} onClick={onClose}>
+                {t('Show them')}
+              </Link>
+            </Button>
+          )
+        )
+      }}
       className={className}
     >
       {draft.overtaken.length > 0 && (

@@ -42,6 +42,7 @@ export const { useText } = defineCopy({
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
   'Sales pipeline': ['مسیر فروش', 'Satış hattı'],
   Save: ['ذخیره', 'Kaydet'],
+  'Show them': ['نمایش آن‌ها', 'Onları göster'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',
     'Bunu başkası da değiştirdi. Kaydederseniz sizinki onun yerine geçer.',

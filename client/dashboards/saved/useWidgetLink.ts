@@ -11,11 +11,12 @@ import type { WidgetQuery } from '#common/dashboards/saved/widgetQuery.ts'
 export function useWidgetLink(query: WidgetQuery, title: string, groups: readonly WidgetGroup[]) {
   const navigate = useNavigate()
   return (key?: string) => {
-    const { entity, groupBy, status, currency } = query
+    const { entity, groupBy, status, currency, dateField, from, until } = query
     if (entity !== 'TASK') {
       const group = key !== undefined && groupBy?.[0] ? { [groupBy[0].field]: key } : {}
+      const days = dateField && (from || until) ? { dateField, from, until } : {}
       const section = sectionOfRecord(entity)
-      return void navigate(createPageUrl('CRM', { section, status, currency, ...group }))
+      return void navigate(createPageUrl('CRM', { section, status, currency, ...days, ...group }))
     }
     const chart_label = groups.find(({ id }) => id === key)?.name ?? title
     void navigate(

@@ -38,6 +38,8 @@ interface FormDialogProps {
   className?: string
   /** The fields, one below the other. */
   children: ReactNode
+  /** How people get what stands in the way out of it, where they can do that elsewhere. */
+  wayOn?: (problem: unknown) => ReactNode
   /** Stands below the form, such as proposals that take its place. */
   below?: ReactNode
 }
@@ -60,6 +62,7 @@ export function FormDialog({
   closeLabel,
   className,
   children,
+  wayOn,
   below,
 }: FormDialogProps) {
   const t = useText()
@@ -115,7 +118,11 @@ export function FormDialog({
             ) : (
               children
             )}
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+            {!!problem && (
+              <Notice tone="danger" action={wayOn?.(problem)}>
+                {localizeUiError(problem)}
+              </Notice>
+            )}
           </div>
           {open ? (
             <RequestFooter request={open} />

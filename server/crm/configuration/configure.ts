@@ -55,11 +55,13 @@ async function keepDeals(
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
     const count = await countRecords(c, { query: { stage_id: id } })
-    if (count) throw stageInUse(name, count)
+    if (!count) continue
+    const isArchived = !(await countRecords(c, { query: { stage_id: id, archived_at: null } }))
+    throw stageInUse(name, count).with({ list: { section: 'deals', stage_id: id, archived: isArchived || undefined } })
   }
   if (!archived || own.archived) return
   const count = await countRecords(c, { query: { pipeline_id: own.id, status: 'OPEN', archived_at: null } })
-  if (count) throw dealsOpen(own.name, count)
+  if (count) throw dealsOpen(own.name, count).with({ list: { section: 'deals', pipeline_id: own.id, status: 'OPEN' } })
 }
 
 export async function configureQueue(asked: Input<'configureQueue'>, c: Changing) {
@@ -70,7 +72,7 @@ export async function configureQueue(asked: Input<'configureQueue'>, c: Changing
       query: { queue_id: own.id, archived_at: null },
       where: [{ field: 'status', texts: ['RESOLVED', 'CLOSED'], isNot: true }],
     })
-    if (count) throw ticketsOpen(own.name, count)
+    if (count) throw ticketsOpen(own.name, count).with({ list: { section: 'tickets', queue_id: own.id } })
   }
   const queue = { name, key, archived, timezone }
   return own ? c.asSystem.update('CrmQueue', own.id, queue, revision) : c.asSystem.create('CrmQueue', queue)

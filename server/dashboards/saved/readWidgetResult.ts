@@ -1,8 +1,6 @@
-import { addDays } from '#common/core/days.ts'
+import { betweenDays } from '#common/core/betweenDays.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Condition } from '#common/core/search.ts'
-import { instantIn } from '#common/core/text/timeZones.ts'
 import type { WidgetQuery, WidgetResult } from '#common/dashboards/saved/widgetQuery.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
@@ -18,18 +16,8 @@ const inLine = fewOfEach(3)
 
 type TaskField = keyof RecordOf<'Task'>
 
-/** Days as the person counts them. What holds an instant is compared with when they begin and end there. */
-function between<Field extends string>(
-  { dateField, from = '', until = '' }: WidgetQuery,
-  timeZone: string,
-): Condition<Field>[] {
-  if (!dateField || (!from && !until)) return []
-  const field = dateField as Field
-  if (['due_date', 'expected_close'].includes(field)) return [{ field, texts: [from, until], isRange: true }]
-  const start = (day: string) => instantIn(timeZone, day, '00:00')
-  const end = until && new Date(start(addDays(until, 1)).getTime() - 1).toISOString()
-  return [{ field, texts: [from && start(from).toISOString(), end], isRange: true }]
-}
+const between = <Field extends string>({ dateField, from, until }: WidgetQuery, timeZone: string) =>
+  dateField ? betweenDays({ dateField: dateField as Field, from, until }, timeZone) : []
 
 export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> =>
   inLine(c.caller.account, () =>

@@ -1,6 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
-export const { useText } = defineCopy({
+export const { useText, textIn } = defineCopy({
   More: ['بیشتر', 'Daha fazla'],
   Archive: ['بایگانی', 'Arşivle'],
   Restore: ['بازیابی', 'Geri yükle'],

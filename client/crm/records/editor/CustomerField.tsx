@@ -14,13 +14,15 @@ interface CustomerFieldProps {
   /** An id, or an empty text. */
   value: string
   onChange: (id: string) => void
+  /** What it is called that none is chosen, where people look for what is there: then they add nobody. */
+  none?: string
 }
 
 /** So many fit into the list. Others are found by their names. */
 const SHOWN = 20
 
 /** The customer whom something is about, or one who is added on the way. */
-export function CustomerField({ value, onChange }: CustomerFieldProps) {
+export function CustomerField({ value, onChange, none }: CustomerFieldProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const [text, setText] = useState('')
@@ -50,7 +52,7 @@ export function CustomerField({ value, onChange }: CustomerFieldProps) {
           chosen ? (
             <bdi className="truncate">{chosen.name}</bdi>
           ) : (
-            <span className="text-muted">{value ? '…' : t('Choose a customer')}</span>
+            <span className={none ? undefined : 'text-muted'}>{value ? '…' : (none ?? t('Choose a customer'))}</span>
           )
         }
         words={{ search: t('Search customers'), none: t('No customer fits.') }}
@@ -59,6 +61,12 @@ export function CustomerField({ value, onChange }: CustomerFieldProps) {
         onOpenChange={setIsOpen}
       >
         <CommandGroup>
+          {none && !wanted && (
+            <CommandItem value="none" onSelect={() => choose('')}>
+              {none}
+              {!value && <CheckGlyph className="rd-menu-mark ms-auto" />}
+            </CommandItem>
+          )}
           {records.map(({ id, name }) => (
             <CommandItem key={id} value={id} onSelect={() => choose(id)}>
               <bdi className="truncate">{name}</bdi>
@@ -66,16 +74,18 @@ export function CustomerField({ value, onChange }: CustomerFieldProps) {
             </CommandItem>
           ))}
         </CommandGroup>
-        <CommandGroup>
-          <CommandItem value="company" onSelect={() => add('COMPANY')}>
-            <RiridaPlus size={16} />
-            {t('Add a company')}
-          </CommandItem>
-          <CommandItem value="contact" onSelect={() => add('PERSON')}>
-            <RiridaPlus size={16} />
-            {t('Add a contact')}
-          </CommandItem>
-        </CommandGroup>
+        {!none && (
+          <CommandGroup>
+            <CommandItem value="company" onSelect={() => add('COMPANY')}>
+              <RiridaPlus size={16} />
+              {t('Add a company')}
+            </CommandItem>
+            <CommandItem value="contact" onSelect={() => add('PERSON')}>
+              <RiridaPlus size={16} />
+              {t('Add a contact')}
+            </CommandItem>
+          </CommandGroup>
+        )}
       </SearchSelect>
     </div>
   )

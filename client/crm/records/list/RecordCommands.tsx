@@ -30,7 +30,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'
-import { RECORD_SORTS, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_SORTS, type RecordSearch, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
 import { RECORD_LAYOUTS, type RecordColumn, type RecordLayout } from '#common/crm/records/list/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
@@ -39,8 +39,8 @@ interface RecordCommandsProps {
   layout: RecordLayout
   view: RecordView
   onChange: (patch: Partial<RecordView>) => void
-  search: { text: string; customer_id?: string }
-  onSearch: (search: { text: string; customer_id?: string }) => void
+  search: RecordSearch
+  onSearch: (search: RecordSearch) => void
   places: readonly RecordPlace[]
   figures?: RecordFigures
   columnNames: Record<RecordColumn | 'title', string>
@@ -253,6 +253,8 @@ export function RecordCommands(props: RecordCommandsProps) {
               places={places}
               filters={filters}
               onChange={next => onChange({ filters: next })}
+              search={search}
+              onSearch={onSearch}
             />
           </PopoverContent>
         </Popover>

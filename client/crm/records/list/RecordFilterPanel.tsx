@@ -1,4 +1,5 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { CustomerField } from '#client/crm/records/editor/CustomerField.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterSelect } from '#client/crm/records/list/RecordFilterSelect.tsx'
 import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
@@ -7,7 +8,7 @@ import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SelectItem } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
-import { CLOSING_PERIODS, type RecordFilters } from '#common/crm/records/list/recordFilters.ts'
+import { CLOSING_PERIODS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
 import { RECORD_PRIORITIES, recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
@@ -16,10 +17,13 @@ interface RecordFilterPanelProps {
   places: readonly RecordPlace[]
   filters: RecordFilters
   onChange: (filters: RecordFilters) => void
+  search: RecordSearch
+  onSearch: (search: RecordSearch) => void
 }
 
 /** All by which the records of a kind can be narrowed. */
-export function RecordFilterPanel({ kind, places, filters, onChange }: RecordFilterPanelProps) {
+export function RecordFilterPanel(props: RecordFilterPanelProps) {
+  const { kind, places, filters, onChange, search, onSearch } = props
   const t = useText()
   const { language } = useLanguage()
   const { people, teams } = useCrmPeople()
@@ -30,6 +34,11 @@ export function RecordFilterPanel({ kind, places, filters, onChange }: RecordFil
   })
   return (
     <div className="record-filters">
+      <CustomerField
+        value={search.customer_id ?? ''}
+        onChange={id => onSearch({ ...search, customer_id: id || undefined })}
+        none={t('All')}
+      />
       <RecordFilterSelect title={t('Owner')} {...set('owner')}>
         <SelectItem value="ME">{t('Me')}</SelectItem>
         {people.map(person => (
@@ -91,7 +100,10 @@ export function RecordFilterPanel({ kind, places, filters, onChange }: RecordFil
       </RecordFilterSelect>
       <Button
         variant="ghost"
-        onClick={() => onChange({ pipeline_id: filters.pipeline_id, queue_id: filters.queue_id })}
+        onClick={() => {
+          onChange({ pipeline_id: filters.pipeline_id, queue_id: filters.queue_id })
+          onSearch({ text: search.text })
+        }}
       >
         {t('Clear filters')}
       </Button>

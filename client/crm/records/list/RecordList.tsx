@@ -13,6 +13,7 @@ import { CaseTable } from '#client/crm/records/list/CaseTable.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { PlaceSwitch } from '#client/crm/records/list/PlaceSwitch.tsx'
 import { RecordCommands } from '#client/crm/records/list/RecordCommands.tsx'
+import { RecordLimits } from '#client/crm/records/list/RecordLimits.tsx'
 import { RecordListContext } from '#client/crm/records/list/recordListContext.ts'
 import { useRecordView } from '#client/crm/records/list/recordView.ts'
 import { SalesBatchPanel } from '#client/crm/records/list/SalesBatchPanel.tsx'
@@ -24,6 +25,7 @@ import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -62,8 +64,8 @@ export default function RecordList() {
   // A chart or a notice has led here: the list begins with what it was about, and people go on from there.
   const follow = useEffectEvent(() => {
     if (!asked) return
-    change({ filters: asked, layout: 'LIST' })
-    find({ text: '' })
+    change({ filters: asked.filters, layout: 'LIST' })
+    find(asked.search)
     open({ section }, { replace: true })
   })
   useEffect(() => follow(), [address])
@@ -77,6 +79,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const { user } = useAuth()
   const { isAdminLike } = useWorkspaceAccess()
   const today = useToday()
+  const timeZone = useTimeZone()
   const isPhone = usePhoneLayout()
   const { ref, width } = useTableWidth()
   const { view, change, search, find } = useRecordView(kind)
@@ -93,7 +96,15 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
 
   const text = useSettled(search.text.trim())
   const days = useClosingDays(filters.closing, today)
-  const wanted: WantedRecords = { kind, filters, days, text: text || undefined, customer_id: search.customer_id }
+  const within = search.days && { ...search.days, timeZone }
+  const wanted: WantedRecords = {
+    kind,
+    filters,
+    days,
+    text: text || undefined,
+    customer_id: search.customer_id,
+    within,
+  }
   const { figures, error, reload, move } = useRecordFigures(wanted, today)
   const key = JSON.stringify([wanted, presentation.sort])
   const listSearch = useMemo((): ListSearch => {
@@ -107,7 +118,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   const [batch, setBatch] = useState<RecordOf<'CrmBatch'>>()
   const columnNames = useColumnNames(kind)
   const count = places.reduce((sum, place) => sum + place.count, 0)
-  const isNarrowed = !!text || !!search.customer_id || count !== figures?.all || !!filters.archived
+  const isNarrowed = !!text || !!search.customer_id || !!within || count !== figures?.all || !!filters.archived
 
   const list = {
     columns: presentation.columns.filter(column => width >= 560 || column !== 'expectedClose'),
@@ -223,6 +234,13 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         columnNames={columnNames}
         known={new Set(choices.filter(isInUse).map(({ id }) => id))}
         onBatch={setBatch}
+      />
+      <RecordLimits
+        places={places}
+        filters={filters}
+        onFilters={next => change({ filters: next })}
+        search={search}
+        onSearch={find}
       />
       <RecordListContext value={list}>
         <div ref={ref} className="record-list-content">

@@ -2,6 +2,7 @@ import { type SubmitEvent, useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
+import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { useCustomerName } from '#client/crm/records/list/customerNames.ts'
 import { PriorityBadge } from '#client/crm/records/list/PriorityBadge.tsx'
@@ -29,7 +30,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
   const { section } = useCrmPage()
   const { columns, isPhone, places, selected, select, rename } = useRecordList()
   const [isRenaming, setIsRenaming] = useState(false)
-  const { canEdit } = useRecordLevel(record)
+  const { canEdit, level } = useRecordLevel(record)
   const isSelected = selected.some(({ id }) => id === record.id)
   const place = places.find(({ id }) => id === placeOfRecord(record))
   const title = record.title || t('Restricted title')
@@ -64,16 +65,19 @@ export function RecordRow({ record }: { record: CrmRecord }) {
             {title}
           </Link>
           {!isPhone && <PriorityBadge priority={record.priority} />}
-          {canEdit && !isPhone && (
+          {level !== 'VIEW' && !isPhone && (
             <span className="row-table-tools">
-              <RiridaIconButton
-                label={t('Edit title: {0}', title)}
-                data-row-key="rename"
-                onClick={() => setIsRenaming(true)}
-              >
-                <RiridaPencil size={14} />
-              </RiridaIconButton>
-              {record.kind === 'DEAL' && <StageMenu record={record} />}
+              {canEdit && (
+                <RiridaIconButton
+                  label={t('Edit title: {0}', title)}
+                  data-row-key="rename"
+                  onClick={() => setIsRenaming(true)}
+                >
+                  <RiridaPencil size={14} />
+                </RiridaIconButton>
+              )}
+              {canEdit && record.kind === 'DEAL' && <StageMenu record={record} />}
+              <RecordMenu record={record} isAlone />
             </span>
           )}
         </>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { isRecord } from '#common/core/isRecord.ts'
-import { RECORD_SORTS, type RecordFilters } from '#common/crm/records/list/recordFilters.ts'
+import { RECORD_SORTS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
 import {
   RECORD_COLUMNS,
   RECORD_LAYOUTS,
@@ -66,18 +66,18 @@ function readerFor(kind: CrmRecordKind) {
 }
 
 /** What somebody has typed into a search is there again when they come back from a record, and gone with the page. */
-const searches = new Map<string, { text: string; customer_id?: string }>()
+const searches = new Map<string, RecordSearch>()
 
 export function useRecordView(kind: CrmRecordKind) {
   const { workspace, accountId } = useWorkspaceAccess()
   const key = `ririda:crm-list:${accountId}:${workspace?.id}:${kind}`
   const [view, change] = usePreference(key, readerFor(kind))
-  const [search, setSearch] = useState(() => searches.get(key) ?? { text: '' })
+  const [search, setSearch] = useState((): RecordSearch => searches.get(key) ?? { text: '' })
   return {
     view,
     change: (patch: Partial<RecordView>) => change(now => ({ ...now, ...patch })),
     search,
-    find: (next: typeof search) => {
+    find: (next: RecordSearch) => {
       searches.set(key, next)
       setSearch(next)
     },

@@ -1,4 +1,5 @@
-import { addDays, type Day } from '#common/core/days.ts'
+import { betweenDays, type DaysOf } from '#common/core/betweenDays.ts'
+import { addDays, type Day, isRealDay } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Condition, SearchOf } from '#common/core/search.ts'
 import type { RecordPriority, RecordStatus } from '#common/crm/records/recordLabels.ts'
@@ -37,9 +38,30 @@ const named = [
   'closing',
 ] as const satisfies (keyof RecordFilters)[]
 
-export function readAddress(address: { get: (name: string) => string | null }): RecordFilters | undefined {
-  const asked = named.flatMap(name => (address.get(name) ? [[name, address.get(name)]] : []))
-  return asked.length ? Object.fromEntries(asked) : undefined
+/** What somebody looks for beside those filters. No saved view holds it. */
+export interface RecordSearch {
+  /** Words of their titles. */
+  text: string
+  customer_id?: string
+  /** Those to which a figure is limited that has led here. */
+  days?: DaysOf<'created_date' | 'expected_close'>
+}
+
+export function readAddress(address: { get: (name: string) => string | null }) {
+  const read = (name: string) => address.get(name) || undefined
+  const readDay = (name: string) => [read(name)].find(day => day && isRealDay(day))
+  const filters: RecordFilters = {
+    ...Object.fromEntries(named.flatMap(name => (read(name) ? [[name, read(name)]] : []))),
+    ...(read('archived') && { archived: true }),
+  }
+  const [from, until] = [readDay('from'), readDay('until')]
+  const dateField = read('dateField') === 'expected_close' ? 'expected_close' : 'created_date'
+  const search: RecordSearch = {
+    text: '',
+    customer_id: read('customer_id'),
+    ...((from || until) && { days: { dateField, from, until } }),
+  }
+  return Object.keys(filters).length || search.customer_id || search.days ? { filters, search } : undefined
 }
 
 export const RECORD_SORTS = ['title', 'amount', 'expectedClose', 'owner', 'updatedAt'] as const
@@ -70,6 +92,8 @@ export interface WantedRecords {
   /** Words of their titles. */
   text?: string
   customer_id?: string
+  /** Days begin at different times in different places. */
+  within?: RecordSearch['days'] & { timeZone: string }
 }
 
 type RecordCondition = Condition<keyof RecordOf<'CrmRecord'>>
@@ -83,11 +107,14 @@ function closingWithin(days: readonly [string, string]): RecordCondition[] {
 }
 
 /** The search that finds them. `chosen` holds what the tabs above a list change: whose they are, and when they close. */
-export function searchForRecords({ kind, filters, days, text, customer_id }: WantedRecords, email: string) {
+export function searchForRecords({ kind, filters, days, text, customer_id, within }: WantedRecords, email: string) {
   const { owner, closing, archived, ...others } = filters
   const search = {
     query: { kind, customer_id, ...others, ...(!archived && { archived_at: null }) },
-    where: archived ? [{ field: 'archived_at', texts: [''], isNot: true } satisfies RecordCondition] : [],
+    where: [
+      ...(archived ? [{ field: 'archived_at', texts: [''], isNot: true } satisfies RecordCondition] : []),
+      ...(within ? betweenDays(within, within.timeZone) : []),
+    ],
     text: text || undefined,
   }
   const chosen = [

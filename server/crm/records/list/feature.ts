@@ -6,7 +6,7 @@ import { RECORD_PRIORITIES, type RecordStatus } from '#common/crm/records/record
 import { CRM_RECORD_KINDS } from '#common/crm/records/records.ts'
 import { may } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
-import { email } from '#server/core/inputs.ts'
+import { email, timeZone } from '#server/core/inputs.ts'
 import { assignRecords } from '#server/crm/records/list/assignRecords.ts'
 import { countRecords } from '#server/crm/records/list/countRecords.ts'
 
@@ -71,6 +71,14 @@ export default feature(functions, f => {
         days: z.tuple([z.union([day, z.literal('')]), day]).optional(),
         text: z.string().max(200).optional(),
         customer_id: id.optional(),
+        within: z
+          .object({
+            dateField: z.enum(['created_date', 'expected_close']),
+            from: day.optional(),
+            until: day.optional(),
+            timeZone,
+          })
+          .optional(),
         today: day,
       },
       access,

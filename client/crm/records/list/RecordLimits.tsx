@@ -1,0 +1,78 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useText } from '#client/crm/records/list/copy.ts'
+import { useCustomerName } from '#client/crm/records/list/customerNames.ts'
+import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
+import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
+import { Chip } from '#client/ui/kit/Chip.tsx'
+import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { RecordFilters, RecordSearch } from '#common/crm/records/list/recordFilters.ts'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+
+interface RecordLimitsProps {
+  places: readonly RecordPlace[]
+  filters: RecordFilters
+  onFilters: (filters: RecordFilters) => void
+  search: RecordSearch
+  onSearch: (search: RecordSearch) => void
+}
+
+/** By what a list is narrowed that nothing above it says: whoever has come from a chart sees why others are missing. */
+export function RecordLimits({ places, filters, onFilters, search, onSearch }: RecordLimitsProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { everybody, teams } = useMemberDirectory()
+  const closingNames = useClosingNames()
+  const { dateOnly } = useCrmFormatters()
+  const { owner, closing, team_id, stage_id, status, priority, currency, archived } = filters
+  const { customer_id, days } = search
+
+  const isTab = closing ? closing === 'OVERDUE' && !owner : owner === 'ME'
+  const ownerName = owner && (owner === 'ME' ? t('Me') : personName(findProfiles(everybody, [owner])[0]!))
+  const short = { day: 'numeric', month: 'short' } as const
+  const without = (name: keyof RecordFilters) => () => onFilters({ ...filters, [name]: undefined })
+  const limits: [title: string, value: string | undefined | false, remove: () => void][] = [
+    [t('Owner'), !isTab && ownerName, without('owner')],
+    [t('Expected close'), !isTab && closing && closingNames[closing], without('closing')],
+    [t('Team'), team_id && (teams.find(({ id }) => id === team_id)?.name ?? '…'), without('team_id')],
+    [t('Stage'), stage_id && (places.find(({ id }) => id === stage_id)?.label ?? '…'), without('stage_id')],
+    [t('Status'), status && recordStatusLabel(status, language), without('status')],
+    [t('Priority'), priority && recordStatusLabel(priority, language), without('priority')],
+    [t('Currency'), currency, without('currency')],
+    [t('Archive'), archived && t('Archived'), without('archived')],
+    [
+      days?.dateField === 'expected_close' ? t('Expected close') : t('Created'),
+      days && [days.from, days.until].map(day => (day ? dateOnly(day, short) : '…')).join(' – '),
+      () => onSearch({ ...search, days: undefined }),
+    ],
+  ]
+  const shown = limits.filter(([, value]) => value)
+  if (!shown.length && !customer_id) return null
+  return (
+    <div className="record-limits">
+      {customer_id && <CustomerLimit id={customer_id} remove={() => onSearch({ ...search, customer_id: undefined })} />}
+      {shown.map(([title, value, remove]) => (
+        <Limit key={title} title={title} value={String(value)} remove={remove} />
+      ))}
+    </div>
+  )
+}
+
+function CustomerLimit({ id, remove }: { id: string; remove: () => void }) {
+  const t = useText()
+  return <Limit title={t('Customer')} value={useCustomerName(id) || '…'} remove={remove} />
+}
+
+function Limit({ title, value, remove }: { title: string; value: string; remove: () => void }) {
+  const t = useText()
+  return (
+    <Chip aria-label={t('Remove filter: {0}', `${title}: ${value}`)} onClick={remove}>
+      <span>
+        {title}: <b>{value}</b>
+      </span>
+      <RiridaClose />
+    </Chip>
+  )
+}
