@@ -212,6 +212,24 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
       return [await opens(theirs.id), await opens(copied.id), await opens('trap')]
     },
   ],
+  [
+    'hands on the same records as somebody else, the last one first',
+    Array(6).fill(20),
+    async () => {
+      const rows: { id: string }[] = []
+      for (let at = 0; at < 20; at++)
+        rows.push({ id: (await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Fair', customer_id })).id })
+      const batches = ['cem', 'dan', 'bea', 'cem', 'dan', 'bea'].map((name, at) =>
+        ask('ada', 'assignRecords', {
+          rows: at % 2 ? rows : rows.toReversed(),
+          owner_email: mail(name),
+          team_id: null,
+        }),
+      )
+      const answers = await Promise.all(batches)
+      return answers.map(({ results }) => results?.filter(({ committed }: { committed: boolean }) => committed).length)
+    },
+  ],
 ]
 test.for(attacks)('nobody gets further who %s', async ([, outcome, attempt]) => {
   expect(await attempt()).toEqual(outcome)

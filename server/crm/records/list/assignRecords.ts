@@ -7,15 +7,17 @@ import { handOn } from '#server/crm/records/page/changePeople.ts'
 
 /** A record that is refused keeps nobody from getting the others. */
 export async function assignRecords({ rows, owner_email, team_id }: InputOf<typeof asked>, c: Changing) {
-  const results: Records['CrmBatch']['results'] = []
-  for (const { id, revision } of rows) {
+  const results: Records['CrmBatch']['results'] = rows.map(({ id }) => ({ record_id: id, committed: false }))
+  // In one order for all: two who hand on the same records would wait for each other.
+  const inTurn = [...rows.entries()].toSorted(([, one], [, other]) => (one.id < other.id ? -1 : 1))
+  for (const [at, { id, revision }] of inTurn) {
     try {
       await c.check('CrmRecord', id, 'MANAGE')
       await handOn({ record_id: id, revision, owner_email, team_id }, c)
-      results.push({ record_id: id, committed: true })
+      results[at]!.committed = true
     } catch (error) {
       if (!(error instanceof Refusal)) throw error
-      results.push({ record_id: id, committed: false, code: error.code })
+      results[at]!.code = error.code
     }
   }
   return c.asSystem.create('CrmBatch', { owner_email, team_id, results })
