@@ -115,11 +115,10 @@ export async function openEverything() {
       `update record set doc = replace(doc::text, 'A sample', 'A secret')::jsonb where id like 'sample-%'`,
     )
 
-  /** What Ada's records hold now, each in a few letters. */
-  /** All but those in which the server notes at any moment whether a drive answers. */
+  /** What Ada's records hold now, each in a few letters, but for what the server notes at any moment of drives and of the DNS. */
   async function readRecords() {
     const rows = await opened.database.query<{ id: string; held: string }>(
-      `select id, md5(concat(doc, parent, place, people, readers, circle)) held from record
+      `select id, md5(concat(doc - '{observations,observedAt}'::text[], parent, place, people, readers, circle)) held from record
       where id like 'sample-%' and author = 'ada@example.com' and kind not in ('DocumentConnection', 'StorageTarget')`,
     )
     return new Map(rows.map(({ id, held }) => [id, held]))
