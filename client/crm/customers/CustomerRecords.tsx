@@ -87,7 +87,7 @@ export function CustomerRecords({ customerId }: { customerId: string }) {
 
 /** What some records are worth together, in each currency. */
 function Sums({ records }: { records: CrmRecord[] }) {
-  const priced = records.filter(({ amount, currency }) => amount && currency)
+  const priced = records.filter(({ amount, currency }) => Number(amount) && currency)
   return [...groupBy(priced, ({ currency }) => currency!)].map(([currency, own]) => (
     <CrmAmount key={currency} amount={addDecimals(own.map(({ amount }) => amount!))} currency={currency} />
   ))
@@ -101,11 +101,15 @@ function RecordLine({ record, place }: { record: CrmRecord; place?: RecordPlace 
   return (
     <li>
       <StatusProgressCircle status={place?.look} size={16} aria-hidden />
-      <Link to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })} className="truncate">
-        <bdi>{title}</bdi>
+      <Link
+        to={createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })}
+        dir="auto"
+        className="truncate ltr:text-left rtl:text-right"
+      >
+        {title}
       </Link>
       <bdi className="truncate text-muted">{place?.label}</bdi>
-      <span>{amount && currency && <CrmAmount amount={amount} currency={currency} />}</span>
+      <span>{!!Number(amount) && <CrmAmount amount={amount} currency={currency} />}</span>
       <span>{expected_close && dateOnly(expected_close, { day: 'numeric', month: 'short' })}</span>
       {owner ? <PersonAvatar profile={owner} size={22} /> : <span />}
     </li>

@@ -10,9 +10,12 @@ import type { MyCrmFigures } from '#common/crm/work/functions.ts'
 
 type Sums = MyCrmFigures['stages']
 
+/** That of a deal is 0 until somebody knows it. */
+const hasAmount = ({ amount }: { amount: string }) => Number(amount) !== 0
+
 /** What some stages come to in each currency, that of most deals first. */
 const joinSums = (sums: Sums) =>
-  [...groupBy(sums, ({ currency }) => currency)]
+  [...groupBy(sums.filter(hasAmount), ({ currency }) => currency)]
     .map(([currency, alike]) => ({
       currency,
       count: alike.reduce((all, { count }) => all + count, 0),
@@ -57,7 +60,7 @@ export function MyDeals({ stages, count }: { stages: Sums; count: number }) {
                 <bdi>{name}</bdi>
                 <BadgeNumber>{sums.reduce((all, { count }) => all + count, 0)}</BadgeNumber>
                 <span>
-                  {sums.map(({ currency, amount }) => (
+                  {sums.filter(hasAmount).map(({ currency, amount }) => (
                     <CrmAmount key={currency} amount={amount} currency={currency} />
                   ))}
                 </span>

@@ -116,7 +116,7 @@ function StageColumn({ place, search, isTray, onToggle }: StageColumnProps) {
       drawDragged={(deal, provided) => <CardLook deal={deal} provided={provided} isDragged />}
       nameMore={more => t('Show more ({0})', more)}
     >
-      {!records.length && isLoading && count > 0 && <Skeleton className="h-16" />}
+      {!records.length && isLoading && count > 0 && <Skeleton className="h-[88px]" />}
       {!records.length && error && <UnreadRecords error={error} reload={reload} />}
     </BoardColumn>
   )

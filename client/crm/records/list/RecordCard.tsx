@@ -15,11 +15,13 @@ export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
   const { today, queues, isFlat, places } = useRecordList()
   const customer = useCustomerName(record.customer_id)
   const { priority, queue_id } = record
-  const facts = [
+  const line = [
     isFlat && places.find(({ id }) => id === placeOfRecord(record))?.label,
     priority && recordStatusLabel(priority, language),
     queue_id && queues.get(queue_id),
   ]
+    .filter(Boolean)
+    .join(' · ')
   return (
     <>
       <span dir="auto" className="board-title ltr:text-left rtl:text-right">
@@ -32,7 +34,7 @@ export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
         <span className="board-facts">
           <RecordAmount amount={record.amount} currency={record.currency} />
           <ClosingDay record={record} today={today} />
-          <span className="record-line">{facts.filter(Boolean).join(' · ')}</span>
+          {line && <span className="record-line">{line}</span>}
         </span>
         <RecordOwner email={record.owner_email} />
       </span>

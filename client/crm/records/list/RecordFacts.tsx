@@ -8,10 +8,10 @@ import type { RecordOf } from '#common/core/records.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 
-/** The amount of a deal, as it is stored to the last digit. */
+/** The amount of a deal, as it is stored to the last digit. Until somebody knows it, that is 0. */
 export function RecordAmount({ amount, currency }: Pick<CrmRecord, 'amount' | 'currency'>) {
   const { money } = useCrmFormatters()
-  return amount ? (
+  return Number(amount) ? (
     <bdi dir="ltr" className="record-amount">
       {money(amount, currency)}
     </bdi>

@@ -6,6 +6,7 @@ import { useClosingNames } from '#client/crm/records/list/useClosingDays.ts'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { SelectItem } from '#client/ui/kit/Select.tsx'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { CLOSING_PERIODS, type RecordFilters, type RecordSearch } from '#common/crm/records/list/recordFilters.ts'
@@ -91,13 +92,13 @@ export function RecordFilterPanel(props: RecordFilterPanelProps) {
           ))}
         </RecordFilterSelect>
       )}
-      <RecordFilterSelect
-        title={t('Archive')}
-        value={filters.archived ? 'archived' : undefined}
-        onChange={value => onChange({ ...filters, archived: value ? true : undefined })}
-      >
-        <SelectItem value="archived">{t('Archived')}</SelectItem>
-      </RecordFilterSelect>
+      <label className="flex items-center gap-sm">
+        <Checkbox
+          checked={!!filters.archived}
+          onCheckedChange={isChosen => onChange({ ...filters, archived: isChosen || undefined })}
+        />
+        {t('Archived')}
+      </label>
       <Button
         variant="ghost"
         onClick={() => {

@@ -154,7 +154,8 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         />
       )
     }
-    if (layout === 'BOARD' && kind === 'DEAL') return <DealBoard search={listSearch} />
+    const isNothing = figures && !count && isNarrowed
+    if (layout === 'BOARD' && kind === 'DEAL' && !isNothing) return <DealBoard search={listSearch} />
     if (!figures) {
       if (error) return <UnreadRecords error={error as Error} reload={reload} />
       return <WaitingRows className="h-row px-xl" />

@@ -71,7 +71,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
         {kind === 'DEAL' ? (
           <>
             <Fact name={t('Amount')}>
-              {amount && (
+              {!!Number(amount) && (
                 <b className="type-h3">
                   <CrmAmount amount={amount} currency={currency} />
                 </b>

@@ -89,10 +89,11 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
   const time = <time dateTime={created_date}>{instant(created_date, { timeStyle: 'short' })}</time>
   const about = isNamed && record && (
     <Link
-      className="crm-event-record"
+      dir="auto"
+      className="crm-event-record ltr:text-left rtl:text-right"
       to={createPageUrl('CRM', { section: sectionOfRecord(record.kind), record: record.id })}
     >
-      <bdi>{record.title}</bdi>
+      {record.title}
     </Link>
   )
   if (body !== undefined)

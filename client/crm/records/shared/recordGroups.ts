@@ -34,12 +34,14 @@ const statuses: Record<Exclude<CrmRecordKind, 'DEAL'>, readonly RecordStatus[]> 
 }
 
 const [waiting, working, others, done] = ['#6b7280', '#2f6fc4', '#7a5cc8', '#22855b']
+/** It has come to nothing. */
+const ended: StatusRecord = { color: waiting, group: 'closed', icon: 'CircleMinus' }
 const looks: { [Status in RecordStatus]?: StatusRecord } = {
   NEW: { color: waiting },
   CONTACTED: { color: working, progress: 50 },
   QUALIFIED: { color: others, progress: 75 },
   CONVERTED: { color: done, group: 'done' },
-  DISQUALIFIED: { color: waiting, group: 'closed' },
+  DISQUALIFIED: ended,
   OPEN: { color: waiting },
   IN_PROGRESS: { color: working, progress: 25 },
   WAITING_CUSTOMER: { color: waiting, progress: 50 },
@@ -49,15 +51,15 @@ const looks: { [Status in RecordStatus]?: StatusRecord } = {
   DRAFT: { color: waiting },
   ISSUED: { color: working, progress: 50 },
   ACCEPTED: { color: done, group: 'done' },
-  DECLINED: { color: waiting, group: 'closed' },
-  EXPIRED: { color: waiting, group: 'closed' },
-  VOIDED: { color: waiting, group: 'closed' },
+  DECLINED: ended,
+  EXPIRED: ended,
+  VOIDED: ended,
 }
 
 /** How far each stage is on the way to the ones in which a deal ends. */
 function lookOfStage({ category }: Stage, at: number, open: number): StatusRecord {
   if (category === 'WON') return { color: done, group: 'done' }
-  if (category === 'LOST') return { color: waiting, group: 'closed' }
+  if (category === 'LOST') return ended
   return { color: working, progress: Math.round((at / open) * 100) }
 }
 
