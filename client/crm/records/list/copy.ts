@@ -38,6 +38,7 @@ export const { useText } = defineCopy({
   'All pipelines': ['همهٔ مسیرهای فروش', 'Tüm satış hatları'],
   'All queues': ['همهٔ صف‌ها', 'Tüm kuyruklar'],
   Me: ['من', 'Ben'],
+  Archive: ['بایگانی', 'Arşiv', 'where records are kept'],
   Archived: ['بایگانی‌شده', 'Arşivlenenler'],
   'This week': ['این هفته', 'Bu hafta'],
   'This month': ['این ماه', 'Bu ay'],
