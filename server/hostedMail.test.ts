@@ -171,10 +171,11 @@ test('what strangers send has limits, and what is wrong with a domain reaches it
   const answers = [
     await send(to, raw('From: eve@mail.test')),
     await send(to, raw(`X-Long: ${'long '.repeat(60_000)}`)),
+    await send(to, raw(`X-Folded: ${'a\r\n '.repeat(50_000)}b`)),
     await send(to, raw('Received: from here\r\n'.repeat(60).trim())),
     await send(to, raw(`Subject: \0${'😀'.repeat(2000)}`)),
   ]
-  expect(answers).toEqual(['550', '550', '550', 'taken'])
+  expect(answers).toEqual(['550', '550', '550', '550', 'taken'])
   await expect.poll(() => host.sent.map(({ to }) => to), patient).toContainEqual(['ada@example.com'])
 })
 

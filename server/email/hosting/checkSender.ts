@@ -15,6 +15,9 @@ export interface Delivery extends Pick<Settings, 'DNS_SERVER'> {
   host: string
 }
 
+/** Whoever sends a mail can write these records too, and have us read them for long. No true one has more letters. */
+const MOST_LETTERS = 4000
+
 const [passed, failed] = [['pass'], ['fail', 'softfail', 'policy', 'permerror']]
 const outcomeOf = (status: AuthStatus | undefined) =>
   passed.includes(status?.result ?? '') ? 'pass' : failed.includes(status?.result ?? '') ? 'fail' : 'none'
@@ -24,7 +27,11 @@ const outcomeOf = (status: AuthStatus | undefined) =>
  * `info` is what stands on top of it afterwards.
  */
 export async function checkSender({ path, ip, helo, sender, host, DNS_SERVER }: Delivery) {
-  const { resolve } = openDns({ DNS_SERVER })
+  const dns = openDns({ DNS_SERVER })
+  async function resolve(name: string, type: string) {
+    const found: unknown[] = [await dns.resolve(name, type)].flat()
+    return found.filter(each => !Array.isArray(each) || each.join('').length <= MOST_LETTERS)
+  }
   const { dkim, spf, dmarc, headers } = await authenticate(createReadStream(path), {
     ip,
     helo,

@@ -26,8 +26,6 @@ export interface Around extends Pick<Call, 'change'> {
 }
 
 const LARGE_BYTES = 2 ** 20
-/** So long are the signatures of a mail together at most, if nobody has made them to keep us busy. */
-const MOST_SIGNATURES = 8000
 
 /** What others write on top of a mail must not come from a stranger, who could end the headers there. */
 const oneLine = (text: string) => text.replace(/[^\x20-\x7e]/g, '?').slice(0, 255)
@@ -82,12 +80,13 @@ export async function takeMail(
     if (!fresh.length) return
 
     const head = await readHead(path)
-    if ('problem' in head) throw refuseMail(head.problem as string)
+    if ('problem' in head) throw refuseMail(head.problem)
+    const { headers, isLong } = head
     const { remoteAddress: ip, hostNameAppearsAs: helo, transmissionType } = session
     const delivery = { path, ip, helo, sender, host, DNS_SERVER: settings.DNS_SERVER }
-    const isLarge = file.size > LARGE_BYTES || (head['dkim-signature'] ?? []).join('').length > MOST_SIGNATURES
+    const isLarge = isLong || file.size > LARGE_BYTES
     const { from, checks, info } = await (isLarge ? checkLargeMail : checkSender)(delivery)
-    const { subject = '' } = await simpleParser(`Subject: ${head.subject?.[0]?.slice(0, 2000) ?? ''}\r\n\r\n`)
+    const { subject = '' } = await simpleParser(`Subject: ${headers.subject?.[0]?.slice(0, 2000) ?? ''}\r\n\r\n`)
     const arrivedAt = new Date()
     const mails = fresh.map(({ id, recipient }) => {
       const trace = [
@@ -108,7 +107,7 @@ export async function takeMail(
         from,
         subject: subject.slice(0, 998),
         checks,
-        headers: shorten(head),
+        headers: shorten(headers),
         trace,
       })
       return { mail, recipient }
