@@ -230,6 +230,22 @@ const attacks: [attack: string, outcome: unknown, attempt: () => Promise<unknown
       return answers.map(({ results }) => results?.filter(({ committed }: { committed: boolean }) => committed).length)
     },
   ],
+  [
+    'lets themselves in again while their deal is handed on',
+    Array(8).fill('404 NOT_FOUND'),
+    async () => {
+      const found: unknown[] = []
+      for (let round = 0; round < 8; round++) {
+        const lead = await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Fair', customer_id })
+        const share = () =>
+          ask('bea', 'shareRecord', { record_id: lead.id, reader_emails: [], editor_emails: [mail('bea')] })
+        const handOn = ask('ada', 'assignRecord', { record_id: lead.id, owner_email: mail('cem') })
+        await Promise.all([share(), share(), handOn, share(), share(), share()])
+        found.push(await call('bea', `GET /entities/CrmRecord/${lead.id}`))
+      }
+      return found
+    },
+  ],
 ]
 test.for(attacks)('nobody gets further who %s', async ([, outcome, attempt]) => {
   expect(await attempt()).toEqual(outcome)

@@ -101,7 +101,7 @@ export interface InWorkspace<K extends Kind> extends Fields<K> {
   isPrivate?: (record: Records[K]) => boolean
   /**
    * People whom its fields name, such as an owner or a team, each with a level: { [principalKey('TEAM', team_id)]: 'EDIT' }.
-   * Who made it then counts for nothing more, but is handed in.
+   * Who made it then counts for nothing more, but is handed in. What the server alone writes has no other people than these.
    */
   circle?: (record: Records[K], author: string) => { [principal: string]: Level }
   /**

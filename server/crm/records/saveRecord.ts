@@ -1,3 +1,4 @@
+import type { Level } from '#common/access/reach.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/records/functions.ts'
@@ -46,12 +47,15 @@ export async function changeRecord(
   change: (record: CrmRecord) => Fields | Promise<Fields>,
   c: Changing,
   revision?: string,
+  level: Level = 'EDIT',
 ) {
-  await c.check('CrmRecord', id, 'EDIT')
+  await c.check('CrmRecord', id, level)
   return c.asSystem.update(
     'CrmRecord',
     id,
-    record => {
+    async record => {
+      // Somebody may have handed it on while this waited for them.
+      await c.check('CrmRecord', id, level)
       if (record.archived_at) throw recordArchived()
       return change(record)
     },

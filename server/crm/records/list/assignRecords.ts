@@ -12,7 +12,6 @@ export async function assignRecords({ rows, owner_email, team_id }: InputOf<type
   const inTurn = [...rows.entries()].toSorted(([, one], [, other]) => (one.id < other.id ? -1 : 1))
   for (const [at, { id, revision }] of inTurn) {
     try {
-      await c.check('CrmRecord', id, 'MANAGE')
       await handOn({ record_id: id, revision, owner_email, team_id }, c)
       results[at]!.committed = true
     } catch (error) {

@@ -11,7 +11,7 @@ export async function handOn(input: InputOf<typeof assignRecord>, c: Changing) {
     if (team_id && team_id !== record.team_id) await c.asSystem.get('Team', team_id)
     return { owner_email, ...(team_id !== undefined && { team_id }) }
   }
-  await changeRecord(record_id, change, c, revision)
+  await changeRecord(record_id, change, c, revision, 'MANAGE')
   return { record_id }
 }
 
@@ -35,6 +35,7 @@ export async function share(input: InputOf<typeof shareRecord>, c: Changing) {
     },
     c,
     revision,
+    'MANAGE',
   )
   return { record_id }
 }
