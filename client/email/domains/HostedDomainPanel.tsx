@@ -50,9 +50,7 @@ export function HostedDomainPanel({ domain, target }: HostedDomainPanelProps) {
 
   const look = () => attempt(() => lookAtDomain({ domain_id: id }), { failed: t('The DNS was not checked') })
   const reserveAgain = () =>
-    attempt(() => request.send(reserveDomain, { name }, name), { failed: t('The domain was not reserved') }).then(
-      isDone => isDone && look(),
-    )
+    attempt(() => request.send(reserveDomain, { name }, name), { failed: t('The domain was not reserved') })
   const status = isReleased || state === 'SUSPENDED' ? state : ownership
 
   const isBusy = request.isSending || !!request.open

@@ -1,8 +1,7 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useText } from '#client/email/domains/copy.ts'
-import { lookAtDomain, reserveDomain } from '#client/email/domains/data.ts'
-import { attempt } from '#client/ui/feedback/attempt.ts'
+import { reserveDomain } from '#client/email/domains/data.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -12,11 +11,6 @@ export function ReserveDomainDialog({ onClose }: { onClose: () => void }) {
   const request = useRequest('HOSTED_DOMAIN')
   const [name, setName] = useState('')
 
-  async function reserve() {
-    const { id } = await request.send(reserveDomain, { name }, name)
-    // Its records are ready once somebody has looked at the domain, which may take a while.
-    void attempt(() => lookAtDomain({ domain_id: id }), { failed: t('The DNS was not checked') })
-  }
   return (
     <FormDialog
       title={t('Add a domain')}
@@ -26,7 +20,7 @@ export function ReserveDomainDialog({ onClose }: { onClose: () => void }) {
       saveLabel={t('Reserve domain')}
       canSave={!!name.trim()}
       request={request}
-      save={reserve}
+      save={() => request.send(reserveDomain, { name }, name)}
       onClose={onClose}
     >
       <FormField label={t('Domain')} hint={t('Such as example.com')}>

@@ -1,13 +1,12 @@
 import './hosting.css'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { AboutResource } from '#client/email/hosting/AboutResource.tsx'
 import { useText } from '#client/email/hosting/copy.ts'
-import { listHostedOperations, reconcileHostedOperation, useHostedMail } from '#client/email/hosting/data.ts'
+import { reconcileHostedOperation, useHostedMail, useHostedOperations } from '#client/email/hosting/data.ts'
 import { HostedOperationDialog } from '#client/email/hosting/HostedOperationDialog.tsx'
 import { useResourceLabels } from '#client/email/hosting/useResourceLabels.ts'
 import { PolicyEditors, type PolicyTab } from '#client/email/policies/PolicyEditors.tsx'
@@ -145,7 +144,7 @@ function History({ resource: { id: resource_id, canOperate } }: Pick<ResourcePro
   const t = useText()
   const { formatDate } = useDates()
   const { nameOf } = useResourceLabels()
-  const { answer = [], refresh } = useAnswer(() => listHostedOperations({ resource_id }))
+  const { answer = [], refresh } = useHostedOperations(resource_id)
   const outcomes = { PENDING: t('The mail server is following'), DONE: t('Done'), FAILED: t('Failed') }
   if (!answer.length) return null
   return (

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react'
+import { useState, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
@@ -6,14 +6,8 @@ import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import * as functions from '#common/email/hosting/functions.ts'
 
-const { listHostedResources, readHostedMailOptions, ...calls } = callable(functions, {})
-export const {
-  listHostedOperations,
-  operateHostedResource,
-  reconcileHostedOperation,
-  reserveHostedAddress,
-  reviewHostedOperation,
-} = calls
+const { listHostedOperations, listHostedResources, readHostedMailOptions, ...calls } = callable(functions, {})
+export const { operateHostedResource, reconcileHostedOperation, reserveHostedAddress, reviewHostedOperation } = calls
 
 const kinds = ['HostedResource', 'HostedDomain', 'MailboxConnection']
 const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
@@ -33,4 +27,16 @@ export function useHostedMail() {
   const live = known.get(workspace) ?? createLiveAnswer(() => readHosting(workspace), concerns)
   known.set(workspace, live)
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
+}
+
+/** What has been done with an address, the newest first. */
+export function useHostedOperations(resource_id: string) {
+  const [live] = useState(() =>
+    createLiveAnswer(
+      () => listHostedOperations({ resource_id }),
+      // Whoever owns a mailbox hears only of that.
+      ({ entity }) => entity === 'HostedOperation' || entity === 'MailboxConnection',
+    ),
+  )
+  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), refresh: live.reload }
 }

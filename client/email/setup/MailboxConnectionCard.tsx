@@ -2,10 +2,12 @@ import type { ReactNode } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useMinute } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useOwnHostedMailboxes } from '#client/email/policies/useOwnHostedMailboxes.ts'
 import { useText } from '#client/email/setup/copy.ts'
 import { mailboxSetupProgress } from '#client/email/setup/mailboxSetupProgress.ts'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
+import { openHostedResource } from '#client/email/shared/openHostedResource.ts'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
@@ -41,6 +43,7 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
   const { openMailbox } = useEmailPage()
   const now = useMinute() * 60_000 + 59_999
   const { id, name, address, kind, canConfigure, canReadMailbox } = mailbox
+  const own = useOwnHostedMailboxes().find(({ connectionId }) => connectionId === id)
   const { isDisconnected, isChecked, hasFolders, isSenderVerified, next } = mailboxSetupProgress(mailbox, now)
   const trouble = problem ?? (mailbox.problem && !isDisconnected && describeEmailError(mailbox.problem, language))
   const isReady = next === 'OPEN' && !trouble
@@ -84,9 +87,17 @@ export function MailboxConnectionCard({ mailbox, isChecking, isBusy, problem, on
             {isChecked && !isSenderVerified && (
               <DropdownMenuItem onSelect={() => onStep('SENDER')}>{t('Verify sender')}</DropdownMenuItem>
             )}
-            <DropdownMenuItem tone="danger" onSelect={() => onStep('DISCONNECT')}>
-              {t('Disconnect')}
-            </DropdownMenuItem>
+            {own && (
+              <DropdownMenuItem onSelect={() => openHostedResource({ id: own.id, policyTab: 'vacation' })}>
+                {t('Automatic replies and forwarding')}
+              </DropdownMenuItem>
+            )}
+            {/* An address of the workspace's own is suspended by those who give them out. */}
+            {mailbox.provider !== 'HOSTED' && (
+              <DropdownMenuItem tone="danger" onSelect={() => onStep('DISCONNECT')}>
+                {t('Disconnect')}
+              </DropdownMenuItem>
+            )}
           </>
         )}
       </DropdownMenuContent>

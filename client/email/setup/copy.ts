@@ -40,6 +40,7 @@ export const { useText } = defineCopy({
   'Received mail is safe.': ['ایمیل‌های دریافت‌شده امن‌اند.', 'Alınan postalar güvende.'],
 
   'More actions': ['کارهای بیشتر', 'Diğer işlemler'],
+  'Automatic replies and forwarding': ['پاسخ خودکار و هدایت', 'Otomatik yanıtlar ve yönlendirme'],
   'Open mailbox': ['باز کردن صندوق', 'Posta kutusunu aç'],
   'Choose folders to receive': ['انتخاب پوشه‌های دریافت', 'Alınacak klasörleri seç'],
   'Automatic receive settings': ['تنظیمات دریافت خودکار', 'Otomatik alma ayarları'],

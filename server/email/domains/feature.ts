@@ -66,9 +66,12 @@ export default feature(functions, f => {
   f.function('listHostedDomains', { input: { workspace_id: id.optional() }, access: member }, (_, c) =>
     listHostedDomains(c, settings),
   )
-  f.function('reserveDomain', { input: { name: text }, access: owner, once: 'HOSTED_DOMAIN' }, (asked, c) =>
-    reserveDomain(asked, c, settings),
-  )
+  f.function('reserveDomain', { input: { name: text }, access: owner, once: 'HOSTED_DOMAIN' }, async (asked, c) => {
+    limitLooks(c.caller.account)
+    const domain = await reserveDomain(asked, c, settings)
+    await c.start(lookAtDomain, { workspace: c.caller.workspace, id: domain.id }) // its key is made then
+    return domain
+  })
   f.function(
     'observeDomain',
     {
