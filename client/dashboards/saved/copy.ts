@@ -92,4 +92,9 @@ export const { useText } = defineCopy({
     'Tahmin: tutarlar aşamalarının olasılığıyla',
   ],
   Preview: ['پیش‌نمایش', 'Önizleme'],
+  'These figures are about customers': ['این عددها دربارهٔ مشتریان است', 'Bu sayılar müşterilerle ilgili'],
+  'Those who use the CRM see them here.': [
+    'کسانی که از بخش مشتریان استفاده می‌کنند آن‌ها را اینجا می‌بینند.',
+    'CRM kullananlar bunları burada görür.',
+  ],
 })

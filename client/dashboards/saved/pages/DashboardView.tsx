@@ -63,13 +63,21 @@ export default function DashboardView() {
         }
       />
       <DashboardTabs current={dashboard.id} />
-      {widgets.records.length ? (
+      {shown.length > 0 && (
         <AppPageGrid columns="three">
           {shown.map(widget => (
             <SavedWidgetCard key={widget.id} widget={widget} />
           ))}
         </AppPageGrid>
-      ) : (
+      )}
+      {!shown.length && widgets.records.length > 0 && (
+        <AppEmptyState
+          illustration={<EmptyListDrawing />}
+          title={t('These figures are about customers')}
+          description={t('Those who use the CRM see them here.')}
+        />
+      )}
+      {!widgets.records.length && (
         <AppEmptyState
           illustration={<EmptyListDrawing />}
           title={t('No widgets yet')}
