@@ -40,4 +40,4 @@ export function readOwnWords(text: string) {
     .trim()
 }
 
-export const withoutQuote = inWorker('withoutQuote', readOwnWords, { seconds: 5, megabytes: 300 })
+export const withoutQuote = inWorker('withoutQuote', readOwnWords, { seconds: 15, megabytes: 300 })
