@@ -1,29 +1,39 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
+import { changeNow } from '#client/crm/records/page/changeNow.ts'
 import { openLeadConversion, openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { RiridaStatusReview } from '#client/ui/icons/RiridaStatusReview.ts'
 import {
   DropdownMenu,
   DropdownMenuContent,
   DropdownMenuItem,
+  DropdownMenuRadioGroup,
+  DropdownMenuRadioItem,
+  DropdownMenuSub,
+  DropdownMenuSubContent,
+  DropdownMenuSubTrigger,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { recordStatusLabel, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 
 interface RecordMenuProps {
   record: RecordOf<'CrmRecord'>
-  /** In a list, where the next step of a lead has no button of its own. */
+  /** In a list, where the next step has no button of its own. */
   isAlone?: boolean
 }
 
 /** What people do with a record that they may edit. */
 export function RecordMenu({ record, isAlone }: RecordMenuProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { id, kind, status, archived_at } = record
   return (
     <DropdownMenu>
@@ -44,6 +54,26 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
             <RiridaHandshake />
             {t('Convert to deal')}
           </DropdownMenuItem>
+        )}
+        {isAlone && kind === 'TICKET' && !archived_at && (
+          <DropdownMenuSub>
+            <DropdownMenuSubTrigger>
+              <RiridaStatusReview />
+              {t('Change status')}
+            </DropdownMenuSubTrigger>
+            <DropdownMenuSubContent>
+              <DropdownMenuRadioGroup
+                value={status}
+                onValueChange={next => void changeNow({ record_id: id, status: next as typeof status })}
+              >
+                {TICKET_STATUSES.map(each => (
+                  <DropdownMenuRadioItem key={each} value={each}>
+                    {recordStatusLabel(each, language)}
+                  </DropdownMenuRadioItem>
+                ))}
+              </DropdownMenuRadioGroup>
+            </DropdownMenuSubContent>
+          </DropdownMenuSub>
         )}
         <DropdownMenuItem onSelect={() => void archiveNow(record, !archived_at)}>
           {archived_at ? <RiridaArchiveRestore /> : <RiridaArchive />}
