@@ -80,11 +80,20 @@ function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
   const ask = (operation: Omit<AskedOperation, 'resource_id' | 'revision'>) =>
     setAsked({ resource_id, revision, ...(domainRevision && { domainRevision }), ...operation })
   const isOwn = isOwnMailbox(resource, user?.id)
+  const deliversTo =
+    resource.kind === 'ALIAS' && resource.state === 'ACTIVE'
+      ? others.find(each => each.kind === 'MAILBOX' && each.connectionId === resource.connectionId)
+      : undefined
   const needsTarget = operations.includes('ALIAS_CREATE')
   return (
     <>
       {resource.isIdle && resource.state === 'ACTIVE' && (
         <Notice tone="info">{t('Mail reaches it once its domain is active.')}</Notice>
+      )}
+      {deliversTo && (
+        <p>
+          {t('Deliver to')}: <bdi>{deliversTo.address}</bdi>
+        </p>
       )}
       {needsTarget &&
         (targets.length ? (
