@@ -56,7 +56,8 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
       {!isPhone && navigation}
       <CrmPrivate closed={<ClosedCrm waiting={waiting} />}>
         <CrmRequestRecovery className="px-xl pt-lg" />
-        <LateContent key={section} name={section} waiting={waiting}>
+        {/* The section before stays in sight until this one is there: React would show what waits for 300 ms at least. */}
+        <LateContent name={section} waiting={waiting}>
           {content}
         </LateContent>
       </CrmPrivate>

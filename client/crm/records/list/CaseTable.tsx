@@ -1,3 +1,5 @@
+import { useEffect } from 'react'
+import { preloadRecords } from '#client/core/data/preloadRecords.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
@@ -9,6 +11,7 @@ import { StageSums } from '#client/crm/records/list/StageSums.tsx'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { StatusPill } from '#client/ui/status/StatusPill.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import { RowGroup } from '#client/ui/table/RowGroup.tsx'
@@ -103,6 +106,23 @@ export function CaseTable(props: CaseTableProps) {
       </RowTable>
     </section>
   )
+}
+
+/** A workspace with many pipelines would ask for more than there is room for. */
+const FIRST_GROUPS = 6
+
+/** Reads the first rows while the server still counts how many there are. */
+export function ComingRows({ search, folded }: Pick<CaseTableProps, 'search' | 'folded'>) {
+  const { places, isFlat } = useRecordList()
+  useEffect(() => {
+    const open = places.filter(place => !(folded[place.id] ?? place.isOver)).slice(0, FIRST_GROUPS)
+    const wanted = isFlat ? [search] : open.map(place => searchInPlace(search, place))
+    const stops = wanted.map(each => preloadRecords('CrmRecord', { ...each, limit: FIRST_PAGE }))
+    return () => {
+      for (const stop of stops) stop()
+    }
+  }, [search, folded, places, isFlat])
+  return <WaitingRows className="h-row px-xl" />
 }
 
 interface GroupRowsProps extends Pick<CaseTableProps, 'search' | 'count' | 'hasCards'> {
