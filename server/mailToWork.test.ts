@@ -5,6 +5,7 @@ import { createTransport, type SendMailOptions } from 'nodemailer'
 import { afterAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Feature } from '#server/core/feature.ts'
+import { findAuthors } from '#server/email/inbound/queries.ts'
 import { makeSigningKey } from '#server/email/shared/signingKey.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { startMailHost } from '#tests/mailHost.ts'
@@ -124,4 +125,35 @@ test('nobody speaks for others with a mail that they have got from them', async 
   expect(await sendOn(comment)).toBe('taken')
   expect(await sendOn(`X-Again: yes\r\n${comment}`)).toBe('taken')
   expect(await call('ada', `GET /entities/Comment?task_id=${id}`)).toHaveLength(1)
+})
+
+test('whoever has lost a domain is nobody there any more', async () => {
+  const find = (ownership: 'VERIFIED' | 'UNVERIFIED') =>
+    door.change({ account: '', email: '' }, async c => {
+      await c.systemIn('workspace').update('HostedDomain', 'ivy', { ownership })
+      return findAuthors(c.queries, 'ada@ivy.test')
+    })
+  await door.change({ account: '', email: '' }, async c => {
+    const inside = c.systemIn('workspace')
+    const heldUntil = '2100-01-01T00:00:00.000Z'
+    const domain = {
+      name: 'ivy.test',
+      state: 'ACTIVE',
+      ownership: 'VERIFIED',
+      challenge: '',
+      heldUntil,
+      revision: 1,
+    } as const
+    await inside.create('HostedDomain', { id: 'ivy', ...domain })
+    await inside.create('MailboxConnection', {
+      name: 'Ada',
+      address: 'ada@ivy.test',
+      provider: 'HOSTED',
+      kind: 'PERSONAL',
+      revision: 1,
+      allowedUserIds: ['ada'],
+      senderVerifiedUntil: heldUntil,
+    })
+  })
+  expect([await find('VERIFIED'), await find('UNVERIFIED')]).toEqual([['ada'], []])
 })

@@ -21,6 +21,9 @@ const MOST_WRONG = 10
 const MOST_MINUTES = 20
 const AGAIN_MS = 5000
 
+/** Whoever has one address of the newer sort has all that begin like it. */
+const networkOf = (address: string) => address.split(':').slice(0, 4).join(':')
+
 /** The files of a certificate, which its own program renews. */
 async function readCertificate({ certificate, key }: HostedMail) {
   if (!certificate || !key) return
@@ -79,16 +82,18 @@ export async function openMailHost(around: Around) {
     ...certificate,
     onConnect: answerWith(async (session: SMTPServerSession) => {
       const { id, remoteAddress } = session
-      const count = from.get(remoteAddress) ?? 0
+      const network = networkOf(remoteAddress)
+      const count = from.get(network) ?? 0
       if (count >= MOST_OF_ONE) throw new MailRefusal('Too many connections from your address', 421)
-      from.set(remoteAddress, count + 1)
+      from.set(network, count + 1)
       visits.set(id, { begun: Date.now(), wrong: 0, recipients: new Map() })
     }),
     onClose({ id, remoteAddress }) {
       if (!visits.delete(id)) return
-      const left = from.get(remoteAddress)! - 1
-      if (left) from.set(remoteAddress, left)
-      else from.delete(remoteAddress)
+      const network = networkOf(remoteAddress)
+      const left = from.get(network)! - 1
+      if (left) from.set(network, left)
+      else from.delete(network)
     },
     onMailFrom: answerWith(async (_, session: SMTPServerSession) => {
       visitOf(session).recipients.clear()
