@@ -37,12 +37,12 @@ const candidatesIn = (error: unknown) =>
 
 /** Edits a customer: their name, and the ways to reach them. */
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
-  const { kind = 'PERSON', customer_id, onSaved, onClose } = props
+  const { kind = 'PERSON', name = '', customer_id, onSaved, onClose } = props
   const t = useText()
   const { record: customer } = useRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
-    customer ? fieldsOf(customer) : { kind, name: '', contact_points: [] },
+    customer ? fieldsOf(customer) : { kind, name, contact_points: [] },
     customer_id ?? kind,
   )
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])
@@ -61,10 +61,12 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
     try {
       const saved = await draft.request.send(saveCustomer, asked, fields.name)
       onSaved?.(saved)
+      return true
     } catch (error) {
       const found = candidatesIn(error)
-      if (found) setCandidates(found)
-      throw error
+      if (!found) throw error
+      setCandidates(found)
+      return false // there is more to ask
     }
   }
   const title = customer_id
@@ -78,7 +80,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
     <FormDialog
       title={title}
       saveLabel={t('Save')}
-      canSave={!!fields.name.trim() && draft.isChanged && isReviewed}
+      canSave={!!fields.name.trim() && (draft.isChanged || !customer_id) && isReviewed}
       request={draft.request}
       save={save}
       onClose={onClose}

@@ -45,7 +45,7 @@ export default function CustomerPage({ id }: { id: string }) {
     <CrmPaper
       title={customer.name}
       eyebrow={pickLanguageText(language, ...titleOfCrmSection(own))}
-      meta={customer.archived_at && <Badge>{t('Archived')}</Badge>}
+      meta={customer.archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
       actions={<CustomerActions customer={customer} mayEdit={mayEdit} />}
       subject={{ customer_id: id }}
     >

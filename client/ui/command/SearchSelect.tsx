@@ -1,6 +1,6 @@
 import '#client/ui/kit/Select.css'
 import '#client/ui/kit/Field.css'
-import type { ComponentProps, ReactNode } from 'react'
+import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Command, CommandEmpty, CommandInput, CommandList } from '#client/ui/command/Command.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
@@ -24,6 +24,15 @@ interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter
 /** A select in which people search. */
 export function SearchSelect(props: SearchSelectProps) {
   const { label, shown, words, typed, className, isOpen, onOpenChange, children, ...command } = props
+  const list = useRef<HTMLDivElement>(null)
+  const [marked, setMarked] = useState('')
+  const first = useRef<string | null>(null)
+  useEffect(() => {
+    // What is found elsewhere comes late. The library would then mark none of it, or what stood there before.
+    const value = list.current?.querySelector('[cmdk-item]')?.getAttribute('data-value') ?? null
+    if (typed && value && value !== first.current) setMarked(value)
+    first.current = value
+  }, [typed, children])
   return (
     <Popover open={isOpen} onOpenChange={onOpenChange}>
       <PopoverTrigger>
@@ -40,9 +49,9 @@ export function SearchSelect(props: SearchSelectProps) {
         </button>
       </PopoverTrigger>
       <PopoverContent aria-label={label} className={className}>
-        <Command loop shouldFilter={!typed} {...command}>
+        <Command loop shouldFilter={!typed} {...(typed && { value: marked, onValueChange: setMarked })} {...command}>
           <CommandInput placeholder={words.search} value={typed?.text} onValueChange={typed?.onChange} />
-          <CommandList label={label}>
+          <CommandList ref={list} label={label}>
             <CommandEmpty>{words.none}</CommandEmpty>
             {children}
           </CommandList>

@@ -5,6 +5,8 @@ import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
 export interface CustomerEditing {
   /** Of a new one. */
   kind?: CrmCustomerKind
+  /** What somebody has called them already. */
+  name?: string
   customer_id?: string
   onSaved?: (customer: RecordOf<'CrmCustomer'>) => void
 }

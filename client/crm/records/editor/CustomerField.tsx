@@ -41,7 +41,7 @@ export function CustomerField({ value, onChange, none }: CustomerFieldProps) {
   }
   function add(kind: CrmCustomerKind) {
     setIsOpen(false)
-    openCustomerEditor({ kind, onSaved: ({ id }) => choose(id) })
+    openCustomerEditor({ kind, name: text.trim().slice(0, 200), onSaved: ({ id }) => choose(id) })
   }
   return (
     <div>

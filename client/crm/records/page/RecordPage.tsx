@@ -57,7 +57,7 @@ function OpenRecord({ record }: { record: RecordOf<'CrmRecord'> }) {
           )}
         </>
       }
-      meta={archived_at && <Badge>{t('Archived')}</Badge>}
+      meta={archived_at && <Badge variant="secondary">{t('Archived')}</Badge>}
       actions={
         <>
           {canShare && (

@@ -133,12 +133,12 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
 function Values({ field, from, to }: { field: ActivityField; from: unknown; to: unknown }) {
   const t = useText()
   const { stages, queueName, teamName, person, status } = useRecordWords()
-  const { decimal } = useCrmFormatters()
+  const { money } = useCrmFormatters()
   function say(value: unknown) {
     if (field === 'archived_at') return value ? t('Yes') : t('No')
     if (typeof value !== 'string' || !value) return '—'
     if (field === 'status' || field === 'priority') return status(value)
-    if (field === 'amount') return decimal(value)
+    if (field === 'amount') return money(value, '')
     if (field === 'owner_email') return person(value).name
     if (field === 'stage_id') return stages.get(value)?.name ?? '—'
     if (field === 'queue_id') return queueName(value) ?? '—'
