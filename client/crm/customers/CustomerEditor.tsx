@@ -85,6 +85,14 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       save={save}
       onClose={onClose}
     >
+      <FormField label={t('Name')}>
+        <Input
+          dir="auto"
+          maxLength={200}
+          value={fields.name}
+          onChange={event => draft.update('name', event.target.value)}
+        />
+      </FormField>
       <SegmentedControl
         ariaLabel={t('Kind')}
         value={fields.kind}
@@ -94,15 +102,6 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
           { value: 'COMPANY', label: t('Company') },
         ]}
       />
-      <FormField label={t('Name')}>
-        <Input
-          autoFocus={!customer_id} // oxlint-disable-line jsx-a11y/no-autofocus -- somebody has just asked to add one
-          dir="auto"
-          maxLength={200}
-          value={fields.name}
-          onChange={event => draft.update('name', event.target.value)}
-        />
-      </FormField>
       <ContactFields
         contacts={fields.contact_points}
         onChange={contacts => {

@@ -9,10 +9,10 @@ create table arrived_mail (
 );
 create index on arrived_mail (arrived);
 
--- To how many people each hosted mailbox has written on a day.
-create table hosted_sending (
-  mailbox text not null,
+-- What is limited for each day, such as to how many people a hosted mailbox has written.
+create table mail_count (
+  what text not null,
   day date not null,
-  people int not null,
-  primary key (mailbox, day)
+  number int not null,
+  primary key (what, day)
 );
