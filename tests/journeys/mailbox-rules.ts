@@ -21,20 +21,22 @@ test.runIf(hasDovecot())(
     const server = await startServer({ ...hosting, PREVIEW_ACCOUNTS: '*', DATA_DIR })
     onTestFinished(() => server.stop())
 
-    // How somebody gets an address, and connects another one, are ways of their own.
-    const page = await visit('about:blank', { person: 'ada' }, server)
-    const call = async (name: string, input: object) => (await ask(page, 'ada', `/functions/${name}`, input)).data
-    const { resource_id } = await call('reserveHostedAddress', {
+    // How somebody gets an address, and connects another one, are ways of their own. Members hear less of what changes than admins.
+    const page = await visit('about:blank', { person: 'bea' }, server)
+    const call = async (name: string, input: object, person = 'bea') =>
+      (await ask(page, person, `/functions/${name}`, input)).data
+    const address = {
       platformDomainId: 'ririda.test',
       kind: 'PERSONAL',
       localPart: 'ana',
       name: 'Ana',
-      ownerUserId: 'ada',
+      ownerUserId: 'bea',
       allowedUserIds: [],
-    })
+    }
+    const { resource_id } = await call('reserveHostedAddress', address, 'ada')
     const create = { resource_id, revision: 1, kind: 'MAILBOX_CREATE' }
-    const { reviewHash } = await call('reviewHostedOperation', create)
-    await call('operateHostedResource', { ...create, reviewHash })
+    const { reviewHash } = await call('reviewHostedOperation', create, 'ada')
+    await call('operateHostedResource', { ...create, reviewHash }, 'ada')
     const { imap, smtp } = await host.endpointsOf('ana@mail.test')
     const password = mailPassword
     const { connection_id, revision } = await call('saveMailboxConnection', {
