@@ -12,7 +12,7 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
   )
   await database.query(
     `insert into record (kind, id, home, parent, place, author, doc)
-    select 'CrmCustomer', 'customer-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object(
+    select 'CrmCustomer', 'client-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', jsonb_build_object(
       'kind', 'COMPANY', 'name', 'Customer ' || n, 'contact_points', '[]'::jsonb, 'contact_keys', '[]'::jsonb,
       'owner_email', 'ada@example.com')
     from generate_series(1, $1) n`,
@@ -35,7 +35,7 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
       return { key: name, name, category, probability: 50 }
     }),
   })
-  const deal = { kind: 'DEAL', title: 'First', amount: '10', currency: 'EUR', customer_id: 'customer-1' }
+  const deal = { kind: 'DEAL', title: 'First', amount: '10', currency: 'EUR', customer_id: 'client-1' }
   const { id } = await ask<RecordOf<'CrmRecord'>>('bea', 'saveRecord', { ...deal, stage_id: pipeline.stages[0]!.id })
   const ids = pipeline.stages.map(stage => stage.id)
   await database.query(
@@ -43,7 +43,7 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
     select kind, 'deal-' || n, home, parent, place, readers, replace(circle::text, 'bea@example.com', owner)::text[], owner, ($2::text[])[stage],
       doc || jsonb_build_object('title', 'Deal ' || n, 'owner_email', owner, 'stage_id', ($2::text[])[stage],
         'status', (array['OPEN','OPEN','OPEN','OPEN','WON','LOST'])[stage], 'amount', (n * 7919 % 100000)::text,
-        'customer_id', 'customer-' || 1 + n % $3), keys
+        'customer_id', 'client-' || 1 + n % $3), keys
     from record, generate_series(1, $1) n,
       lateral (select 1 + n % 6 stage, case when n % 25 = 0 then 'bea@example.com' else 'p' || n % 49 || '@example.com' end owner) x
     where id = $4`,
