@@ -1,5 +1,5 @@
 import type { WidgetSource } from '#common/dashboards/saved/widgetQuery.ts'
-import { countCrm } from '#server/crm/work/shared/countCrm.ts'
+import { countCrm } from '#server/crm/records/shared/countCrm.ts'
 import { offerChart } from '#server/dashboards/shared/offerChart.ts'
 
 const sources: Record<string, WidgetSource> = { deals: 'DEAL', tickets: 'TICKET', leads: 'LEAD' }
