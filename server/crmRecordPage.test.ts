@@ -125,6 +125,7 @@ test('a timeline goes from page to page without a gap, and tells each person onl
   expect(all[0]).toMatchObject({ created_by: mail('ada'), changed: { title: { from: 'Order 2', to: 'Order 3' } } })
   for (const limit of [1, 2, 3]) expect(await read('bea', { record_id: id }, limit)).toEqual(all)
   expect(await read('cem', { record_id: id }, 9)).toBe('refused')
+  expect(await read('bea', {}, 9)).toBe('refused') // it would be that of everything
 
   const titles = async (person: string) => {
     const events = (await read(person, { customer_id: 'linden' }, 100)) as CrmActivityEvent[]

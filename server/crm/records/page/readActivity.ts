@@ -27,6 +27,7 @@ export async function readActivity(
   { record_id, customer_id, after, limit = 30 }: InputOf<typeof getCrmActivity>,
   c: Reading,
 ): Promise<Page<CrmActivityEvent>> {
+  if (!record_id && !customer_id) throw wrongInput('This says not whose timeline is meant.')
   const { until, shown } = readPlace(after)
   const customers = customer_id ? [await c.get('CrmCustomer', customer_id)] : []
   const records = record_id
