@@ -76,7 +76,8 @@ export function guessPhoneCountry(text?: string) {
   return byLongestCode.find(country => digits.startsWith(prefixOf(country))) ?? iran
 }
 
-const isInternational = (text = '') => /^\s*(\+|00)/.test(toLatinDigits(text))
+/** Whether it is written with its calling code. */
+export const isInternational = (text = '') => /^\s*(\+|00)/.test(toLatinDigits(text))
 
 /** What follows the calling code, if the digits begin with one: national numbers may begin with the same digits. */
 function withoutCallingCode(text: string | undefined, country: PhoneCountry) {

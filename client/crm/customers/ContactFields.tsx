@@ -7,12 +7,10 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
+import { isInternational, phoneCountryName, SMS_COUNTRIES } from '#common/account/phoneNumbers.ts'
 import type { Language } from '#common/core/text/language.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
 import type { ContactKind } from '#common/crm/customers/records.ts'
-
-const isInternational = (value: string) => /^\s*(\+|[0۰٠]{2})/.test(value)
 
 /** Where a number of home is, as long as nobody has said otherwise. */
 function homeCountry(language: Language) {

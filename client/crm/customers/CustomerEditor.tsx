@@ -15,14 +15,14 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
-import { guessPhoneCountry } from '#common/account/phoneNumbers.ts'
+import { guessPhoneCountry, isInternational } from '#common/account/phoneNumbers.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { CustomerFields, DuplicateCandidate, TypedContact } from '#common/crm/customers/functions.ts'
 import type { CustomerContactPoint } from '#common/crm/customers/records.ts'
 
 /** A number as people write it at home belongs to the country that it was saved with. */
 function typedAs({ kind, value, normalized_value, label, extension }: CustomerContactPoint): TypedContact {
-  const isNational = kind === 'PHONE' && normalized_value.startsWith('+') && !/^\s*(\+|00)/.test(value)
+  const isNational = kind === 'PHONE' && normalized_value.startsWith('+') && !isInternational(value)
   return { kind, value, label, extension, ...(isNational && { country: guessPhoneCountry(normalized_value).code }) }
 }
 

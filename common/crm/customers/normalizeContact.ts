@@ -1,7 +1,5 @@
-import { findPhoneCountry, internationalPhone, phoneDigits } from '#common/account/phoneNumbers.ts'
+import { findPhoneCountry, internationalPhone, isInternational, phoneDigits } from '#common/account/phoneNumbers.ts'
 import type { TypedContact } from '#common/crm/customers/functions.ts'
-
-const hasCode = (value: string) => /^\s*(\+|00)/.test(value)
 
 /** The same for the same number or address, however somebody has written it. Nothing if it is none. */
 export function normalizeContact({ kind, value, country }: Pick<TypedContact, 'kind' | 'value' | 'country'>) {
@@ -9,5 +7,5 @@ export function normalizeContact({ kind, value, country }: Pick<TypedContact, 'k
   const digits = phoneDigits(value)
   if (digits.length < 3 || digits.length > 20) return ''
   // Without a country, nobody can say where that is: it is as it is written.
-  return country || hasCode(value) ? internationalPhone(value, findPhoneCountry(country ?? '')) : digits
+  return country || isInternational(value) ? internationalPhone(value, findPhoneCountry(country ?? '')) : digits
 }
