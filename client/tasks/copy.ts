@@ -21,7 +21,6 @@ export const { useText, textIn } = defineCopy({
   'Group by': ['گروه‌بندی بر اساس', 'Gruplama ölçütü'],
   Sort: ['ترتیب', 'Sıra'],
   'Sort by': ['مرتب‌سازی بر اساس', 'Sıralama ölçütü'],
-  'Sort by {0}': ['مرتب‌سازی بر اساس {0}', 'Sırala: {0}'],
   'Sort direction': ['جهت مرتب‌سازی', 'Sıralama yönü'],
   None: ['هیچ', 'Yok'],
   Ascending: ['صعودی', 'Artan'],

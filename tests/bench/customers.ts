@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core'
 import type { RecordOf } from '#common/core/records.ts'
+import { openCalls } from '#tests/benchCalls.ts'
 import type { Bench, Piece } from '#tests/openBench.ts'
 
 const stages = ['Enquiry', 'Offer', 'Talks', 'Contract', 'Won', 'Lost']
@@ -18,16 +19,8 @@ async function fill({ server, database, count }: Pick<Bench, 'server' | 'databas
     from generate_series(1, $1) n`,
     [count(20_000)],
   )
-  async function ask<Answer>(person: string, name: string, input: object) {
-    const headers = {
-      authorization: `Bearer ${person}`,
-      'x-workspace-id': 'workspace',
-      'content-type': 'application/json',
-    }
-    const body = JSON.stringify(input)
-    const answer = await fetch(`${server.address}/api/functions/${name}`, { method: 'POST', headers, body })
-    return ((await answer.json()) as { data: Answer }).data
-  }
+  const ask = async <Answer>(person: string, name: string, input: object) =>
+    (JSON.parse(await openCalls(server.address, person)('POST', `/functions/${name}`, input)) as { data: Answer }).data
   const pipeline = await ask<RecordOf<'CrmPipeline'>>('ada', 'configurePipeline', {
     name: 'Sales',
     stages: stages.map((name, at) => {

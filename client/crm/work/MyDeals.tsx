@@ -26,7 +26,7 @@ const joinSums = (sums: Sums) =>
 /** Where the person's open deals stand, and what they are worth there. */
 export function MyDeals({ stages, count }: { stages: Sums; count: number }) {
   const t = useText()
-  const { records } = useRecords('CrmPipeline', { sort: 'created_date', limit: 200 })
+  const { records } = useRecords('CrmPipeline', { sort: 'created_date' })
   const sumsOf = groupBy(stages, ({ stage_id }) => stage_id)
   const totals = joinSums(stages)
   const most = Math.max(

@@ -1,12 +1,11 @@
 import { useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import * as functions from '#common/email/domains/functions.ts'
-import type { HostedDomains } from '#common/email/domains/functions.ts'
 
 const { listHostedDomains, observeDomain, ...calls } = callable(functions, {})
 export const { operateDomain, reserveDomain, reviewDomainLifecycle } = calls
@@ -15,12 +14,10 @@ export const { operateDomain, reserveDomain, reviewDomainLifecycle } = calls
 export const lookAtDomain = asRequest('HOSTED_DOMAIN', observeDomain, ({ domain_id }) => ({ subject: domain_id }))
 
 const concerns = ({ entity }: EntityChangeEvent) => entity === 'HostedDomain'
-const known = new Map<string, ReturnType<typeof createLiveAnswer<HostedDomains>>>()
+const domains = createSharedAnswers(workspace_id => listHostedDomains({ workspace_id }), concerns)
 
 /** The workspace's own domains. */
 export function useHostedDomains() {
-  const workspace_id = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
-  const live = known.get(workspace_id) ?? createLiveAnswer(() => listHostedDomains({ workspace_id }), concerns)
-  known.set(workspace_id, live)
+  const live = domains(useSyncExternalStore(followWorkspace, getActiveWorkspaceId))
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
 }

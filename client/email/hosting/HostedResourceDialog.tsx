@@ -124,7 +124,6 @@ function Resource({ resource, others, policyTab, onClose }: ResourceProps) {
           resource={resource}
           tab={tab}
           onTab={setTab}
-          isBusy={false}
           onChange={() => setAsked(undefined)}
           onReview={(kind, fields) => ask({ kind, ...fields })}
         />

@@ -1,6 +1,7 @@
 import { useState, useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -19,13 +20,11 @@ async function readHosting(workspace_id: string) {
   ])
   return { options, resources }
 }
-const known = new Map<string, ReturnType<typeof createLiveAnswer<Awaited<ReturnType<typeof readHosting>>>>>()
+const hosting = createSharedAnswers(readHosting, concerns)
 
 /** The addresses that the person looks after, and what they may do here. */
 export function useHostedMail() {
-  const workspace = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
-  const live = known.get(workspace) ?? createLiveAnswer(() => readHosting(workspace), concerns)
-  known.set(workspace, live)
+  const live = hosting(useSyncExternalStore(followWorkspace, getActiveWorkspaceId))
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
 }
 

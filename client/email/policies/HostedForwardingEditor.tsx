@@ -27,10 +27,10 @@ export function HostedForwardingEditor({ forwarding, ...props }: HostedForwardin
   const [after, setAfter] = useState<string>()
   const [reads, setReads] = useState(0)
   const now = useNowUntil(forwarding?.verifiedUntil)
-  const { isActive, isBusy, onChange, onReview } = props
+  const { isActive, onChange, onReview } = props
 
   const stop = (
-    <Button type="button" variant="ghost" disabled={isBusy} onClick={() => onReview('MAILBOX_FORWARD_CLEAR')}>
+    <Button type="button" variant="ghost" onClick={() => onReview('MAILBOX_FORWARD_CLEAR')}>
       {t('Review stopping forwarding')}
     </Button>
   )
@@ -81,7 +81,7 @@ interface ForwardingChoiceProps extends PolicyEditorProps {
 }
 
 function ForwardingChoice(props: ForwardingChoiceProps) {
-  const { connectionId, after, onPage, isBusy, onChange, onReview, children } = props
+  const { connectionId, after, onPage, onChange, onReview, children } = props
   const t = useText()
   const { formatDate } = useDates()
   const { answer, error, reload } = useAnswer(() => listForwardingTargets({ connection_id: connectionId, after }))
@@ -101,7 +101,7 @@ function ForwardingChoice(props: ForwardingChoiceProps) {
       </small>
       {!answer && <AccessCheckStatus error={error} reload={reload} />}
       {answer && (
-        <fieldset disabled={isBusy}>
+        <fieldset>
           {offered.length ? (
             <ChoiceField
               label={t('Verified forwarding destination')}
@@ -162,7 +162,7 @@ function ForwardingChoice(props: ForwardingChoiceProps) {
       <footer>
         <Button
           type="button"
-          disabled={isBusy || !target}
+          disabled={!target}
           onClick={() => onReview('MAILBOX_FORWARD_SET', { targetConnectionId: target!.id, keepCopy })}
         >
           {t('Review forwarding')}

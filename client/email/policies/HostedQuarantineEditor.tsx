@@ -21,7 +21,7 @@ const CURRENT_MS = 120_000
 /** Mails that did not get into a mailbox, and what becomes of them. */
 export function HostedQuarantineEditor(props: PolicyEditorProps) {
   const t = useText()
-  const { isBusy, onChange } = props
+  const { onChange } = props
   const [after, setAfter] = useState<string>()
   const [reads, setReads] = useState(0)
   function openPage(after?: string) {
@@ -37,7 +37,7 @@ export function HostedQuarantineEditor(props: PolicyEditorProps) {
       </small>
       <QuarantineList key={`${after} ${reads}`} {...props} after={after} onPage={openPage} />
       <footer>
-        <Button type="button" variant="secondary" disabled={isBusy} onClick={() => openPage(after)}>
+        <Button type="button" variant="secondary" onClick={() => openPage(after)}>
           {t('Refresh quarantine')}
         </Button>
       </footer>
@@ -65,7 +65,7 @@ interface QuarantineChoiceProps extends PolicyEditorProps {
   onPage: (after?: string) => void
 }
 
-function QuarantineChoice({ page, isFirst, onPage, isBusy, onChange, onReview }: QuarantineChoiceProps) {
+function QuarantineChoice({ page, isFirst, onPage, onChange, onReview }: QuarantineChoiceProps) {
   const t = useText()
   const { observedAt, items, nextCursor } = page
   const [chosen, setChosen] = useState('')
@@ -94,16 +94,16 @@ function QuarantineChoice({ page, isFirst, onPage, isBusy, onChange, onReview }:
       ) : (
         <p>{t('No quarantined messages on this page.')}</p>
       )}
-      {mail && <QuarantinedMail key={mail.id} mail={mail} isBusy={isBusy} onReview={onReview} />}
+      {mail && <QuarantinedMail key={mail.id} mail={mail} onReview={onReview} />}
       {(nextCursor || !isFirst) && (
         <div className="mail-policy-pages">
           {nextCursor && (
-            <Button type="button" variant="ghost" disabled={isBusy} onClick={() => onPage(nextCursor)}>
+            <Button type="button" variant="ghost" onClick={() => onPage(nextCursor)}>
               {t('More quarantined messages')}
             </Button>
           )}
           {!isFirst && (
-            <Button type="button" variant="ghost" disabled={isBusy} onClick={() => onPage()}>
+            <Button type="button" variant="ghost" onClick={() => onPage()}>
               {t('First quarantine page')}
             </Button>
           )}
@@ -113,11 +113,11 @@ function QuarantineChoice({ page, isFirst, onPage, isBusy, onChange, onReview }:
   )
 }
 
-interface QuarantinedMailProps extends Pick<PolicyEditorProps, 'isBusy' | 'onReview'> {
+interface QuarantinedMailProps extends Pick<PolicyEditorProps, 'onReview'> {
   mail: WaitingMail
 }
 
-function QuarantinedMail({ mail, isBusy, onReview }: QuarantinedMailProps) {
+function QuarantinedMail({ mail, onReview }: QuarantinedMailProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -150,7 +150,7 @@ function QuarantinedMail({ mail, isBusy, onReview }: QuarantinedMailProps) {
             key={action}
             type="button"
             variant={action === 'QUARANTINE_RELEASE' ? undefined : 'secondary'}
-            disabled={isBusy || state !== 'AVAILABLE'}
+            disabled={state !== 'AVAILABLE'}
             onClick={() => onReview(action, { quarantineId: id, quarantineHash: hash })}
           >
             {quarantineActionLabel(action, language)}

@@ -50,7 +50,7 @@ const newVacation = (now: number): VacationReply => ({
 
 /** Answers for somebody who is away. */
 export function VacationReplyEditor(props: VacationReplyEditorProps) {
-  const { vacation, canSet, isActive, isBusy, onChange, onReview } = props
+  const { vacation, canSet, isActive, onChange, onReview } = props
   const t = useText()
   const [draft, setDraft] = useState(() => vacation ?? newVacation(Date.now()))
   const [timeZone, setTimeZone] = useState(browserTimeZone)
@@ -59,7 +59,6 @@ export function VacationReplyEditor(props: VacationReplyEditorProps) {
   const now = Math.max(useNowUntil(vacation?.from), useNowUntil(vacation?.until), useNowUntil(draft.until))
 
   function change(patch: Partial<VacationReply>) {
-    if (isBusy) return
     setDraft({ ...draft, ...patch })
     setIsWrong(false)
     onChange()
@@ -76,7 +75,7 @@ export function VacationReplyEditor(props: VacationReplyEditorProps) {
       <p>{t(statuses[vacationStatusOf(vacation, now)])}</p>
       {!canSet && <Notice>{t('Sending permission is required to enable automatic replies.')}</Notice>}
       {canSet && isActive && (
-        <fieldset disabled={isBusy}>
+        <fieldset>
           <FormField label={t('Reply time zone')}>
             <TimeZonePicker
               value={timeZone}
@@ -158,13 +157,13 @@ export function VacationReplyEditor(props: VacationReplyEditorProps) {
         {canSet && isActive && (
           <Button
             type="button"
-            disabled={isBusy || isWrong || !isSettableVacation(draft, now)}
+            disabled={isWrong || !isSettableVacation(draft, now)}
             onClick={() => onReview('MAILBOX_VACATION_SET', { vacation: draft })}
           >
             {t('Review vacation reply')}
           </Button>
         )}
-        <Button type="button" variant="secondary" disabled={isBusy} onClick={() => onReview('MAILBOX_VACATION_CLEAR')}>
+        <Button type="button" variant="secondary" onClick={() => onReview('MAILBOX_VACATION_CLEAR')}>
           {t('Review stopping automatic replies')}
         </Button>
       </footer>

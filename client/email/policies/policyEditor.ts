@@ -5,7 +5,6 @@ export interface PolicyEditorProps {
   connectionId: string
   /** The mailbox is in use. What has been set can be ended in any case. */
   isActive: boolean
-  isBusy: boolean
   /** Somebody has changed something here, so that an earlier review says nothing any more. */
   onChange: () => void
   onReview: (operation: PolicyOperation, fields?: PolicyFields) => void

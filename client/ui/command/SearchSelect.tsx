@@ -28,9 +28,10 @@ export function SearchSelect(props: SearchSelectProps) {
   const [marked, setMarked] = useState('')
   const first = useRef<string | null>(null)
   useEffect(() => {
+    if (!typed) return
     // What is found elsewhere comes late. The library would then mark none of it, or what stood there before.
     const value = list.current?.querySelector('[cmdk-item]')?.getAttribute('data-value') ?? null
-    if (typed && value && value !== first.current) setMarked(value)
+    if (value && value !== first.current) setMarked(value)
     first.current = value
   }, [typed, children])
   return (

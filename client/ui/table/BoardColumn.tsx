@@ -64,7 +64,7 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
 
   const shown = arranged.slice(0, most)
   const hasMore = arranged.length > most || !!loadMore
-  const findHeld = (held?: string) => {
+  const findHeld = (held: string) => {
     for (const some of cards.values()) for (const card of some) if (card.id === held) return card as Card
   }
   return (
@@ -81,7 +81,7 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
           style={tone ? ({ '--tone': tone } as CSSProperties) : undefined}
         >
           {typeof heading === 'function'
-            ? heading(draggingFromThisWith ? undefined : findHeld(draggingOverWith ?? undefined))
+            ? heading(draggingOverWith && !draggingFromThisWith ? findHeld(draggingOverWith) : undefined)
             : heading}
           <div ref={innerRef} {...droppableProps} className={classNames('board-cards', isDraggingOver && 'is-target')}>
             {shown.map(drawCard)}

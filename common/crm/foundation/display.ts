@@ -1,4 +1,5 @@
 import type { CalendarSystem } from '#common/calendar/calendarPeriods.ts'
+import { isRealDay } from '#common/core/days.ts'
 import { withoutPersianEra } from '#common/core/text/dates.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -46,17 +47,9 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     const text = intlFormatterPool.dateTimeFormatter(formatLocale, options).format(date)
     return calendar === 'persian' ? withoutPersianEra(text) : text
   }
-  /** The middle of a plain day. That day is the same everywhere. */
-  function noonOf(value: Value) {
-    const day = value ?? ''
-    const noon = new Date(/^\d{4}-\d\d-\d\d$/.test(day) ? `${day}T12:00:00Z` : NaN)
-    return !Number.isNaN(noon.getTime()) && noon.toISOString().startsWith(day) ? noon : undefined // 30 February is none
-  }
-
-  /** A plain day such as "2026-03-21". */
+  /** A plain day such as "2026-03-21", which is the same everywhere. */
   function dateOnly(value: Value, parts: DateParts = { dateStyle: 'medium' }) {
-    const noon = noonOf(value)
-    return noon ? formatDate(noon, 'UTC', parts) : NOTHING
+    return isRealDay(value ?? '') ? formatDate(new Date(`${value}T12:00:00Z`), 'UTC', parts) : NOTHING
   }
 
   /** A moment. Without an offset nobody knows which one it is. */

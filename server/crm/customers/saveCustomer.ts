@@ -72,8 +72,8 @@ export async function archiveCustomer(
   { customer_id, revision, archived }: InputOf<typeof functions.archiveCustomer>,
   c: Changing,
 ) {
-  const { archived_at } = await c.get('CrmCustomer', customer_id)
-  if (!!archived_at === archived) return c.get('CrmCustomer', customer_id)
+  const customer = await c.get('CrmCustomer', customer_id)
+  if (!!customer.archived_at === archived) return customer
   const next = { archived_at: archived ? new Date().toISOString() : null }
   return c.asSystem.update('CrmCustomer', customer_id, next, revision)
 }

@@ -1,4 +1,4 @@
-import type { WidgetSource } from '#common/dashboards/saved/widgetQuery.ts'
+import type { WidgetQuery, WidgetSource } from '#common/dashboards/saved/widgetQuery.ts'
 import { countCrm } from '#server/crm/records/shared/countCrm.ts'
 import { offerChart } from '#server/dashboards/shared/offerChart.ts'
 
@@ -9,8 +9,8 @@ offerChart({
   measures: { deals: ['stage', 'currency'], tickets: ['status', 'priority'], leads: ['status'] },
   async count({ measure, group }, c) {
     const field = group === 'stage' ? 'stage_id' : group
-    const query = { entity: sources[measure]!, metric: { type: 'COUNT' }, groupBy: [{ field }] } as const
-    const { categories, series, groupKeys } = await countCrm({ ...query, groupBy: [{ field }] }, [], c)
+    const query: WidgetQuery = { entity: sources[measure]!, metric: { type: 'COUNT' }, groupBy: [{ field }] }
+    const { categories, series, groupKeys } = await countCrm(query, [], c)
     return groupKeys.map((key, at) => ({
       key,
       // What a language names, the browser does.

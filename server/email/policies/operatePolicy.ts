@@ -88,10 +88,9 @@ export async function reviewPolicy(asked: Asked, c: Reading): Promise<PolicyInte
   }
 }
 
-/** Does what was reviewed, for the owner of the mailbox. */
-export async function applyPolicy(asked: Asked, c: Changing) {
+/** Does what `reviewPolicy` has just answered, for the owner of the mailbox. */
+export async function applyPolicy(asked: Asked, { vacation, forwarding }: PolicyIntent, c: Changing) {
   const { kind, connectionId } = asked
-  const { vacation, forwarding } = await reviewPolicy(asked, c)
   const { asSystem } = c
   if (kind.startsWith('MAILBOX_VACATION')) return savePolicies(c, connectionId, { vacation: vacation ?? null })
   if (kind.startsWith('MAILBOX_FORWARD')) return savePolicies(c, connectionId, { forwarding: forwarding ?? null })

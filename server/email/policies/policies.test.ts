@@ -13,7 +13,7 @@ import email from '#server/email/feature.ts'
 import hosting from '#server/email/hosting/feature.ts'
 import policies from '#server/email/policies/feature.ts'
 import '#server/email/policies/offerToMailHost.ts'
-import { applyPolicy } from '#server/email/policies/operatePolicy.ts'
+import { applyPolicy, reviewPolicy } from '#server/email/policies/operatePolicy.ts'
 import { mailboxPolicies, type MailForMailbox } from '#server/email/shared/arrivals.ts'
 import { openTestDoor } from '#tests/door.ts'
 
@@ -24,7 +24,8 @@ const functions = { operate: change<(input: { operation: Operation }) => object>
 /** As if somebody had reviewed and confirmed it. */
 const operating = feature(functions, f =>
   f.function('operate', { input: { operation: z.any() }, access: member }, async ({ operation }, c) => {
-    await applyPolicy({ connectionId: 'own', ...operation }, c)
+    const asked = { connectionId: 'own', ...operation }
+    await applyPolicy(asked, await reviewPolicy(asked, c), c)
     return {}
   }),
 )

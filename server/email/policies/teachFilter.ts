@@ -1,3 +1,4 @@
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { fixedId } from '#server/core/records/fixedId.ts'
@@ -51,8 +52,6 @@ export function findMailFilter(stores: Stores, workspace: string) {
   if (known && known.until > now) return known.filter
   const filter = makeFilter(stores, workspace)
   filter.catch(() => filters.delete(workspace))
-  filters.delete(workspace)
-  filters.set(workspace, { until: now + REST_MS, filter })
-  if (filters.size > MOST_FILTERS) filters.delete(filters.keys().next().value!)
+  setWithLimit(filters, workspace, { until: now + REST_MS, filter }, MOST_FILTERS)
   return filter
 }

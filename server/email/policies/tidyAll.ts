@@ -27,8 +27,11 @@ export const tidyAll = ({ forEachRecord }: Working) =>
   forEachRecord('HostedResource', { kind: 'MAILBOX' }, async ({ connectionId }, c, { time }) => {
     if (!connectionId) return
     const oldest = { query: { connectionId }, limit: MOST_GOING }
-    for (const { id, created_date, arrival } of await c.list('QuarantinedMail', { ...oldest, sort: 'created_date' })) {
-      if (created_date > ago(QUARANTINE_DAYS * DAY_MS)) break
+    for (const { id, arrival } of await c.list('QuarantinedMail', {
+      ...oldest,
+      where: [{ field: 'created_date', texts: ['', ago(QUARANTINE_DAYS * DAY_MS)], isRange: true }],
+      sort: 'created_date',
+    })) {
       await c.remove('QuarantinedMail', id)
       await c.start(letGo, { path: (arrival as ArrivedMail).path })
     }

@@ -12,18 +12,6 @@ export function CrmTime({ value, dateOnly = false }: CrmTimeProps) {
   return <time dateTime={value ?? undefined}>{dateOnly ? format.dateOnly(value) : format.instant(value)}</time>
 }
 
-interface CrmValueProps {
-  value: string | null | undefined
-  /** "date": the day that is stored, also of a moment. */
-  kind?: 'decimal' | 'date' | 'instant'
-}
-
-export function CrmValue({ value, kind = 'decimal' }: CrmValueProps) {
-  const format = useCrmFormatters()
-  if (kind === 'instant') return format.instant(value)
-  return kind === 'date' ? format.dateOnly(value?.slice(0, 10)) : format.decimal(value)
-}
-
 /** An amount with its currency. Both keep their order in Persian too. */
 export function CrmAmount({ amount, currency }: { amount: string | null | undefined; currency?: string }) {
   const { money } = useCrmFormatters()

@@ -1,8 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
 import { recordSectionsOf } from '#client/crm/records/page/recordSections.ts'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useNearness } from '#client/files/shared/useNearness.ts'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
-import { followSight } from '#client/ui/viewport/followSight.ts'
 
 /** What other parts of the product add to the page of a record. */
 export const RecordSections = ({ record, canEdit }: RecordSectionProps) =>
@@ -17,13 +17,7 @@ interface NearSectionProps extends RecordSectionProps {
 /** Comes when somebody scrolls near it, and then stays. */
 function NearSection({ section: { key, Section }, record, canEdit }: NearSectionProps) {
   const place = useRef<HTMLDivElement>(null)
-  const [isNear, setIsNear] = useState(false)
-  useEffect(() => {
-    if (isNear) return
-    return followSight(place.current!, ({ isIntersecting }) => isIntersecting && setIsNear(true), {
-      rootMargin: '300px',
-    })
-  }, [isNear])
+  const isNear = useNearness(place, '300px')
   return (
     <div ref={place} className="record-section">
       {isNear && (

@@ -4,7 +4,8 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
-const all = { limit: 200 }
+/** As lists and forms read them too, so that they are read once. */
+const all = { sort: 'created_date' } as const
 
 /** What stands for the ids that records hold: the names of stages, queues, people and teams. What is gone has none. */
 export function useRecordWords() {

@@ -17,11 +17,16 @@ const namedIn = ({ owner_email = '', reader_emails, editor_emails }: People) => 
 /** Whoever gets a record from somebody else, or is let into it, hears of it. */
 export async function tellNewPeople(changes: Followed<'CrmRecord'>[], c: Changing) {
   if (c.caller.cause?.isQuiet) return
-  for (const { id, action, author, changed } of changes) {
+  const told = changes.filter(
+    ({ action, changed: { owner_email, team_id, reader_emails, editor_emails } }) =>
+      action === 'created' || (action === 'updated' && !!(owner_email ?? team_id ?? reader_emails ?? editor_emails)),
+  )
+  if (!told.length) return
+  const ids = told.map(({ id }) => id)
+  const records = await c.asSystem.list('CrmRecord', { query: { id: ids }, limit: ids.length })
+  for (const { id, action, author, changed } of told) {
     const { owner_email, team_id, reader_emails, editor_emails } = changed
-    if (action === 'deleted' || (action === 'updated' && !(owner_email ?? team_id ?? reader_emails ?? editor_emails)))
-      continue
-    const [record] = await c.asSystem.list('CrmRecord', { query: { id } })
+    const record = records.find(each => each.id === id)
     if (!record) continue
     const were = Object.entries({ owner_email, team_id, reader_emails, editor_emails })
     const before: People =

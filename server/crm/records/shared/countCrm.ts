@@ -29,23 +29,24 @@ export async function countCrm(query: WidgetQuery, where: Condition<Field>[], c:
   if (!hasPermission(c.caller.permissions, 'crm.access')) throw forbidden()
   const stages = await readStages(c)
   const field = by?.field as Field | undefined
+  const amounts: 'amount'[] = metric.type === 'COUNT' ? [] : ['amount']
   const parts = await c.group('CrmRecord', {
     query: { kind: entity, archived_at: null, status, currency },
     where,
     by: [field ?? 'kind', 'stage_id'],
-    sum: ['amount'],
-    smallest: ['amount'],
-    largest: ['amount'],
+    sum: amounts,
+    smallest: amounts,
+    largest: amounts,
   })
   const weighted = (stage_id: string, amount: Decimal) =>
     multiplyDecimals(amount, divideDecimal(toDecimal(stages.get(stage_id)?.probability ?? 0), 100))
   function measure(parts: readonly Part[]): number | Decimal {
+    if (metric.type === 'COUNT') return parts.reduce((all, { count }) => all + count, 0)
     const sum = () => addDecimals(parts.map(({ sum }) => sum.amount))
     const numbers = parts.reduce((all, { numbers }) => all + numbers.amount, 0)
     const found = parts.flatMap(({ smallest, largest }) => (metric.type === 'MIN' ? smallest : largest).amount ?? [])
     const [first = '0', ...others] = found
     const sign = metric.type === 'MIN' ? -1 : 1
-    if (metric.type === 'COUNT') return parts.reduce((all, { count }) => all + count, 0)
     if (metric.type === 'SUM') return sum()
     if (metric.type === 'AVG') return roundDecimal(averageOf(sum(), numbers) ?? '0', PLACES)
     if (metric.type === 'WEIGHTED_SUM')
