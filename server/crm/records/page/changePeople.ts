@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { assignRecord, shareRecord } from '#common/crm/records/page/functions.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { changeRecord } from '#server/crm/records/shared/saveRecord.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 export async function handOn(input: InputOf<typeof assignRecord>, c: Changing) {
   const { record_id, revision, owner_email, team_id } = input

@@ -1,0 +1,39 @@
+import type { Level } from '#common/access/reach.ts'
+import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { customerArchived, customerGone, recordArchived } from '#server/crm/records/errors.ts'
+
+type CrmRecord = RecordOf<'CrmRecord'>
+type Fields = Patch<'CrmRecord'>
+
+/** Whoever edits a record changes it, unless it is archived. */
+export async function changeRecord(
+  id: string,
+  change: (record: CrmRecord) => Fields | Promise<Fields>,
+  c: Changing,
+  revision?: string,
+  level: Level = 'EDIT',
+) {
+  await c.check('CrmRecord', id, level)
+  return c.asSystem.update(
+    'CrmRecord',
+    id,
+    async record => {
+      // Somebody may have handed it on while this waited for them.
+      await c.check('CrmRecord', id, level)
+      if (record.archived_at) throw recordArchived()
+      return change(record)
+    },
+    revision,
+  )
+}
+
+export const createRecord = (fields: Fields, c: Changing) =>
+  c.asSystem.create('CrmRecord', fields as Draft<'CrmRecord'>)
+
+/** Nothing new begins for a customer who is gone or in the archive. */
+export async function checkCustomer(id: string, c: Changing) {
+  const [customer] = await c.list('CrmCustomer', { query: { id } })
+  if (!customer) throw customerGone()
+  if (customer.archived_at) throw customerArchived(customer.name)
+}
