@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { createLongAnswer } from '#client/console/createLongAnswer.ts'
 import { pickSection } from '#client/console/pickSection.ts'
+import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import type { OperatorRight, OperatorRole } from '#common/access/operators.ts'
 
 const sections = (['support', 'sales', 'customers', 'operations', 'staff'] satisfies OperatorRight[]).map(key => ({

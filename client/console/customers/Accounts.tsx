@@ -3,7 +3,7 @@ import { useText } from '#client/console/customers/copy.ts'
 import { PersonName } from '#client/console/customers/PersonName.tsx'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
-import { SearchableTable, type TableTools } from '#client/console/SearchableTable.tsx'
+import { SearchableTable, type TableTools } from '#client/console/shared/SearchableTable.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 

@@ -1,6 +1,6 @@
 import { useText } from '#client/console/customers/copy.ts'
 import { platformAdmin } from '#client/console/data.ts'
-import { useConsoleAnswer } from '#client/console/useConsoleAnswer.ts'
+import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'

@@ -7,7 +7,7 @@ import { MemberAccessExplanation } from '#client/console/customers/MemberAccessE
 import { PersonName } from '#client/console/customers/PersonName.tsx'
 import { StatusBadge } from '#client/console/customers/StatusBadge.tsx'
 import { platformAdmin } from '#client/console/data.ts'
-import { SearchableTable } from '#client/console/SearchableTable.tsx'
+import { SearchableTable } from '#client/console/shared/SearchableTable.tsx'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'

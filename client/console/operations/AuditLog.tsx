@@ -1,7 +1,7 @@
 import { platformAdmin } from '#client/console/data.ts'
 import { useText } from '#client/console/operations/copy.ts'
 import { useSaid } from '#client/console/operations/useSaid.ts'
-import { SearchableTable } from '#client/console/SearchableTable.tsx'
+import { SearchableTable } from '#client/console/shared/SearchableTable.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
 

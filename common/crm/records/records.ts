@@ -58,6 +58,8 @@ declare module '#common/core/records.ts' {
 
       /** What a lead has become, or for what a quotation was made. */
       deal_id?: string | null
+      /** What a visitor of the website has written, if somebody made it of that. */
+      inquiry_id?: string | null
       note_count?: number
     }
     /** A private note on a record, for those who read the record. */

@@ -67,6 +67,7 @@ export default feature(functions, f => {
       pipeline_id: id.nullish(),
       lead_id: id.nullish(),
       deal_id: id.nullish(),
+      inquiry_id: id.nullish(),
       note_count: z.int().optional(),
     },
     parent: 'Workspace',

@@ -6,7 +6,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
 /** What other parts of the product add to the page of a record. */
 export const RecordSections = ({ record, canEdit }: RecordSectionProps) =>
-  recordSectionsOf(record.kind).map(section => (
+  recordSectionsOf(record).map(section => (
     <NearSection key={section.key} section={section} record={record} canEdit={canEdit} />
   ))
 

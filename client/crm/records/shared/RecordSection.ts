@@ -28,5 +28,7 @@ export interface RecordSection {
   order: number
   /** Without these it stands on the page of every kind. */
   kinds?: readonly CrmRecordKind[]
+  /** False where the record itself says that it has none of it: then nothing is loaded. */
+  isThere?: (record: RecordOf<'CrmRecord'>) => boolean
   load: () => Promise<{ default: ComponentType<RecordSectionProps> }>
 }

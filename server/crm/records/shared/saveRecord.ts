@@ -24,14 +24,19 @@ const statusesOf: { [Kind in EditedKind]?: readonly string[] } = { LEAD: LEAD_ST
 
 const isEdited = (kind: string): kind is EditedKind => Object.hasOwn(fieldsOfKind, kind)
 
-export async function saveRecord({ record_id, revision, kind, ...typed }: SavedRecord, c: Changing) {
+/** `origin`: from what a new one was made, if people have not just thought of it. */
+export async function saveRecord(
+  { record_id, revision, kind, ...typed }: SavedRecord,
+  c: Changing,
+  origin: Pick<Fields, 'inquiry_id'> = {},
+) {
   if (record_id) return changeRecord(record_id, record => complete(record.kind, typed, c, record), c, revision)
 
   if (!kind || !typed.title || !typed.customer_id) throw wrongInput('A new record has a kind, a title and a customer.')
   const fields = await complete(kind, { ...defaults[kind], ...typed }, c)
   if (kind === 'DEAL' && !fields.stage_id) throw stageGone()
   if (kind === 'TICKET' && !fields.queue_id) throw queueGone()
-  return createRecord({ ...fields, kind, owner_email: c.caller.email }, c)
+  return createRecord({ ...fields, ...origin, kind, owner_email: c.caller.email }, c)
 }
 
 /** What people have typed for a record of this kind, with all that follows from it. */

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { followConsole } from '#client/console/followConsole.ts'
+import { followConsole } from '#client/console/shared/followConsole.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 
 /** What the server answers about the platform, read again whenever an operator has changed something. */

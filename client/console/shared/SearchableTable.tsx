@@ -1,6 +1,6 @@
 import { type ReactNode, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/console/copy.ts'
-import { createLongAnswer } from '#client/console/createLongAnswer.ts'
+import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'

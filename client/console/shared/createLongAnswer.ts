@@ -1,4 +1,4 @@
-import { followConsole } from '#client/console/followConsole.ts'
+import { followConsole } from '#client/console/shared/followConsole.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import type { Page } from '#common/core/search.ts'
 
