@@ -3,8 +3,8 @@ import { preview } from '#common/core/text/plainText.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { offerStep, type Outcome } from '#server/automations/shared/steps.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { linkTask } from '#server/documents/docs/linkTask.ts'
 import { createDoc } from '#server/documents/docs/writeDoc.ts'
+import { linkTask } from '#server/documents/shared/linkTask.ts'
 
 const LONGEST_EXCERPT = 300
 

@@ -1,0 +1,58 @@
+import { useEffect, useState } from 'react'
+import { useText } from '#client/crm/records/work/copy.ts'
+import { createConnectedWork } from '#client/crm/records/work/data.ts'
+import { useNewWork } from '#client/crm/records/work/useNewWork.tsx'
+import { TaskFields } from '#client/crm/records/work/WorkFields.tsx'
+import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+
+interface FollowUpTaskProps {
+  record_id: string
+  onClose: () => void
+}
+
+/** Makes a task of what is to be done next for a record. */
+export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskProps) {
+  const t = useText()
+  const work = useNewWork(record_id, record_id)
+  const { fields, isChanged, request, discard } = work.draft
+  // Nobody knows whether the last one was made. Whoever cancels it goes on with what they had typed.
+  const [isChecking] = useState(!!request.open)
+  const isSettled = isChecking && !request.open && !isChanged
+  useEffect(() => {
+    if (isSettled) onClose()
+  }, [isSettled, onClose])
+
+  if (isChecking && request.open)
+    return (
+      <Dialog open onOpenChange={onClose}>
+        <DialogContent aria-describedby={undefined}>
+          <DialogHeader>
+            <DialogTitle>{t('Confirm previous task creation')}</DialogTitle>
+          </DialogHeader>
+          <UnconfirmedRequest request={request.open} />
+        </DialogContent>
+      </Dialog>
+    )
+  return (
+    <FormDialog
+      title={t('Create follow-up task')}
+      description={t(
+        'Create a Task Manager task connected to this record. Choose its destination and the information to share.',
+      )}
+      saveLabel={t('Create and connect task')}
+      canSave={work.canSave}
+      className="md:w-[520px]"
+      request={request}
+      save={() => work.make(task => request.send(createConnectedWork, task, fields.title))}
+      onClose={onClose}
+      closeLabel={isChanged ? t('Close and keep draft') : undefined}
+      otherAction={isChanged ? { label: t('Discard draft'), does: discard } : undefined}
+    >
+      <div className="grid gap-lg md:grid-cols-2">
+        <TaskFields work={work} />
+      </div>
+    </FormDialog>
+  )
+}

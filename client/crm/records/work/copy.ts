@@ -1,0 +1,61 @@
+import { defineCopy } from '#client/core/text/defineCopy.ts'
+
+export const { useText, textIn } = defineCopy({
+  'Create follow-up task': ['ایجاد کار پیگیری', 'Takip görevi oluştur'],
+  'Create a Task Manager task connected to this record. Choose its destination and the information to share.': [
+    'کاری متصل به این پرونده در مدیریت کارها بسازید. مقصد و اطلاعات قابل اشتراک را انتخاب کنید.',
+    'Görev yöneticisinde bu kayda bağlı bir görev oluşturun. Hedefini ve paylaşılacak bilgileri seçin.',
+  ],
+  'Confirm previous task creation': ['بررسی ایجاد کار قبلی', 'Önceki görev oluşturmayı doğrula'],
+  'Destination list': ['لیست مقصد', 'Hedef liste'],
+  'Task access follows the destination’s permissions. Private customer notes and messages are not copied into the task.':
+    [
+      'دسترسی کار تابع مجوزهای مقصد است. یادداشت‌ها و پیام‌های خصوصی مشتری در کار کپی نمی‌شوند.',
+      'Göreve erişim hedefin izinlerine bağlıdır. Özel müşteri notları ve mesajları göreve kopyalanmaz.',
+    ],
+  'Task title': ['عنوان کار', 'Görev başlığı'],
+  'Description to share': ['توضیحات قابل اشتراک', 'Paylaşılacak açıklama'],
+  Priority: ['اولویت', 'Öncelik'],
+  'No priority': ['بدون اولویت', 'Öncelik yok'],
+  'Due date': ['سررسید', 'Bitiş tarihi'],
+  Assignees: ['مسئولان', 'Atananlar'],
+  'Choose people': ['انتخاب افراد', 'Kişi seç'],
+  'Create and connect task': ['ساخت و اتصال کار', 'Görevi oluştur ve bağla'],
+  'Task created and connected.': ['کار ساخته و متصل شد.', 'Görev oluşturuldu ve bağlandı.'],
+  'Meeting created and connected.': ['جلسه ساخته و متصل شد.', 'Toplantı oluşturuldu ve bağlandı.'],
+  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+
+  'Create Task and meeting': ['ایجاد کار و جلسه', 'Görev ve toplantı oluştur'],
+  'Work type': ['نوع کار', 'İş türü'],
+  Task: ['کار', 'Görev'],
+  Meeting: ['جلسه', 'Toplantı'],
+  Title: ['عنوان', 'Başlık'],
+  'Description or agenda': ['توضیحات یا دستور جلسه', 'Açıklama veya gündem'],
+  'Start date': ['تاریخ شروع', 'Başlangıç tarihi'],
+  'Start time': ['ساعت شروع', 'Başlangıç saati'],
+  'Duration; minutes': ['مدت؛ دقیقه', 'Süre; dakika'],
+  'This time has passed.': ['این زمان گذشته است.', 'Bu zaman geçti.'],
+  'It then stands in the calendar, too.': ['آنگاه در تقویم هم دیده می‌شود.', 'O zaman takvimde de görünür.'],
+  'Invited attendees': ['شرکت‌کنندگان دعوت‌شده', 'Davet edilenler'],
+  'Existing files': ['فایل‌های موجود', 'Mevcut dosyalar'],
+  'Files are connected with their original permissions. To upload a new attachment, open the original Task after creation.':
+    [
+      'فایل‌ها با مجوز اصلی متصل می‌شوند. برای بارگذاری ضمیمه تازه، کار اصلی را پس از ایجاد باز کنید.',
+      'Dosyalar özgün izinleriyle bağlanır. Yeni bir ek yüklemek için oluşturduktan sonra görevi açın.',
+    ],
+  'Choose a file': ['انتخاب فایل', 'Dosya seç'],
+  'Search files and documents': ['جستجوی فایل‌ها و سندها', 'Dosya ve belge ara'],
+  'No files found': ['فایلی پیدا نشد', 'Dosya bulunamadı'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
+  'Follow-up of a meeting; optional': ['پیگیری جلسه؛ اختیاری', 'Bir toplantının takibi; isteğe bağlı'],
+  'No meeting': ['بدون جلسه', 'Toplantı yok'],
+  'Search meetings': ['جستجوی جلسه‌ها', 'Toplantı ara'],
+  'No meeting fits.': ['جلسه‌ای پیدا نشد.', 'Uygun toplantı yok.'],
+  'I approve this follow-up action and its selected assignees.': [
+    'این اقدام پیگیری و مسئولان انتخاب‌شده‌اش را تأیید می‌کنم.',
+    'Bu takip işini ve seçilen atananlarını onaylıyorum.',
+  ],
+  'Create and connect Task': ['ساخت و اتصال کار', 'Görevi oluştur ve bağla'],
+  'Create meeting and invitations': ['ساخت جلسه و دعوت‌ها', 'Toplantıyı ve davetleri oluştur'],
+})
