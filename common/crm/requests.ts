@@ -11,6 +11,8 @@ export const requests = {
   DAILY_PREFERENCE: ['Daily view', 'نمای روزانه', 'Günlük görünüm'],
   SALES_BATCH: ['Assignment of several records', 'واگذاری چند پرونده', 'Birden çok kaydı atama'],
   CRM_VIEW: ['Saved view', 'نمای ذخیره‌شده', 'Kayıtlı görünüm'],
+  OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
+  OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
 } as const
 
 type Own = typeof requests
