@@ -66,22 +66,21 @@ const at = (days: number, hour: number) =>
   `${new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 10)}T${String(hour).padStart(2, '0')}:00:00.000Z`
 const stamp = (instant: string) => instant.replace(/[-:]|\.000/g, '')
 
+const planOf = (title: string, start_at: string, invitees: string[] = []) => ({
+  title,
+  agenda: '',
+  start_date: start_at.slice(0, 10),
+  start_time: start_at.slice(11, 16),
+  timezone: 'UTC',
+  duration_minutes: 60,
+  reminder_offsets_minutes: [],
+  reminder_channels: { inApp: true, email: false, sms: false },
+  external_url: '',
+  settings: {},
+  invitees,
+})
 async function schedule(title: string, start_at: string, invitees: string[] = [], more = {}) {
-  const plan = {
-    title,
-    agenda: '',
-    start_date: start_at.slice(0, 10),
-    start_time: start_at.slice(11, 16),
-    timezone: 'UTC',
-    duration_minutes: 60,
-    reminder_offsets_minutes: [],
-    reminder_channels: { inApp: true, email: false, sms: false },
-    external_url: '',
-    settings: {},
-    invitees,
-    request_id: crypto.randomUUID(),
-    ...more,
-  }
+  const plan = { ...planOf(title, start_at, invitees), request_id: crypto.randomUUID(), ...more }
   return (await ask<{ meetings: RecordOf<'Meeting'>[] }>('ada', 'scheduleMeeting', plan)).meetings[0]!
 }
 
@@ -166,7 +165,7 @@ test('a task goes to the calendar of whoever has put it there, as they have chos
   const make = (title: string, more = {}) =>
     call('ada', `POST /tasks/${title}/edits`, taskEdit({ title, ...place, ...more }, 'create'))
   await make('Secret', { calendar_provider_targets: ['google'] })
-  await schedule('Secret meeting', at(3, 9), [], { calendar_provider_targets: [] })
+  const secret = await schedule('Secret meeting', at(3, 9), [], { calendar_provider_targets: [] })
   await make('Offer')
   await expect.poll(server.read).toContain('SUMMARY:Offer')
   expect(await server.read()).not.toContain('Secret')
@@ -175,6 +174,9 @@ test('a task goes to the calendar of whoever has put it there, as they have chos
   await server.put(provider_uid!, 'SUMMARY:Offer', `DTSTART:${stamp(at(4, 9))}`, 'DURATION:PT1H')
   await endWaits('pullCalendars')
   await expect.poll(async () => (await call('ada', 'GET /entities/Task/Offer')).calendar_start_at).toBe(at(4, 9))
+  const shown = { ...planOf('Open meeting', at(3, 9)), calendar_provider_targets: ['apple'], meeting_id: secret.id }
+  await ask('ada', 'updateMeeting', shown)
+  await expect.poll(server.read).toContain('SUMMARY:Open meeting')
   await ask('ada', 'disconnectCalendar', { connection_id })
 })
 

@@ -19,6 +19,8 @@ export interface MeetingPlan {
   settings: MeetingSettings
   /** By e-mail, from whichever workspace of the organizer. */
   invitees: string[]
+  /** To which of their outside calendars the organizer wants it copied. Without it, to those that take what is new. */
+  calendar_provider_targets?: CalendarProvider[]
 }
 
 /**
@@ -33,8 +35,6 @@ export const scheduleMeeting = change<
       recurrence?: Record<string, unknown>
       scrum_sprint_id?: string
       scrum_event_id?: string
-      /** To which of their outside calendars the organizer wants it copied. */
-      calendar_provider_targets?: CalendarProvider[]
     },
   ) => { meetings: RecordOf<'Meeting'>[] }
 >({ cooldownMs: 0 })

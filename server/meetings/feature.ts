@@ -47,6 +47,7 @@ const plan = {
   external_url: z.union([z.literal(''), z.url({ protocol: /^https?$/ }).max(2000)]),
   settings,
   invitees: z.array(email).max(500),
+  calendar_provider_targets: providers.optional(),
 }
 
 /** People who meet, also with others who have no account. The meeting itself is a call (server/calls). */
@@ -135,7 +136,6 @@ export default feature(functions, f => {
         recurrence: z.record(z.string(), z.unknown()).optional(),
         scrum_sprint_id: id.optional(),
         scrum_event_id: id.optional(),
-        calendar_provider_targets: providers.optional(),
       },
       access: member,
     },

@@ -36,7 +36,8 @@ export function remindersIn({ reminder_offsets_minutes, reminder_channels }: Mee
 
 /** What the organizer has chosen for one meeting, beside its day. `before`: what other switches it has. */
 export function chosenIn(plan: MeetingPlan, before: Meeting['settings'] = usual) {
-  const { title, agenda, start_time, timezone, duration_minutes, external_url, settings } = plan
+  const { title, agenda, start_time, timezone, duration_minutes, external_url, settings, calendar_provider_targets } =
+    plan
   const auto_notes = settings.auto_notes === true
   return {
     title,
@@ -45,6 +46,7 @@ export function chosenIn(plan: MeetingPlan, before: Meeting['settings'] = usual)
     timezone,
     duration_minutes,
     external_url,
+    ...(calendar_provider_targets && { calendar_provider_targets }),
     settings: { ...before, ...settings, auto_notes, auto_notes_opt_in: auto_notes },
   }
 }

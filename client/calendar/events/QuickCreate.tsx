@@ -70,8 +70,7 @@ export function QuickCreate({ draft, change, timeZone, canMeet, onClose }: Quick
     if (sent.current.wish !== wish) sent.current = { wish, id: crypto.randomUUID() }
     const { id } = sent.current
     try {
-      if (isMeeting)
-        await scheduleMeeting({ ...meetingOf(draft, timeZone), calendar_provider_targets: targets, request_id: id })
+      if (isMeeting) await scheduleMeeting({ ...meetingOf(draft, timeZone), request_id: id })
       else {
         const [made] = addWithFields([title.trim()], (_, fields) =>
           addCalendarTask(draft, timeZone, `task-${id}`, fields),

@@ -29,7 +29,10 @@ export const { scheduleMeeting } = calls
 const SHORTEST = 15
 
 /** What a draft says of a meeting. All else is as people mostly want it. */
-export const meetingOf = ({ title, description, day, from, length, invitees }: EventDraft, timezone: string) => ({
+export const meetingOf = (
+  { title, description, day, from, length, invitees, targets }: EventDraft,
+  timezone: string,
+) => ({
   title: title.trim(),
   agenda: description.trim(),
   start_date: day,
@@ -41,6 +44,7 @@ export const meetingOf = ({ title, description, day, from, length, invitees }: E
   external_url: '',
   settings: {},
   invitees,
+  calendar_provider_targets: targets,
 })
 
 /** What a draft says of a task. */

@@ -9,10 +9,12 @@ interface CopyTargetsProps {
   /** Nothing as long as nobody has chosen: then it goes to those that take by themselves what is new. */
   value?: readonly CalendarProvider[] | null
   onChange: (providers: CalendarProvider[]) => void
+  /** In a form, where every field has its name above it. */
+  isField?: boolean
 }
 
 /** Into which of their outside calendars somebody wants something copied. Nothing shows if they have connected none. */
-export function CopyTargets({ value, onChange }: CopyTargetsProps) {
+export function CopyTargets({ value, onChange, isField }: CopyTargetsProps) {
   const t = useText()
   const { records } = useRecords('CalendarConnection')
   const open = records.filter(({ calendars }) => copyTarget(calendars))
@@ -21,7 +23,11 @@ export function CopyTargets({ value, onChange }: CopyTargetsProps) {
   if (!open.length) return null
   return (
     <fieldset aria-label={t('Copy to')} className="flex flex-wrap items-center gap-x-md gap-y-xs py-xs">
-      <RiridaRefresh size={16} className="text-muted" />
+      {isField ? (
+        <span className="rd-label w-full">{t('Copy to')}</span>
+      ) : (
+        <RiridaRefresh size={16} className="text-muted" />
+      )}
       {CALENDAR_PROVIDERS.filter(each => open.some(({ provider }) => provider === each)).map(provider => (
         <Checkbox
           key={provider}

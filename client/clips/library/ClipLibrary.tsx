@@ -74,7 +74,7 @@ export function ClipLibrary({ library }: { library: Library }) {
               <RiridaTrash size={16} />
             </RiridaIconButton>
             <UploadClipButton disabled={!creation.id} onFiles={files => void uploads.add(files)} />
-            <Button disabled={!creation.id} onClick={() => recordClip()}>
+            <Button disabled={!creation.id} onClick={() => recordClip({ workspaceId: creation.id })}>
               <RiridaRecord size={16} />
               {t('Record')}
             </Button>

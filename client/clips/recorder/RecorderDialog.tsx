@@ -10,7 +10,7 @@ import {
   type RecorderPreferences,
 } from '#client/clips/recorder/recorderPreferences.ts'
 import { UploadFilmButton } from '#client/clips/recorder/UploadFilmButton.tsx'
-import { closeRecorder, recordClip, type ReturnContext } from '#client/clips/shared/recordClip.ts'
+import { closeRecorder, recordClip, type Recording } from '#client/clips/shared/recordClip.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { type DeviceLists, groupMediaDevices, listDevices } from '#client/core/media/devices.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
@@ -38,14 +38,8 @@ const canRecordScreen = () => 'getDisplayMedia' in (navigator.mediaDevices ?? {}
 
 const clipTime = { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const
 
-interface RecorderDialogProps {
-  returnContext?: ReturnContext
-  /** Why a recording did not begin. */
-  problem?: string
-}
-
 /** What to record, and with which devices. It is remembered for the next time. */
-export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) {
+export function RecorderDialog({ workspaceId: chosen, returnContext, problem }: Recording) {
   const t = useText()
   const { formatDate } = useDates()
   const owner = useAuth().user?.email ?? ''
@@ -58,7 +52,7 @@ export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) 
     return () => navigator.mediaDevices?.removeEventListener('devicechange', look)
   }, [])
   const set = (patch: Partial<RecorderPreferences>) => change(now => ({ ...now, ...patch }))
-  const workspaceId = returnContext?.workspaceId ?? getActiveWorkspaceId()
+  const workspaceId = chosen ?? getActiveWorkspaceId()
   const workspace = useShellContext()?.workspaces.find(({ id }) => id === workspaceId)?.name ?? ''
 
   const optionsOf = (kind: 'audioinput' | 'videoinput', usual: string, none: string) => [
@@ -78,7 +72,7 @@ export function RecorderDialog({ returnContext, problem }: RecorderDialogProps) 
     closeRecorder() // or it would be in the picture
     const name = t('Clip {0}', formatDate(new Date(), clipTime))
     const why = await startScreenRecording(preferences, { workspaceId, name, owner, returnContext })
-    if (why !== undefined) recordClip(returnContext, why)
+    if (why !== undefined) recordClip({ workspaceId, returnContext, problem: why })
   }
 
   function choose(clip: RecordOf<'ScreenClip'>) {

@@ -16,17 +16,14 @@ export default {
       const file = clipAttachment(clip)
       if (file) await addStored(file)
     }
-    recordClip({
-      workspaceId,
-      take,
-      upload: films =>
-        add(films, {
-          purpose: 'clip',
-          onUploaded: async film => {
-            const { addFilm } = await import('#client/clips/library/uploads.ts')
-            await take(await addFilm(film, workspaceId ?? getActiveWorkspaceId(), { is_private: true }))
-          },
-        }),
-    })
+    const upload = (films: File[]) =>
+      add(films, {
+        purpose: 'clip',
+        onUploaded: async film => {
+          const { addFilm } = await import('#client/clips/library/uploads.ts')
+          await take(await addFilm(film, workspaceId ?? getActiveWorkspaceId(), { is_private: true }))
+        },
+      })
+    recordClip({ workspaceId, returnContext: { take, upload } })
   },
 } satisfies FileSource

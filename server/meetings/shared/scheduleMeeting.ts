@@ -19,15 +19,7 @@ type Meeting = RecordOf<'Meeting'>
 
 /** Plans a meeting of the caller, or a series of them, and invites whoever is to come. */
 export async function scheduleMeeting(
-  {
-    request_id,
-    invitees,
-    recurrence,
-    scrum_sprint_id,
-    scrum_event_id,
-    calendar_provider_targets,
-    ...chosen
-  }: InputOf<typeof schedule>,
+  { request_id, invitees, recurrence, scrum_sprint_id, scrum_event_id, ...chosen }: InputOf<typeof schedule>,
   c: Changing,
 ): Promise<{ meetings: Meeting[] }> {
   const own = c.systemIn('')
@@ -62,7 +54,6 @@ export async function scheduleMeeting(
     waiting_emails: emails,
     scrum_sprint_id,
     scrum_event_id,
-    calendar_provider_targets,
   }
   const meetings: Meeting[] = []
   for (const [index, time] of times.entries())
