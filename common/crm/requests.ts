@@ -10,6 +10,7 @@ export const requests = {
   LOCALE_PREFERENCE: ['Language and display', 'زبان و نمایش', 'Dil ve görünüm'],
   DAILY_PREFERENCE: ['Daily view', 'نمای روزانه', 'Günlük görünüm'],
   SALES_BATCH: ['Assignment of several records', 'واگذاری چند پرونده', 'Birden çok kaydı atama'],
+  TICKET_COMPOSITION: ['Ticket split or merge', 'تفکیک یا ادغام درخواست', 'Talebi bölme veya birleştirme'],
   CRM_VIEW: ['Saved view', 'نمای ذخیره‌شده', 'Kayıtlı görünüm'],
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],

@@ -55,6 +55,11 @@ declare module '#common/core/records.ts' {
       queue_id?: string | null
       priority?: RecordPriority
       description?: string
+      /** The ticket in whose favour it was closed, and what its status was before: a way back. */
+      merged_into?: string | null
+      status_before_merge?: RecordStatus | null
+      /** The ticket of which it was a part. */
+      split_from?: string | null
 
       /** What a lead has become, or for what a quotation was made. */
       deal_id?: string | null

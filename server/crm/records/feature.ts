@@ -68,6 +68,9 @@ export default feature(functions, f => {
       lead_id: id.nullish(),
       deal_id: id.nullish(),
       inquiry_id: id.nullish(),
+      merged_into: id.nullish(),
+      status_before_merge: typed.status.nullish(),
+      split_from: id.nullish(),
       note_count: z.int().optional(),
     },
     parent: 'Workspace',
@@ -83,7 +86,7 @@ export default feature(functions, f => {
     }),
     others: 'NONE',
     admitsManagers: true,
-    index: ['customer_id', 'deal_id', 'lead_id'],
+    index: ['customer_id', 'deal_id', 'lead_id', 'merged_into', 'split_from'],
     series: 'stage_id',
     listed: [
       'kind',
@@ -123,6 +126,7 @@ export default feature(functions, f => {
       'queue_id',
       'priority',
       'description',
+      'merged_into',
     ],
     sample: { owner_email: 'ada@example.com' },
   })

@@ -1,0 +1,16 @@
+import { useRecord } from '#client/core/data/useRecord.ts'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { useText } from '#client/crm/records/tickets/copy.ts'
+import { RelatedTicket } from '#client/crm/records/tickets/RelatedTicket.tsx'
+
+/** Where a merged ticket goes on, for those who may read that one too. */
+export default function MergedTicket({ record }: RecordSectionProps) {
+  const t = useText()
+  const { record: target } = useRecord('CrmRecord', record.merged_into, { projection: 'row' })
+  if (!target) return null
+  return (
+    <ul className="mt-lg rounded-lg bg-bg px-md py-xs">
+      <RelatedTicket ticket={target} label={t('Merged into')} operation="MERGE" part={record} whole={target} />
+    </ul>
+  )
+}

@@ -1,0 +1,53 @@
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { recordPlaces } from '#client/crm/records/shared/recordGroups.ts'
+import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
+import { useText } from '#client/crm/records/tickets/copy.ts'
+import { type Composition, openCompositionUndo } from '#client/crm/records/tickets/data.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+
+interface RelatedTicketProps {
+  ticket: RecordOf<'CrmRecord'>
+  /** What it is for the ticket on whose page it stands. */
+  label: string
+  operation: Composition['operation']
+  /** The one that was split off or merged, and the other. */
+  part: RecordOf<'CrmRecord'>
+  whole: RecordOf<'CrmRecord'>
+}
+
+/** A ticket on the page of the one into which it was merged, or from which it was split off, and the other way round. */
+export function RelatedTicket({ ticket, label, operation, part, whole }: RelatedTicketProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { canEdit } = useRecordLevel(part)
+  const place = recordPlaces('TICKET', [], language).find(({ id }) => id === ticket.status)
+  return (
+    <li className="flex min-h-row items-center gap-sm">
+      <StatusProgressCircle status={place?.look} size={16} aria-hidden />
+      <span className="flex-none text-muted">{label}</span>
+      <Link
+        to={createPageUrl('CRM', { section: 'tickets', record: ticket.id })}
+        dir="auto"
+        className="min-w-0 truncate hover:underline"
+      >
+        {ticket.title}
+      </Link>
+      <span className="max-sm:hidden ms-auto flex-none text-muted">
+        {ticket.archived_at ? t('Archived') : place?.label}
+      </span>
+      {canEdit && (
+        <Button
+          size="sm"
+          variant="ghost"
+          onClick={() => openCompositionUndo({ operation, part_id: part.id, whole_id: whole.id })}
+        >
+          {t('Undo')}
+        </Button>
+      )}
+    </li>
+  )
+}

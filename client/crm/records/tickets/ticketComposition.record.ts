@@ -1,0 +1,8 @@
+import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
+
+export default {
+  key: 'ticket-composition',
+  order: 70,
+  kinds: ['TICKET'],
+  load: () => import('#client/crm/records/tickets/TicketCompositionPanel.tsx'),
+} satisfies RecordSection

@@ -1,0 +1,32 @@
+import { z } from 'zod'
+import * as functions from '#common/crm/records/tickets/functions.ts'
+import { on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { mergeTicket, splitTicket, undoTicketComposition } from '#server/crm/records/tickets/composeTickets.ts'
+
+const id = z.string().min(1).max(100)
+const revision = z.string().max(50).optional()
+
+export default feature(functions, f => {
+  const access = on('CrmRecord', 'record_id', 'EDIT')
+  const once = 'TICKET_COMPOSITION'
+  f.function(
+    'splitTicket',
+    {
+      input: { record_id: id, title: z.string().trim().min(1).max(200), description: z.string().max(20_000) },
+      access,
+      once,
+    },
+    splitTicket,
+  )
+  f.function(
+    'mergeTicket',
+    { input: { record_id: id, revision, target_id: id, target_revision: revision }, access, once },
+    mergeTicket,
+  )
+  f.function(
+    'undoTicketComposition',
+    { input: { record_id: id, revision, operation: z.enum(['SPLIT', 'MERGE']) }, access, once },
+    undoTicketComposition,
+  )
+})

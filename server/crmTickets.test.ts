@@ -1,0 +1,96 @@
+import { expect, test } from 'vitest'
+import configuration from '#server/crm/configuration/feature.ts'
+import customers from '#server/crm/customers/feature.ts'
+import records from '#server/crm/records/feature.ts'
+import tickets from '#server/crm/records/tickets/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { named, openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
+
+const { call, database, door } = await openTestDoor([configuration, customers, records, tickets, workspaces])
+
+// Ada owns the workspace. Bea and Cem help customers.
+const mail = (name: string) => `${name}@example.com`
+await seedPerson(database, 'cem')
+await door.change({ account: 'ada', email: mail('ada') }, async c => {
+  const inside = c.systemIn('workspace')
+  const permissions = ['crm.access']
+  await inside.update('WorkspaceMembership', 'member-bea', { permissions })
+  const cem = { user_id: 'cem', user_email: mail('cem'), role_id: 'workspace-user', status: 'active' as const }
+  await inside.create('WorkspaceMembership', { ...cem, permissions })
+  const linden = { kind: 'COMPANY' as const, name: 'Linden', contact_points: [], contact_keys: [] }
+  await inside.create('CrmCustomer', { ...linden, id: 'linden', owner_email: mail('ada') })
+  await inside.create('CrmQueue', { id: 'support', name: 'Support', key: 'support', archived: false, timezone: 'UTC' })
+})
+
+let keys = 0
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input, named(`${keys++}`))
+  return typeof answer === 'string' ? answer : answer.data
+}
+const add = async (title: string, person = 'bea') =>
+  ask(person, 'saveRecord', { kind: 'TICKET', title, customer_id: 'linden', queue_id: 'support', priority: 'HIGH' })
+const read = (id: string) => call('ada', `GET /entities/CrmRecord/${id}`)
+const merge = (one: { id: string }, other: { id: string }, person = 'bea') =>
+  ask(person, 'mergeTicket', { record_id: one.id, target_id: other.id })
+const undo = (ticket: { id: string }, operation: string, person = 'bea') =>
+  ask(person, 'undoTicketComposition', { record_id: ticket.id, operation })
+
+test('a ticket that is split off has the same customer and people, and its undo keeps what was done there', async () => {
+  const ticket = await add('Two questions')
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', ticket.id, { editor_emails: [mail('cem')] }),
+  )
+  const part = await ask('cem', 'splitTicket', { record_id: ticket.id, title: 'The invoice', description: 'Too high' })
+  expect(part).toMatchObject({
+    kind: 'TICKET',
+    status: 'OPEN',
+    customer_id: 'linden',
+    queue_id: 'support',
+    priority: 'HIGH',
+    owner_email: mail('bea'),
+    split_from: ticket.id,
+  })
+  await ask('cem', 'saveRecord', { record_id: part.id, status: 'WAITING_CUSTOMER' })
+  await ask('cem', 'addRecordNote', { record_id: part.id, body: 'They look at it.' })
+  expect(await undo(part, 'SPLIT', 'cem')).toMatchObject({
+    archived_at: expect.any(String),
+    status: 'WAITING_CUSTOMER',
+    note_count: 1,
+  })
+  expect(await read(ticket.id)).not.toHaveProperty('archived_at')
+})
+
+test('of two tickets that are merged into each other at once, one goes on', async () => {
+  const [one, other] = [await add('No light'), await add('Dark')]
+  const answers = await Promise.all([merge(one, other), merge(other, one, 'ada')])
+  expect(answers.filter(answer => answer === '409 CRM_TICKET_MERGED')).toHaveLength(1)
+  const statuses = [await read(one.id), await read(other.id)].map(({ status }) => status)
+  expect(statuses.toSorted()).toEqual(['CLOSED', 'OPEN'])
+})
+
+test('a merge is undone whatever has become of the other ticket, and keeps what came since', async () => {
+  const [first, second, third] = [await add('One'), await add('Two'), await add('Three')]
+  await ask('bea', 'saveRecord', { record_id: first.id, status: 'IN_PROGRESS' })
+  expect(await merge(first, second)).toMatchObject({ status: 'CLOSED', merged_into: second.id })
+  expect(await merge(second, third)).toMatchObject({ merged_into: third.id })
+  expect(await merge(third, first)).toBe('409 CRM_TICKET_MERGED')
+  await ask('bea', 'archiveRecord', { record_id: second.id, archived: true })
+
+  expect(await undo(first, 'MERGE')).toMatchObject({ status: 'IN_PROGRESS', merged_into: null })
+  expect(await undo(first, 'MERGE')).toBe('409 CRM_COMPOSITION_OVER')
+
+  await merge(first, third)
+  await ask('bea', 'saveRecord', { record_id: first.id, status: 'RESOLVED' })
+  expect(await undo(first, 'MERGE')).toMatchObject({ status: 'RESOLVED' })
+})
+
+test('whoever merges edits both, and has seen them as they are', async () => {
+  const [own, other] = [await add('Own', 'cem'), await add('Other')]
+  expect(await merge(own, other, 'cem')).toBe('404 NOT_FOUND')
+  expect(await merge(own, own, 'cem')).toBe('400 WRONG_INPUT')
+  await ask('bea', 'saveRecord', { record_id: other.id, title: 'Something else' })
+  const seen = { record_id: own.id, target_id: other.id, target_revision: other.record_revision }
+  expect(await ask('ada', 'mergeTicket', seen)).toBe('409 STALE')
+  expect(await read(own.id)).toMatchObject({ status: 'OPEN' })
+})

@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, test } from 'vitest'
+import { openCrmServer } from '#tests/crmServer.ts'
+import { ask, visit } from '#tests/journey.ts'
+
+let server: Awaited<ReturnType<typeof openCrmServer>>
+beforeAll(async () => {
+  server = await openCrmServer()
+})
+afterAll(() => server?.stop())
+
+test('a second question gets a ticket of its own, and two about the same become one until somebody takes that back', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const call = async (name: string, input: object) => (await ask(ada, 'ada', `/functions/${name}`, input)).data
+  const { id: queue_id } = await call('configureQueue', { name: 'Support', timezone: 'UTC' })
+  const ticket = { kind: 'TICKET', customer_id: 'linden', queue_id }
+  const description = 'The gate does not open, and the invoice is wrong too.'
+  const { id } = await call('saveRecord', { ...ticket, title: 'Gate 4 stays shut', description })
+  await call('saveRecord', { ...ticket, title: 'Gate 4 is broken' })
+
+  await ada.goto(`/CRM?section=tickets&record=${id}`)
+  const panel = ada.getByRole('region', { name: 'Ticket split and merge' })
+  await panel.getByRole('button', { name: 'Split' }).click()
+  const split = ada.getByRole('dialog', { name: 'Split off a ticket' })
+  await split.getByText(description).waitFor()
+  await split.getByRole('textbox', { name: 'Title' }).fill('Wrong invoice')
+  await split.getByRole('button', { name: 'Split' }).click()
+  await panel.getByRole('link', { name: 'Wrong invoice' }).waitFor()
+
+  await panel.getByRole('button', { name: 'Merge' }).click()
+  const merge = ada.getByRole('dialog', { name: 'Merge into another ticket' })
+  await merge.getByRole('combobox', { name: 'Ticket that goes on' }).click()
+  await ada.getByPlaceholder('Search records').fill('broken')
+  await ada.getByRole('option', { name: 'Gate 4 is broken' }).click()
+  await merge.getByRole('region', { name: 'Ticket that goes on' }).waitFor()
+  await merge.getByRole('button', { name: 'Merge and close this one' }).click()
+  await merge.waitFor({ state: 'detached' })
+
+  // The ticket says at once where it goes on. There the way back is too.
+  await ada.getByRole('link', { name: 'Gate 4 is broken' }).click()
+  await ada.getByRole('heading', { name: 'Gate 4 is broken' }).waitFor()
+  await panel.getByRole('button', { name: 'Undo' }).click()
+  const undo = ada.getByRole('dialog', { name: 'Undo the merge' })
+  const apply = undo.getByRole('button', { name: 'Apply reviewed undo' })
+  expect(await apply.isDisabled()).toBe(true)
+  await undo.getByRole('checkbox').check()
+  await apply.click()
+  await panel.getByRole('link', { name: 'Gate 4 stays shut' }).waitFor({ state: 'detached' })
+  const answer = await ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { id } })
+  expect(answer).toMatchObject([{ status: 'OPEN', merged_into: null }])
+})
