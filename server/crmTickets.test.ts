@@ -66,7 +66,7 @@ test('of two tickets that are merged into each other at once, one goes on', asyn
   const answers = await Promise.all([merge(one, other), merge(other, one, 'ada')])
   expect(answers.filter(answer => answer === '409 CRM_TICKET_MERGED')).toHaveLength(1)
   const statuses = [await read(one.id), await read(other.id)].map(({ status }) => status)
-  expect(statuses.toSorted()).toEqual(['CLOSED', 'OPEN'])
+  expect(new Set(statuses)).toEqual(new Set(['CLOSED', 'OPEN']))
 })
 
 test('a merge is undone whatever has become of the other ticket, and keeps what came since', async () => {

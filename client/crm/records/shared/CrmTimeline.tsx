@@ -21,6 +21,7 @@ import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
+import { RiridaGitMerge } from '#client/ui/icons/RiridaGitMerge.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
@@ -37,6 +38,8 @@ const icons: Partial<Record<ActivityLabel, typeof RiridaActivity>> = {
   ASSIGNMENT_CHANGED: RiridaPeople,
   ACCESS_CHANGED: RiridaPeople,
   LEAD_CONVERTED: RiridaSprout,
+  TICKET_MERGED: RiridaGitMerge,
+  MERGE_UNDONE: RiridaGitMerge,
   QUOTE_ISSUED: RiridaReceipt,
   QUOTE_ACCEPTED: RiridaReceipt,
   QUOTE_DECLINED: RiridaReceipt,

@@ -17,6 +17,8 @@ export const { useText } = defineCopy({
   'Quotation accepted': ['پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
   'Quotation declined': ['رد پیش‌فاکتور', 'Teklif reddedildi'],
   'Quotation expired': ['انقضای پیش‌فاکتور', 'Teklifin süresi doldu'],
+  'Ticket merged': ['ادغام درخواست', 'Talep birleştirildi'],
+  'Merge undone': ['واگرد ادغام', 'Birleştirme geri alındı'],
   'Private note': ['یادداشت خصوصی', 'Özel not'],
   Title: ['عنوان', 'Başlık'],
   Status: ['وضعیت', 'Durum'],

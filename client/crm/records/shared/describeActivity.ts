@@ -12,6 +12,8 @@ export const ACTIVITY_EVENT_LABELS = {
   QUOTE_ACCEPTED: 'Quotation accepted',
   QUOTE_DECLINED: 'Quotation declined',
   QUOTE_EXPIRED: 'Quotation expired',
+  TICKET_MERGED: 'Ticket merged',
+  MERGE_UNDONE: 'Merge undone',
   NOTE_ADDED: 'Private note',
 } as const
 export type ActivityLabel = keyof typeof ACTIVITY_EVENT_LABELS
@@ -23,6 +25,7 @@ export function labelOfActivity({ kind, changed = {} }: Pick<CrmActivityEvent, '
   if (status === 'CONVERTED') return 'LEAD_CONVERTED'
   const ofQuote = `QUOTE_${status}`
   if (ofQuote in ACTIVITY_EVENT_LABELS) return ofQuote as ActivityLabel
+  if (changed.merged_into) return changed.merged_into.to ? 'TICKET_MERGED' : 'MERGE_UNDONE'
   if (changed.archived_at) return 'ARCHIVE'
   if (changed.owner_email || changed.team_id) return 'ASSIGNMENT_CHANGED'
   return changed.reader_emails || changed.editor_emails ? 'ACCESS_CHANGED' : 'UPDATED'

@@ -7,7 +7,7 @@ export const { useText } = defineCopy({
     'Asıl sürümleri gözden geçirin; konuşmalar, dosyalar ve izinler bağımsız kalır.',
   ],
   'Original customer': ['مشتری اصلی', 'Asıl müşteri'],
-  'Current status': ['وضعیت فعلی', 'Geçerli durum'],
+  'Current status': ['وضعیت فعلی', 'Mevcut durum'],
   'I reviewed the original cases and the reversal.': [
     'درخواست‌های اصلی و واگرد را بازبینی کردم.',
     'Asıl talepleri ve geri almayı gözden geçirdim.',
