@@ -3,7 +3,7 @@ export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
-  CONNECTED_WORK: ['New task or meeting', 'کار یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
+  CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],
   CRM_ASSIGNMENT: ['Owner and team', 'مالک و تیم', 'Sahip ve ekip'],
   CRM_SHARING: ['Individual access', 'دسترسی فردی', 'Kişisel erişim'],

@@ -55,33 +55,45 @@ export default function ConnectedWorkForm({ record_id }: { record_id: string }) 
         ) : (
           <TaskFields work={work} />
         )}
-        <DayField
-          label={t('Start date')}
-          hint={isMeeting ? undefined : t('It then stands in the calendar, too.')}
-          value={fields.start_date}
-          onChange={day => update('start_date', day)}
-        />
-        {(isMeeting || fields.start_date) && (
-          <>
-            <TimeField
-              label={t('Start time')}
-              hint={timezone}
-              error={isTooLate ? t('This time has passed.') : undefined}
-              value={fields.start_time}
-              onChange={time => update('start_time', time)}
-            />
-            <FormField label={t('Duration; minutes')}>
-              <WholeNumberInput
-                isField
-                max={LONGEST[kind]}
-                value={fields.duration_minutes}
-                onChange={minutes => update('duration_minutes', minutes)}
+        <div className="grid gap-lg md:col-span-2 md:grid-cols-3">
+          <DayField
+            label={t('Start date')}
+            hint={isMeeting ? undefined : t('It then stands in the calendar, too.')}
+            value={fields.start_date}
+            onChange={day => update('start_date', day)}
+          />
+          {(isMeeting || fields.start_date) && (
+            <>
+              <TimeField
+                label={t('Start time')}
+                hint={timezone}
+                error={isTooLate ? t('This time has passed.') : undefined}
+                value={fields.start_time}
+                onChange={time => update('start_time', time)}
               />
-            </FormField>
-          </>
-        )}
+              <FormField label={t('Duration; minutes')}>
+                <WholeNumberInput
+                  isField
+                  max={LONGEST[kind]}
+                  value={fields.duration_minutes}
+                  onChange={minutes => update('duration_minutes', minutes)}
+                />
+              </FormField>
+            </>
+          )}
+        </div>
         {isMeeting && <DescriptionField label={t('Description or agenda')} draft={draft} />}
-        <FilesField files={fields.files} onChange={files => update('files', files)} />
+        <FilesField
+          hint={
+            isMeeting
+              ? t('Files are connected with their original permissions.')
+              : t(
+                  'Files are connected with their original permissions. To upload a new attachment, open the original Task after creation.',
+                )
+          }
+          files={fields.files}
+          onChange={files => update('files', files)}
+        />
         {!isMeeting && <SourceMeeting fields={fields} onChange={replace} />}
       </fieldset>
       <DraftFooter

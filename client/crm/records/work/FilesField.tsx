@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/crm/records/work/copy.ts'
@@ -13,6 +14,7 @@ import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface FilesFieldProps {
+  hint: string
   files: readonly ChosenFile[]
   onChange: (files: ChosenFile[]) => void
 }
@@ -21,17 +23,13 @@ const FileIcon = ({ file: { entity, name } }: { file: ChosenFile }) =>
   entity === 'Doc' ? <RiridaDocs size={16} aria-hidden /> : <DocumentItemIcon item={{ kind: 'FILE', name }} />
 
 /** Documents, and files of the libraries, that belong to new work. */
-export function FilesField({ files, onChange }: FilesFieldProps) {
+export function FilesField({ hint, files, onChange }: FilesFieldProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   return (
     <fieldset className="md:col-span-2">
       <legend className="rd-label">{t('Existing files')}</legend>
-      <p className="rd-hint">
-        {t(
-          'Files are connected with their original permissions. To upload a new attachment, open the original Task after creation.',
-        )}
-      </p>
+      <p className="text-muted">{hint}</p>
       <ul>
         {files.map(file => (
           <li key={file.id} className="flex min-h-row items-center gap-sm">
@@ -49,7 +47,7 @@ export function FilesField({ files, onChange }: FilesFieldProps) {
       </ul>
       <Popover open={isOpen} onOpenChange={setIsOpen}>
         <PopoverTrigger>
-          <Button type="button" variant="ghost" size="sm">
+          <Button type="button" variant="secondary" size="sm" className="mt-sm">
             <RiridaPlus size={16} />
             {t('Choose a file')}
           </Button>

@@ -76,7 +76,7 @@ export function PeopleField({ label, draft: { fields, update } }: FieldProps) {
   const { members, isLoading } = useMemberDirectory()
   const { people, kind } = fields
   return (
-    <FormField label={label}>
+    <FormField label={label} className="md:col-span-2">
       <PeopleMultiPicker
         ariaLabel={label}
         members={kind === 'Meeting' ? members.filter(({ email }) => email !== user?.email) : members}
