@@ -92,7 +92,7 @@ export function normalizeWorkspaceSchedule(
 }
 
 /** The first day of 1970 was a Thursday. */
-const weekdayOf = (day: Day) => WORK_DAY_KEYS[(Date.parse(day) / 86_400_000 + 3) % 7]!
+export const weekdayOf = (day: Day) => WORK_DAY_KEYS[(Date.parse(day) / 86_400_000 + 3) % 7]!
 
 export const isWorkday = ({ work_days, holidays }: Pick<WorkSchedule, 'work_days' | 'holidays'>, day: Day) =>
   work_days.includes(weekdayOf(day)) && !holidays.includes(day)

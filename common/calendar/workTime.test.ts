@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { defaultWorkSchedule } from '#common/calendar/workSchedule.ts'
-import { afterWorkTime, isWorkTime, workTimeBetween } from '#common/calendar/workTime.ts'
+import { afterWorkTime, isWorkTime, type WorkCalendar, workTimeBetween } from '#common/calendar/workTime.ts'
 
 const hour = 3_600_000
 const office = defaultWorkSchedule('UTC') // Monday to Friday, 09:00 to 18:00
@@ -31,6 +31,34 @@ test.for([
   const wanted = { ...schedule, holidays: [...schedule.holidays] }
   expect(afterWorkTime(wanted, new Date(from), hours * hour)).toEqual(new Date(due))
   expect(workTimeBetween(wanted, new Date(from), new Date(due))).toBe(hours * hour)
+})
+
+const weekly: WorkCalendar = {
+  version: 1,
+  mode: 'WEEKLY',
+  timezone: 'Europe/Berlin',
+  weekly: [
+    { day: 1, start: '09:00', end: '17:00' },
+    { day: 2, start: '10:00', end: '12:00' },
+    { day: 7, start: '22:00', end: '06:00' },
+  ],
+  exceptions: [
+    { date: '2026-03-09', hours: null },
+    { date: '2026-03-11', hours: { start: '08:00', end: '10:00' } },
+  ],
+}
+const always: WorkCalendar = { mode: 'ALWAYS', timezone: 'Europe/Berlin' }
+
+// Berlin is an hour ahead of UTC, and two from the 29th of March on.
+test.for([
+  ['of each day', weekly, '2026-03-02T15:30Z', 1, '2026-03-03T09:30Z'],
+  ['of a night that begins on a Sunday', weekly, '2026-03-08T12:00Z', 8, '2026-03-09T05:00Z'],
+  ['around a free day, and on one that is worked by exception', weekly, '2026-03-09T06:00Z', 3, '2026-03-11T08:00Z'],
+  ['of a night in which an hour is left out', weekly, '2026-03-29T12:00Z', 8, '2026-03-30T04:00Z'],
+  ['that never end', always, '2026-03-28T12:00Z', 48, '2026-03-30T12:00Z'],
+] as const)('working time goes by the hours %s', ([, calendar, from, hours, due]) => {
+  expect(afterWorkTime(calendar, new Date(from), hours * hour)).toEqual(new Date(due))
+  expect(workTimeBetween(calendar, new Date(from), new Date(due))).toBe(hours * hour)
 })
 
 test('knows when nobody works', () => {

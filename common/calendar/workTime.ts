@@ -1,8 +1,39 @@
-import { isWorkday, WORK_DAY_KEYS, type WorkSchedule } from '#common/calendar/workSchedule.ts'
+import { isWorkday, WORK_DAY_KEYS, weekdayOf, type WorkSchedule } from '#common/calendar/workSchedule.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { clockIn, instantIn } from '#common/core/text/timeZones.ts'
 
 // When people work: for what is promised within so many hours, and for who is there, and how much they can do.
+
+/** Times of one day, as in a `WorkSchedule`. */
+export interface DayHours {
+  start: string
+  end: string
+}
+
+/** Hours that differ from day to day, or that never end. */
+export type WorkCalendar = { timezone: string } & (
+  | { mode: 'ALWAYS' }
+  | {
+      mode: 'WEEKLY'
+      version: 1
+      /** 1 is Monday. What is not there is a free day. */
+      weekly: readonly ({ day: number } & DayHours)[]
+      /** Days that are not as usual. Without hours nobody works. */
+      exceptions: readonly { date: Day; hours: DayHours | null }[]
+    }
+)
+
+type WorkHours = WorkSchedule | WorkCalendar
+
+const allDay: DayHours = { start: '00:00', end: '24:00' }
+
+function hoursOn(hours: WorkHours, day: Day) {
+  if (!('mode' in hours)) return isWorkday(hours, day) ? { start: hours.start_time, end: hours.end_time } : undefined
+  if (hours.mode === 'ALWAYS') return allDay
+  const exception = hours.exceptions.find(({ date }) => date === day)
+  const weekday = WORK_DAY_KEYS.indexOf(weekdayOf(day)) + 1
+  return exception ? exception.hours : hours.weekly.find(each => each.day === weekday)
+}
 
 /** From one instant until another. */
 export interface WorkInterval {
@@ -45,15 +76,15 @@ export interface WorkPeriod {
   end: number
 }
 
-/** A schedule without a single day of work in so long has none at all. */
-const mostDays = 800
+/** A schedule without a single day of work in so long has none at all, and nothing is counted beyond it. */
+export const MOST_WORK_DAYS = 800
 
 /**
  * When the workspace works from an instant on, or one person in it: in a week with shifts in these alone, and never on leave.
  * What begins before midnight belongs to the day on which it begins.
  */
 export function* workPeriods(
-  schedule: WorkSchedule,
+  schedule: WorkHours,
   from: Date,
   { shifts = [], leave = [] }: Partial<WorkIntervals> = {},
 ): Generator<WorkPeriod, void> {
@@ -77,27 +108,31 @@ const inOrder = (intervals: readonly WorkInterval[]): WorkPeriod[] =>
     .sort((one, other) => one.start - other.start)
 
 /** Shifts may overlap, and begin before the instant. */
-function* plannedPeriods(schedule: WorkSchedule, from: Date, shifts: WorkPeriod[]): Generator<WorkPeriod, void> {
-  const { timezone, start_time, end_time } = schedule
+function* plannedPeriods(schedule: WorkHours, from: Date, shifts: WorkPeriod[]): Generator<WorkPeriod, void> {
+  const { timezone } = schedule
   const dayOf = ({ start }: WorkPeriod) => dayAt(timezone, start)
   const weekOf = weeksOf(schedule)
   const weeksWithShifts = new Set(shifts.map(shift => weekOf(dayOf(shift))))
   const waiting = shifts.filter(({ end }) => end > from.getTime()).map(shift => ({ ...shift, day: dayOf(shift) }))
 
   let day = addDays(dayAt(timezone, from.getTime()), -1)
-  for (let days = 0; days < mostDays; days++, day = addDays(day, 1)) {
+  for (let days = 0; days < MOST_WORK_DAYS; days++, day = addDays(day, 1)) {
     while (waiting[0] && waiting[0].day <= day) yield waiting.shift()!
-    if (weeksWithShifts.has(weekOf(day)) || !isWorkday(schedule, day)) continue
+    const hours = weeksWithShifts.has(weekOf(day)) ? undefined : hoursOn(schedule, day)
+    if (!hours) continue
     const [lastDay, lastTime] =
-      end_time === '24:00' ? [addDays(day, 1), '00:00'] : [end_time > start_time ? day : addDays(day, 1), end_time]
+      hours.end === '24:00' ? [addDays(day, 1), '00:00'] : [hours.end > hours.start ? day : addDays(day, 1), hours.end]
     const end = timeAt(timezone, lastDay, lastTime)
-    if (end > from.getTime()) yield { start: timeAt(timezone, day, start_time), end }
+    if (end > from.getTime()) yield { start: timeAt(timezone, day, hours.start), end }
   }
 }
 
 /** The first day of the week of a day. Where people work from Saturday to Wednesday, that is a Saturday: weeks begin after rest. */
-function weeksOf({ work_days }: WorkSchedule) {
-  const isWorked = WORK_DAY_KEYS.map(key => work_days.includes(key))
+function weeksOf(hours: WorkHours) {
+  const isWorked = WORK_DAY_KEYS.map((key, at) => {
+    if (!('mode' in hours)) return hours.work_days.includes(key)
+    return hours.mode === 'ALWAYS' || hours.weekly.some(({ day }) => day === at + 1)
+  })
   let [first, longest] = [0, 0]
   for (let weekday = 0; weekday < 7; weekday++) {
     let rest = 0
@@ -107,13 +142,13 @@ function weeksOf({ work_days }: WorkSchedule) {
   return (day: Day) => addDays(day, -((new Date(day).getUTCDay() + 13 - first) % 7)) // a Sunday is 0 there
 }
 
-export function isWorkTime(schedule: WorkSchedule, at: Date, person?: Partial<WorkIntervals>) {
+export function isWorkTime(schedule: WorkHours, at: Date, person?: Partial<WorkIntervals>) {
   const [period] = workPeriods(schedule, at, person)
   return period?.start === at.getTime()
 }
 
 /** When so much working time will have passed since an instant, or nothing if the workspace never works. */
-export function afterWorkTime(schedule: WorkSchedule, from: Date, ms: number) {
+export function afterWorkTime(schedule: WorkHours, from: Date, ms: number) {
   let left = ms
   for (const { start, end } of workPeriods(schedule, from)) {
     if (left <= end - start) return new Date(start + left)
@@ -122,7 +157,7 @@ export function afterWorkTime(schedule: WorkSchedule, from: Date, ms: number) {
 }
 
 /** How much working time lies between two instants, in ms. */
-export function workTimeBetween(schedule: WorkSchedule, from: Date, to: Date, person?: Partial<WorkIntervals>) {
+export function workTimeBetween(schedule: WorkHours, from: Date, to: Date, person?: Partial<WorkIntervals>) {
   let sum = 0
   for (const { start, end } of workPeriods(schedule, from, person)) {
     if (start >= to.getTime()) break

@@ -16,4 +16,6 @@ export interface Configured {
 export type StageDraft = Omit<SalesStage, 'id'>
 
 export const configurePipeline = change<(input: Configured & { stages: StageDraft[] }) => RecordOf<'CrmPipeline'>>()
-export const configureQueue = change<(input: Configured & { timezone: string }) => RecordOf<'CrmQueue'>>()
+/** Goals that are missing stay as they are. */
+export const configureQueue =
+  change<(input: Configured & Pick<RecordOf<'CrmQueue'>, 'timezone' | 'service_goals'>) => RecordOf<'CrmQueue'>>()

@@ -1,3 +1,4 @@
+import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import type { DealCategory } from '#common/crm/records/recordLabels.ts'
 
 /** Deals name the stage in which they stand by its id. */
@@ -17,6 +18,13 @@ declare module '#common/core/records.ts' {
     /** Through its stages deals are moved, in this order. */
     CrmPipeline: { name: string; key: string; archived: boolean; stages: SalesStage[] }
     /** Where tickets wait for somebody. */
-    CrmQueue: { name: string; key: string; archived: boolean; timezone: string }
+    CrmQueue: {
+      name: string
+      key: string
+      archived: boolean
+      timezone: string
+      /** What new tickets are promised. */
+      service_goals?: ServiceGoals
+    }
   }
 }

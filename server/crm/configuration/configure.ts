@@ -5,10 +5,12 @@ import type { SearchOf } from '#common/core/search.ts'
 import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import type * as functions from '#common/crm/configuration/functions.ts'
 import type { StageDraft } from '#common/crm/configuration/functions.ts'
+import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { dealsOpen, keyInUse, sameStages, stageInUse, ticketsOpen, tooMany } from '#server/crm/configuration/errors.ts'
 import { takeWorkflows } from '#server/crm/configuration/shared/workflows.ts'
+import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
@@ -65,8 +67,17 @@ async function keepDeals(
 }
 
 export async function configureQueue(asked: Input<'configureQueue'>, c: Changing) {
-  const { name, archived = false, timezone, revision } = asked
+  const { name, archived = false, timezone, service_goals, revision } = asked
   const { own, key } = await take(c, 'CrmQueue', asked)
+  if (service_goals) {
+    const named = (goals?: ServiceGoals) => goals?.escalationSteps.flatMap(({ userEmails }) => userEmails) ?? []
+    // Whoever may not use the CRM any more need not be taken out first.
+    const known = named(own?.service_goals)
+    await checkCrmPeople(
+      c,
+      named(service_goals).filter(email => !known.includes(email)),
+    )
+  }
   if (own && archived && !own.archived) {
     const count = await countRecords(c, {
       query: { queue_id: own.id, archived_at: null },
@@ -74,6 +85,6 @@ export async function configureQueue(asked: Input<'configureQueue'>, c: Changing
     })
     if (count) throw ticketsOpen(own.name, count).with({ list: { section: 'tickets', queue_id: own.id } })
   }
-  const queue = { name, key, archived, timezone }
+  const queue = { name, key, archived, timezone, ...(service_goals && { service_goals }) }
   return own ? c.asSystem.update('CrmQueue', own.id, queue, revision) : c.asSystem.create('CrmQueue', queue)
 }

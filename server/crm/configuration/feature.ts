@@ -6,6 +6,7 @@ import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
 import { configurePipeline, configureQueue } from '#server/crm/configuration/configure.ts'
 import { configuresCrm } from '#server/crm/configuration/shared/configuresCrm.ts'
+import { serviceGoals } from '#server/crm/operations/shared/goalsInput.ts'
 
 const id = z.string().min(1).max(100)
 const name = z.string().trim().min(1).max(120)
@@ -23,7 +24,8 @@ export default feature(functions, f => {
   const rules = { parent: 'Workspace', read: 'VIEW', write: 'SYSTEM', permissions: { read: 'crm.access' } } as const
   const common = { name, key, archived: z.boolean() }
   f.record('CrmPipeline', { ...rules, fields: { ...common, stages: z.array(z.object({ ...stage, id })) } })
-  f.record('CrmQueue', { ...rules, fields: { ...common, timezone: timeZone } })
+  const ofQueue = { timezone: timeZone, service_goals: serviceGoals.optional() }
+  f.record('CrmQueue', { ...rules, fields: { ...common, ...ofQueue } })
 
   const input = { ...configured, key: key.optional(), archived: z.boolean().optional() }
   f.function(
@@ -37,7 +39,7 @@ export default feature(functions, f => {
   )
   f.function(
     'configureQueue',
-    { input: { ...input, timezone: timeZone }, access: configuresCrm, once: 'CRM_CONFIGURATION' },
+    { input: { ...input, ...ofQueue }, access: configuresCrm, once: 'CRM_CONFIGURATION' },
     configureQueue,
   )
 })

@@ -1,0 +1,24 @@
+import type { WorkCalendar } from '#common/calendar/workTime.ts'
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { ServiceAction } from '#common/crm/operations/records.ts'
+import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+
+export interface ServicePreview extends Omit<ServiceGoals, 'serviceCalendar'> {
+  calendar: WorkCalendar
+  /** Stands for all that this says: the decision is refused if something has changed since. */
+  reviewHash: string
+}
+
+/** What a ticket would get from its queue now. */
+export const servicePreview = read<(input: { record_id: string }) => ServicePreview>({ isDirect: true })
+
+export const serviceAction =
+  change<
+    (input: {
+      record_id: string
+      action: ServiceAction
+      evidence: string
+      reviewHash?: string
+    }) => RecordOf<'CrmServiceEvent'>
+  >()

@@ -1,0 +1,86 @@
+import { normalizeWorkspaceSchedule, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
+import type { WorkCalendar } from '#common/calendar/workTime.ts'
+import { addDays } from '#common/core/days.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
+
+export const SERVICE_METRICS = ['FIRST_RESPONSE', 'RESOLUTION'] as const
+/** What is promised: that somebody answers, and that the matter is settled. */
+export type ServiceMetric = (typeof SERVICE_METRICS)[number]
+
+export const MOST_ESCALATION_STEPS = 6
+export const MOST_ESCALATION_PEOPLE = 10
+/** 30 days. */
+export const MOST_ESCALATION_MINUTES = 43_200
+/** More than half a year of working hours. */
+export const MOST_GOAL_MINUTES = 99_999
+
+/** Tells people when a deadline is over for so long. */
+export interface EscalationStep {
+  id: string
+  metric: ServiceMetric
+  /** As clocks go, also at night. */
+  delayMinutes: number
+  /** Whoever has the ticket by then, or the people named here. */
+  recipient: 'OWNER' | 'EXPLICIT_USERS'
+  userEmails: string[]
+}
+
+/** WORKSPACE: whenever the workspace works. */
+export type ServiceCalendar = { mode: 'WORKSPACE' } | WorkCalendar
+
+/** How fast customers are helped, counted in the minutes of a calendar. */
+export interface ServiceGoals {
+  serviceCalendar: ServiceCalendar
+  responseGoalMinutes: number | null
+  resolutionGoalMinutes: number | null
+  escalationSteps: EscalationStep[]
+}
+
+export const noServiceGoals: ServiceGoals = {
+  serviceCalendar: { mode: 'WORKSPACE' },
+  responseGoalMinutes: null,
+  resolutionGoalMinutes: null,
+  escalationSteps: [],
+}
+
+export const goalOf = (
+  { responseGoalMinutes, resolutionGoalMinutes }: Pick<ServiceGoals, 'responseGoalMinutes' | 'resolutionGoalMinutes'>,
+  metric: ServiceMetric,
+) => (metric === 'FIRST_RESPONSE' ? responseGoalMinutes : resolutionGoalMinutes)
+
+/** Hours of its own, as they are proposed first. */
+export const usualServiceCalendar = (timezone: string): Extract<WorkCalendar, { mode: 'WEEKLY' }> => ({
+  version: 1,
+  timezone,
+  mode: 'WEEKLY',
+  weekly: [1, 2, 3, 4, 5].map(day => ({ day, start: '09:00', end: '18:00' })),
+  exceptions: [],
+})
+
+/**
+ * The hours of a calendar as they are at an instant, for what is promised then: later changes of the workspace's hours are not
+ * among them. `timezone`: where these count if the workspace has not said it.
+ */
+export function captureCalendar(
+  calendar: ServiceCalendar,
+  schedule: Partial<RecordOf<'WorkspaceSchedule'>> | undefined,
+  { timezone, at }: { timezone: string; at: string },
+): WorkCalendar {
+  if (calendar.mode !== 'WORKSPACE') return calendar
+  const {
+    work_days,
+    start_time: start,
+    end_time: end,
+    holidays,
+    ...own
+  } = normalizeWorkspaceSchedule(schedule, timezone)
+  const first = addDays(at.slice(0, 10), -2) // whatever the time zone
+  return {
+    version: 1,
+    timezone: isTimeZone(own.timezone) ? own.timezone : timezone,
+    mode: 'WEEKLY',
+    weekly: work_days.map(day => ({ day: WORK_DAY_KEYS.indexOf(day) + 1, start, end })),
+    exceptions: holidays.filter(date => date >= first).map(date => ({ date, hours: null })),
+  }
+}

@@ -1,0 +1,113 @@
+import { expect, test } from 'vitest'
+import type { Records } from '#common/core/records.ts'
+import { noServiceGoals, usualServiceCalendar } from '#common/crm/operations/serviceGoals.ts'
+import { clocksOf, escalationsOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+
+const office = usualServiceCalendar('UTC') // Monday to Friday, 09:00 to 18:00
+const { escalationSteps } = noServiceGoals
+const minutes = (ms: number | null) => ms && ms / 60_000
+
+/** A ticket of a Monday at ten, to be answered within an hour and resolved within nine. */
+const ticket: Records['CrmServiceCommitment'] = {
+  record_id: 'ticket',
+  episode: 1,
+  queue_id: 'support',
+  goals: { responseGoalMinutes: 60, resolutionGoalMinutes: 540, escalationSteps },
+  calendars: [office, { mode: 'ALWAYS', timezone: 'UTC' }],
+  runs: [{ from: '2026-03-02T10:00:00.000Z', calendar: 0 }],
+  told: [],
+}
+const at = (day: number, time: string) => `2026-03-0${day}T${time}:00.000Z`
+
+test.for<
+  [
+    string,
+    Partial<typeof ticket>,
+    now: string,
+    response: [string, number, string?],
+    resolution: [string, number, string?],
+  ]
+>([
+  ['runs', {}, at(2, '10:30'), ['RUNNING', 30, at(2, '11:00')], ['RUNNING', 30, at(3, '10:00')]],
+  [
+    'is answered, and goes on',
+    { responded_at: at(2, '10:40') },
+    at(3, '09:00'),
+    ['SATISFIED', 40],
+    ['RUNNING', 480, at(3, '10:00')],
+  ],
+  ['ends without an answer', { ended_at: at(2, '10:20') }, at(4, '09:00'), ['STOPPED', 20], ['SATISFIED', 20]],
+  [
+    'rests in the archive',
+    { runs: [{ from: at(2, '10:00'), until: at(2, '10:10'), calendar: 0 }] },
+    at(4, '09:00'),
+    ['PAUSED', 10],
+    ['PAUSED', 10],
+  ],
+  [
+    'goes on after that, and by other hours',
+    {
+      runs: [
+        { from: at(2, '10:00'), until: at(2, '10:10'), calendar: 0 },
+        { from: at(2, '20:00'), calendar: 1 },
+      ],
+    },
+    at(2, '20:10'),
+    ['RUNNING', 20, at(2, '20:50')],
+    ['RUNNING', 20, at(3, '04:50')],
+  ],
+])('a ticket %s', ([, change, now, ...expected]) => {
+  const clocks = clocksOf({ ...ticket, ...change }, now)
+  expect(clocks.map(({ status, currentElapsedMs, dueAt }) => [status, minutes(currentElapsedMs), dueAt])).toEqual(
+    expected.map(([status, elapsed, due]) => [status, elapsed, due]),
+  )
+  expect(clocks.map(({ breachDetectedAt }) => breachDetectedAt)).toEqual([undefined, undefined])
+})
+
+test('a deadline that was not kept stays so, also after a late answer and with other promises', () => {
+  const breachesAt = (change: Partial<typeof ticket>) =>
+    clocksOf({ ...ticket, ...change }, at(3, '12:00')).map(({ breachDetectedAt }) => breachDetectedAt)
+  expect(breachesAt({})).toEqual([at(2, '11:00'), at(3, '10:00')])
+  expect(breachesAt({ responded_at: at(2, '11:30'), ended_at: at(3, '10:00') })).toEqual([at(2, '11:00'), undefined])
+  const goals = { ...ticket.goals, responseGoalMinutes: null }
+  expect(breachesAt({ goals, response_breached_at: at(2, '11:00') })).toEqual([at(2, '11:00'), at(3, '10:00')])
+})
+
+test('hours that never come are no deadline, but something to look after', () => {
+  const calendars = [{ ...office, weekly: [] }]
+  expect(clocksOf({ ...ticket, calendars }, at(2, '12:00'))[0]).toMatchObject({
+    calculationError: true,
+    dueAt: undefined,
+  })
+  expect(nextInstantOf({ ...ticket, calendars })).toBeNull()
+})
+
+test('people are told in turn, for as long as the ticket waits', () => {
+  const step = { recipient: 'OWNER' as const, userEmails: [], metric: 'RESOLUTION' as const }
+  const steps = [
+    { ...step, id: 'late', delayMinutes: 90 },
+    { ...step, id: 'soon', delayMinutes: 0 },
+  ]
+  const planned = { ...ticket, goals: { ...ticket.goals, escalationSteps: steps } }
+  const idsOf = (change: Partial<typeof ticket> = {}) =>
+    escalationsOf({ ...planned, ...change }).map(({ step, scheduledAt }) => [step.id, scheduledAt])
+  const rest = [
+    ['soon', at(3, '10:00')],
+    ['late', at(3, '11:30')],
+  ]
+  expect(idsOf()).toEqual([['owner-FIRST_RESPONSE', at(2, '11:00')], ...rest])
+  expect(idsOf({ responded_at: at(2, '10:30') })).toEqual(rest)
+  expect(idsOf({ ended_at: at(2, '10:30') })).toEqual([])
+  const told = {
+    step_id: 'soon',
+    metric: step.metric,
+    scheduled_at: at(3, '10:00'),
+    told_at: at(3, '10:01'),
+    is_told: true,
+    is_suppressed: false,
+  }
+  expect(idsOf({ responded_at: at(2, '10:30'), told: [told] })).toEqual([rest[1]])
+  // By other promises the same deadline is a day later.
+  const goals = { ...planned.goals, resolutionGoalMinutes: 1080 }
+  expect(idsOf({ goals, responded_at: at(2, '10:30'), told: [told] })[0]).toEqual(['soon', at(4, '10:00')])
+})

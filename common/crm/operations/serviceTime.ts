@@ -1,0 +1,135 @@
+import { afterWorkTime, MOST_WORK_DAYS, workTimeBetween } from '#common/calendar/workTime.ts'
+import type { Records } from '#common/core/records.ts'
+import {
+  type EscalationStep,
+  goalOf,
+  SERVICE_METRICS,
+  type ServiceMetric,
+} from '#common/crm/operations/serviceGoals.ts'
+
+type Commitment = Records['CrmServiceCommitment']
+
+const MINUTE_MS = 60_000
+const DAY_MS = 86_400_000
+
+export type ClockStatus = 'RUNNING' | 'PAUSED' | 'SATISFIED' | 'STOPPED'
+
+/** How one promise goes. */
+export interface ServiceClock {
+  metric: ServiceMetric
+  status: ClockStatus
+  goalMs: number | null
+  currentElapsedMs: number
+  /** Of a running one. */
+  dueAt?: string
+  satisfiedAt?: string
+  breachDetectedAt?: string
+  /** Time has passed that could not be counted, or the calendar has too few hours to say when it is due. */
+  calculationError: boolean
+}
+
+/** An answer ends the first clock alone, and the end of the ticket both. */
+const endOf = ({ responded_at, ended_at }: Commitment, metric: ServiceMetric) =>
+  (metric === 'FIRST_RESPONSE' && responded_at) || ended_at || undefined
+
+const isPaused = ({ runs }: Commitment) => !!runs.at(-1)?.until
+
+/** How long a customer has waited, in ms of service time. */
+function elapsedUntil({ runs, calendars }: Commitment, end: string) {
+  return runs
+    .filter(({ from }) => from < end)
+    .map(({ from, until, calendar }) => {
+      const last = until && until < end ? until : end
+      return workTimeBetween(calendars[calendar]!, new Date(from), new Date(last))
+    })
+    .reduce((all, each) => all + each, 0)
+}
+
+/** When a goal is used up, if time goes on. Nothing while it does not, or if the calendar has too few hours. */
+export function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric): string | undefined {
+  const goal = goalOf(goals, metric)
+  if (!goal) return
+  let left = goal * MINUTE_MS
+  for (const { from, until, calendar } of runs) {
+    const hours = calendars[calendar]!
+    const due = afterWorkTime(hours, new Date(from), left)?.toISOString()
+    if (!until || (due && due <= until)) return due
+    left -= workTimeBetween(hours, new Date(from), new Date(until))
+  }
+}
+
+const breachedField = { FIRST_RESPONSE: 'response_breached_at', RESOLUTION: 'resolution_breached_at' } as const
+
+/** The deadline that was not kept, also if nobody has noted it yet. */
+function breachOf(commitment: Commitment, metric: ServiceMetric, now: string) {
+  const noted = commitment[breachedField[metric]]
+  if (noted) return noted
+  const [due, end] = [dueAtOf(commitment, metric), endOf(commitment, metric)]
+  return due && (end ? due < end : due <= now) ? due : undefined
+}
+
+/** The breaches until now, to be kept with it. */
+export const breachesOf = (commitment: Commitment, now: string) =>
+  SERVICE_METRICS.flatMap(metric => {
+    const at = !commitment[breachedField[metric]] && breachOf(commitment, metric, now)
+    return at ? { metric, patch: { [breachedField[metric]]: at } } : []
+  })
+
+export function clocksOf(commitment: Commitment, now: string): ServiceClock[] {
+  return SERVICE_METRICS.map(metric => {
+    const { responded_at, ended_at, goals, runs } = commitment
+    const end = endOf(commitment, metric)
+    const goal = goalOf(goals, metric)
+    const satisfiedAt = (metric === 'FIRST_RESPONSE' ? responded_at : ended_at) ?? undefined
+    const status = satisfiedAt ? 'SATISFIED' : end ? 'STOPPED' : isPaused(commitment) ? 'PAUSED' : 'RUNNING'
+    const dueAt = status === 'RUNNING' ? dueAtOf(commitment, metric) : undefined
+    const isTooLong = runs.some(
+      ({ from, until }) => Date.parse(until ?? end ?? now) - Date.parse(from) > (MOST_WORK_DAYS - 2) * DAY_MS,
+    )
+    return {
+      metric,
+      status,
+      goalMs: goal && goal * MINUTE_MS,
+      currentElapsedMs: elapsedUntil(commitment, end ?? now),
+      dueAt,
+      satisfiedAt,
+      breachDetectedAt: breachOf(commitment, metric, now),
+      calculationError: isTooLong || (status === 'RUNNING' && !!goal && !dueAt),
+    }
+  })
+}
+
+/** Where nobody has said who is to be told, it is whoever has the ticket, and at once. */
+const stepsFor = ({ goals }: Commitment, metric: ServiceMetric): EscalationStep[] => {
+  const own = goals.escalationSteps.filter(step => step.metric === metric)
+  if (own.length) return own
+  return [{ id: `owner-${metric}`, metric, delayMinutes: 0, recipient: 'OWNER', userEmails: [] }]
+}
+
+export interface PlannedEscalation {
+  step: EscalationStep
+  scheduledAt: string
+}
+
+/** Who is still to be told, and when, unless the ticket is dealt with by then. */
+export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
+  SERVICE_METRICS.flatMap(metric => {
+    const due = endOf(commitment, metric) || isPaused(commitment) ? undefined : dueAtOf(commitment, metric)
+    if (!due) return []
+    return stepsFor(commitment, metric).flatMap(step => {
+      const scheduledAt = new Date(Date.parse(due) + step.delayMinutes * MINUTE_MS).toISOString()
+      // With other promises the deadline may be another one, and is over once more.
+      const isTold = commitment.told.some(each => each.step_id === step.id && each.told_at >= scheduledAt)
+      return isTold ? [] : { step, scheduledAt }
+    })
+  }).toSorted((one, other) => one.scheduledAt.localeCompare(other.scheduledAt))
+
+/** When something is due next. */
+export function nextInstantOf(commitment: Commitment) {
+  const breaches = SERVICE_METRICS.flatMap(metric =>
+    commitment[breachedField[metric]] || endOf(commitment, metric) || isPaused(commitment)
+      ? []
+      : (dueAtOf(commitment, metric) ?? []),
+  )
+  return [...breaches, ...escalationsOf(commitment).map(({ scheduledAt }) => scheduledAt)].toSorted()[0] ?? null
+}

@@ -1,0 +1,93 @@
+import { randomUUID } from 'node:crypto'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import type { ServiceEventKind } from '#common/crm/operations/records.ts'
+import { captureCalendar, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+import { breachesOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { job } from '#server/core/jobs/jobs.ts'
+
+// Whoever changes what is promised for a ticket holds the row of that ticket, so that they come one after the other.
+
+type Commitment = RecordOf<'CrmServiceCommitment'>
+type Ticket = RecordOf<'CrmRecord'>
+
+export interface Watched {
+  workspace: string
+  commitment: string
+  at: string
+}
+
+/** Looks after a ticket at the instant at which somebody may have to be told. */
+export const watchService = job<Watched>('watchService')
+
+/** What was promised last, which may be over. */
+export async function findCommitment(c: Pick<Reading, 'asSystem'>, record_id: string): Promise<Commitment | undefined> {
+  return (await c.asSystem.list('CrmServiceCommitment', { query: { record_id }, sort: '-episode', limit: 1 }))[0]
+}
+
+/** What the queue of a ticket promises at an instant. */
+export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Ticket, at: string) {
+  const [[queue], [schedule]] = await Promise.all([
+    c.asSystem.list('CrmQueue', { query: { id: queue_id } }),
+    c.asSystem.list('WorkspaceSchedule', { limit: 1 }),
+  ])
+  const { serviceCalendar, ...goals }: ServiceGoals = queue?.service_goals ?? noServiceGoals
+  return {
+    queue_id: queue?.id ?? '',
+    goals,
+    calendar: captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
+    hasGoals: !!(goals.responseGoalMinutes ?? goals.resolutionGoalMinutes),
+  }
+}
+
+export const noteEvent = (
+  c: Changing,
+  { record_id, episode }: Partial<Commitment> & { record_id: string },
+  kind: ServiceEventKind,
+  more: Partial<RecordOf<'CrmServiceEvent'>> = {},
+) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more })
+
+const watch = (c: Changing, commitment: string, at: string) =>
+  c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
+
+/** Promises what the queue of a ticket offers, counted from an instant on. Nothing if it offers nothing. */
+export async function beginCommitment(
+  c: Changing,
+  ticket: Ticket,
+  from: string,
+  { episode = 0 }: { episode?: number } = {},
+  more: Pick<Patch<'CrmServiceCommitment'>, 'responded_at'> = {},
+) {
+  const { queue_id, goals, calendar, hasGoals } = await readOffer(c, ticket, from)
+  if (!hasGoals) return
+  const id = randomUUID()
+  const promised = {
+    record_id: ticket.id,
+    episode: episode + 1,
+    queue_id,
+    goals,
+    calendars: [calendar],
+    runs: [{ from, calendar: 0 }],
+    told: [],
+    ...more,
+  }
+  const next_at = nextInstantOf(promised)
+  const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, next_at })
+  if (next_at) await watch(c, id, next_at)
+  return commitment
+}
+
+/** What was breached by then under the promises until now stays. */
+export async function changeCommitment(
+  c: Changing,
+  before: Commitment,
+  change: Patch<'CrmServiceCommitment'>,
+  now: string,
+) {
+  const breaches = breachesOf(before, now)
+  const patch = Object.assign({}, ...breaches.map(each => each.patch), change) as typeof change
+  const next_at = nextInstantOf({ ...before, ...patch })
+  await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, next_at })
+  for (const { metric } of breaches) await noteEvent(c, before, 'BREACHED', { metric })
+  if (next_at && next_at !== before.next_at) await watch(c, before.id, next_at)
+}

@@ -1,0 +1,19 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'No answer in time: {0}': ['پاسخی به‌موقع داده نشد: {0}', 'Zamanında yanıt verilmedi: {0}'],
+  'Not resolved in time: {0}': ['به‌موقع حل نشد: {0}', 'Zamanında çözülmedi: {0}'],
+  'Service deadline breached': ['مهلت تعهد رعایت نشده است', 'Hizmet süresi aşıldı'],
+  'The queue of this ticket has no service targets.': [
+    'صف این درخواست هدف زمانی ندارد.',
+    'Bu talebin kuyruğunda hizmet hedefi yok.',
+  ],
+  'The targets of the queue have changed since you reviewed them. Please review them again.': [
+    'هدف‌های این صف پس از بازبینی شما تغییر کرده است. لطفاً دوباره آن‌ها را بازبینی کنید.',
+    'Kuyruğun hedefleri siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',
+  ],
+  'This ticket is resolved or closed, so its service time has ended. Open it again first.': [
+    'این درخواست حل یا بسته شده و زمان خدمت آن پایان یافته است. ابتدا آن را دوباره باز کنید.',
+    'Bu talep çözüldü veya kapandı; hizmet süresi sona erdi. Önce yeniden açın.',
+  ],
+})

@@ -1,0 +1,14 @@
+import '#server/crm/operations/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const ticketOver = refusal(
+  409,
+  'CRM_TICKET_OVER',
+  'This ticket is resolved or closed, so its service time has ended. Open it again first.',
+)
+export const noGoals = refusal(409, 'CRM_NO_SERVICE_GOALS', 'The queue of this ticket has no service targets.')
+export const reviewedOther = refusal(
+  409,
+  'CRM_SERVICE_CHANGED',
+  'The targets of the queue have changed since you reviewed them. Please review them again.',
+)

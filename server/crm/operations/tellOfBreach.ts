@@ -1,0 +1,78 @@
+import type { RecordOf } from '#common/core/records.ts'
+import type { EscalationStep } from '#common/crm/operations/serviceGoals.ts'
+import { escalationsOf } from '#common/crm/operations/serviceTime.ts'
+import { QUOTE } from '#common/inbox/quotes.ts'
+import type { Changing } from '#server/core/feature.ts'
+import type { Working } from '#server/core/jobs/jobs.ts'
+import { outside } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
+import { changeCommitment, noteEvent, type Watched } from '#server/crm/operations/commitments.ts'
+import { textIn } from '#server/crm/operations/copy.ts'
+import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
+
+type Ticket = RecordOf<'CrmRecord'>
+
+/** Looks at a ticket when a deadline ends, or somebody is to hear that it has: all may be well by then. */
+export const watchTicket = ({ workspace, commitment: id, at }: Watched, { change }: Working) =>
+  change(async system => {
+    const c = system.as({ ...outside('', ''), workspace, isOwner: true, isSystem: true })
+    const [planned] = await c.asSystem.list('CrmServiceCommitment', { query: { id } })
+    if (planned?.next_at !== at) return
+    await c.asSystem.update('CrmRecord', planned.record_id, async ticket => {
+      const commitment = await c.asSystem.get('CrmServiceCommitment', id)
+      // Something else is planned since, or nothing any more.
+      if (commitment.next_at !== at) return {}
+      // The clock of the database may be ahead of this one.
+      const now = new Date(Math.max(Date.now(), Date.parse(at))).toISOString()
+      const due = escalationsOf(commitment).filter(({ scheduledAt }) => scheduledAt <= now)
+      const told = []
+      for (const { step, scheduledAt: scheduled_at } of due) {
+        const { readers, isWhole } = await findReaders(c, ticket, step)
+        if (readers.length) await tell(c, ticket, step, readers)
+        told.push({
+          step_id: step.id,
+          metric: step.metric,
+          scheduled_at,
+          told_at: now,
+          is_told: readers.length > 0,
+          is_suppressed: !isWhole,
+        })
+      }
+      await changeCommitment(c, commitment, { told: [...commitment.told, ...told] }, now)
+      for (const { metric, is_suppressed } of told)
+        await noteEvent(c, commitment, 'ESCALATED', { metric, is_suppressed })
+      return {}
+    })
+  })
+
+/** The accounts of those whom a step names. Nobody gets to read a ticket by that. */
+async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: EscalationStep) {
+  if (recipient === 'OWNER') {
+    const owner = await listCrmPeople(c, [ticket.owner_email])
+    return { readers: owner.map(({ id }) => id), isWhole: owner.length > 0 }
+  }
+  const colleagues = await openColleagues(c.queries, c.caller.workspace)
+  const readers: string[] = []
+  for (const email of userEmails) {
+    const person = await colleagues.find(email)
+    const found = person ? await c.as(person).list('CrmRecord', { query: { id: ticket.id } }) : []
+    if (found.length) readers.push(person!.account)
+  }
+  return { readers, isWhole: readers.length === userEmails.length }
+}
+
+const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: EscalationStep, to: string[]) =>
+  c.start(notify, {
+    to,
+    event: 'reminders',
+    type: 'CRM_SERVICE_BREACHED',
+    title: inEachLanguage(language => textIn(language)('Service deadline breached')),
+    message: inEachLanguage(language =>
+      textIn(language)(metric === 'RESOLUTION' ? 'Not resolved in time: {0}' : 'No answer in time: {0}', QUOTE),
+    ),
+    quoted: { entity: 'CrmRecord', id },
+    url: `/CRM?section=tickets&record=${id}`,
+    workspace: workspace_id ?? undefined,
+    group: `CrmService ${id} ${metric}`,
+  })

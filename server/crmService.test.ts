@@ -1,0 +1,186 @@
+import { expect, test } from 'vitest'
+import type { RecordOf } from '#common/core/records.ts'
+import { noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+import admin from '#server/admin/feature.ts'
+import configuration from '#server/crm/configuration/feature.ts'
+import customers from '#server/crm/customers/feature.ts'
+import operations from '#server/crm/operations/feature.ts'
+import records from '#server/crm/records/feature.ts'
+import page from '#server/crm/records/page/feature.ts'
+import workspaces from '#server/workspaces/feature.ts'
+import { openTestDoor } from '#tests/door.ts'
+import { seedPerson } from '#tests/people.ts'
+
+const { call, database, door, endWaits, findStarted } = await openTestDoor([
+  configuration,
+  customers,
+  operations,
+  records,
+  page,
+  admin,
+  workspaces,
+])
+// Ada owns the workspace. Bea and Cem help customers.
+const mail = (name: string) => `${name}@example.com`
+await seedPerson(database, 'cem')
+await door.change({ account: 'ada', email: mail('ada') }, async c => {
+  const inside = c.systemIn('workspace')
+  await inside.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
+  await inside.create('WorkspaceMembership', {
+    user_id: 'cem',
+    user_email: mail('cem'),
+    role_id: 'workspace-user',
+    status: 'active',
+    permissions: ['crm.access'],
+  })
+  const customer = { kind: 'COMPANY' as const, contact_points: [], contact_keys: [], owner_email: mail('ada') }
+  await inside.create('CrmCustomer', { ...customer, id: 'linden', name: 'Linden' })
+})
+
+async function ask(person: string, name: string, input: object) {
+  const answer = await call(person, `POST /functions/${name}`, input)
+  return typeof answer === 'string' ? answer : answer.data
+}
+const always = { mode: 'ALWAYS', timezone: 'UTC' } as const
+const configure = (name: string, goals: Partial<ServiceGoals>, more: object = {}) =>
+  ask('ada', 'configureQueue', { name, timezone: 'UTC', service_goals: { ...noServiceGoals, ...goals }, ...more })
+const open = (queue_id: string, title = 'It leaks') =>
+  ask('bea', 'saveRecord', { kind: 'TICKET', title, customer_id: 'linden', queue_id })
+const decide = (person: string, record_id: string, action: string, more: object = {}) =>
+  ask(person, 'serviceAction', { record_id, action, evidence: 'By phone', ...more })
+
+async function read<K extends 'CrmServiceCommitment' | 'CrmServiceEvent'>(kind: K, record_id: string, person = 'bea') {
+  const query = { query: { record_id }, sort: 'created_date' }
+  return (await call(person, `POST /entities/${kind}/filter`, query)) as RecordOf<K>[]
+}
+const last = async (record_id: string) => (await read('CrmServiceCommitment', record_id)).at(-1)!
+const eventsOf = async (record_id: string) => (await read('CrmServiceEvent', record_id)).map(({ kind }) => kind)
+
+/** As if the ticket had been opened so many minutes ago. */
+async function wait(record_id: string, minutes: number) {
+  await door.change({ account: 'ada', email: mail('ada') }, async c => {
+    const { id, runs } = await last(record_id)
+    const from = new Date(Date.parse(runs[0]!.from) - minutes * 60_000).toISOString()
+    await c
+      .systemIn('workspace')
+      .update('CrmServiceCommitment', id, { runs: [{ ...runs[0]!, from }, ...runs.slice(1)] })
+  })
+}
+
+test('a ticket gets the targets of its queue, is answered, rests in the archive, and begins anew when it is opened again', async () => {
+  const queue = await configure('Support', { serviceCalendar: always, responseGoalMinutes: 60 })
+  const { id } = await open(queue.id)
+  expect(await last(id)).toMatchObject({ episode: 1, goals: { responseGoalMinutes: 60 }, calendars: [always] })
+
+  await decide('bea', id, 'RECORD_RESPONSE')
+  const answered = (await last(id)).responded_at
+  await decide('bea', id, 'RECORD_RESPONSE')
+  expect(await last(id)).toMatchObject({ responded_at: answered, next_at: null })
+
+  await ask('bea', 'archiveRecord', { record_id: id, archived: true })
+  expect((await last(id)).runs).toMatchObject([{ until: expect.any(String) }])
+  expect(await decide('bea', id, 'RECORD_RESPONSE')).toBe('409 CRM_RECORD_ARCHIVED')
+  await ask('bea', 'archiveRecord', { record_id: id, archived: false })
+  expect((await last(id)).runs).toHaveLength(2)
+
+  await ask('bea', 'saveRecord', { record_id: id, status: 'RESOLVED' })
+  await ask('bea', 'saveRecord', { record_id: id, status: 'CLOSED' })
+  expect(await decide('bea', id, 'RECORD_RESPONSE')).toBe('409 CRM_TICKET_OVER')
+  const { ended_at } = await last(id)
+  await ask('bea', 'saveRecord', { record_id: id, status: 'OPEN' })
+  const [first, second] = await read('CrmServiceCommitment', id)
+  expect(first).toMatchObject({ episode: 1, ended_at, responded_at: answered })
+  expect(second).toMatchObject({ episode: 2, runs: [{ calendar: 0 }] })
+  expect(second).not.toHaveProperty('responded_at')
+  expect(await eventsOf(id)).toEqual([
+    'STARTED',
+    'RESPONSE_RECORDED',
+    'RESPONSE_RECORDED',
+    'PAUSED',
+    'RESUMED',
+    'ENDED',
+    'STARTED',
+  ])
+  expect(await read('CrmServiceEvent', id, 'cem')).toEqual([])
+  expect(await decide('cem', id, 'RECORD_RESPONSE')).toBe('404 NOT_FOUND')
+})
+
+test('a ticket from before gets the targets that somebody has reviewed, and keeps its deadlines until they are renewed', async () => {
+  const queue = await configure('Later', {})
+  const { id } = await open(queue.id)
+  expect(await read('CrmServiceCommitment', id)).toEqual([])
+  await decide('bea', id, 'RECORD_RESPONSE')
+  const review = async () => (await ask('bea', 'servicePreview', { record_id: id })).reviewHash
+  const early = await review()
+  expect(await decide('bea', id, 'ENROLL', { reviewHash: early })).toBe('409 CRM_NO_SERVICE_GOALS')
+  await configure('Later', { serviceCalendar: always, resolutionGoalMinutes: 90 }, { id: queue.id })
+  expect(await decide('bea', id, 'ENROLL', { reviewHash: early })).toBe('409 CRM_SERVICE_CHANGED')
+  expect(await decide('bea', id, 'ENROLL')).toBe('409 CRM_SERVICE_CHANGED')
+  await decide('bea', id, 'ENROLL', { reviewHash: await review() })
+  // The customer has waited since then, and has had an answer.
+  const { created_date } = await call('bea', `GET /entities/CrmRecord/${id}`)
+  expect(await last(id)).toMatchObject({ runs: [{ from: created_date }], responded_at: expect.any(String) })
+
+  await wait(id, 100)
+  const other = await configure('Other', { resolutionGoalMinutes: 300, serviceCalendar: always })
+  await ask('bea', 'saveRecord', { record_id: id, queue_id: other.id })
+  expect(await last(id)).toMatchObject({ queue_id: queue.id, goals: { resolutionGoalMinutes: 90 } })
+  await decide('bea', id, 'REBASE', { reviewHash: await review() })
+  const rebased = await last(id)
+  expect(rebased).toMatchObject({ queue_id: other.id, resolution_breached_at: expect.any(String) })
+  expect(Date.parse(rebased.next_at!) - Date.parse(created_date)).toBe(200 * 60_000)
+})
+
+test('whoever has the ticket hears of a deadline that is over, then those whom the queue names, if they may read it', async () => {
+  const step = { metric: 'RESOLUTION', delayMinutes: 30, recipient: 'EXPLICIT_USERS' } as const
+  const queue = await configure('Urgent', {
+    serviceCalendar: always,
+    responseGoalMinutes: 10,
+    resolutionGoalMinutes: 20,
+    escalationSteps: [{ ...step, id: 'boss', userEmails: [mail('ada'), mail('cem')] }],
+  })
+  const [{ id }, { id: solved }] = [await open(queue.id), await open(queue.id, 'Solved in time')]
+  const pass = async (minutes: number) => {
+    await wait(id, minutes)
+    // Somebody touches it, and so it is looked at when something is due by now.
+    await ask('bea', 'archiveRecord', { record_id: id, archived: true })
+    await ask('bea', 'archiveRecord', { record_id: id, archived: false })
+  }
+  const told = async (ticket: string) =>
+    ((await findStarted('notify')) as { to: string[]; quoted: { id: string }; type: string }[])
+      .filter(({ type, quoted }) => type === 'CRM_SERVICE_BREACHED' && quoted.id === ticket)
+      .flatMap(({ to }) => to)
+  await pass(15)
+  await expect.poll(() => told(id)).toEqual(['bea'])
+  await pass(40)
+  await expect.poll(async () => (await told(id)).toSorted()).toEqual(['ada', 'bea'])
+  expect(await last(id)).toMatchObject({
+    response_breached_at: expect.any(String),
+    resolution_breached_at: expect.any(String),
+    told: [{ is_suppressed: false }, { step_id: 'boss', is_told: true, is_suppressed: true }],
+    next_at: null,
+  })
+
+  await ask('bea', 'saveRecord', { record_id: solved, status: 'RESOLVED' })
+  await endWaits('watchService')
+  await expect.poll(() => findStarted('watchService')).toEqual([])
+  expect(await told(solved)).toEqual([])
+})
+
+const wrongHours = { version: 1, mode: 'WEEKLY', timezone: 'UTC', exceptions: [] }
+const day = { day: 1, start: '09:00', end: '17:00' }
+test.for<[string, object]>([
+  [
+    'steps without colleagues',
+    {
+      escalationSteps: [
+        { id: 'one', metric: 'RESOLUTION', delayMinutes: 0, recipient: 'EXPLICIT_USERS', userEmails: [] },
+      ],
+    },
+  ],
+  ['day that stands there twice', { serviceCalendar: { ...wrongHours, weekly: [day, day] } }],
+  ['unknown zone', { serviceCalendar: { ...wrongHours, weekly: [day], timezone: 'Mars/Crater' } }],
+  ['target beyond all measure', { responseGoalMinutes: 1e9 }],
+])('a queue takes no %s', async ([, wrong]) => {
+  expect(await configure('Wrong', wrong)).toBe('400 WRONG_INPUT')
+})
