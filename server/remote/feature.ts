@@ -49,6 +49,11 @@ export default feature(functions, f => {
     people: ({ host_email, viewer_email }) => [host_email, ...(viewer_email ? [viewer_email] : [])],
     read: 'VIEW',
     write: 'SYSTEM',
+    // Nobody looks for one by its words: this is for what names one that it belongs to.
+    found: ({ host_name, viewer_name }) => ({
+      kind: 'other',
+      title: [host_name, viewer_name].filter(Boolean).join(' · '),
+    }),
     sample: { host_email: 'ada@example.com', viewer_email: 'bea@example.com' },
     skipsTrash: true,
   })

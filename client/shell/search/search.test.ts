@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { findActions, visibleFirst } from '#client/shell/search/findActions.ts'
 import { groupSearchResults } from '#client/shell/search/groupSearchResults.ts'
 import { searchResultPresentation } from '#client/shell/search/presentation.ts'
-import { searchResultPath } from '#client/shell/search/searchResultPath.ts'
+import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
 
 const result = (kind: string, entity: string, fields: Partial<SearchResult> = {}): SearchResult => ({
@@ -42,7 +42,7 @@ test.each<[address: string, result: SearchResult]>([
 test('a task opens in its list until it has a page of its own', async () => {
   vi.resetModules() // other tests in this process may have such a page
   const { registerPages } = await import('#client/core/navigation/pageRegistry.ts')
-  const { searchResultPath } = await import('#client/shell/search/searchResultPath.ts')
+  const { searchResultPath } = await import('#client/shell/shared/searchResultPath.ts')
   const task = result('task', 'Task', { list_id: 'plans' })
   expect(searchResultPath(task)).toBe('/ListView?list_id=plans')
   registerPages({ TaskPermalink: async () => ({ default: () => null }) })

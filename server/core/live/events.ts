@@ -16,6 +16,8 @@ export interface Change extends Notice, Whereabouts {
   changesAccess: boolean
   /** Nothing but who reaches it has changed: whoever gets as far as before need not hear of that. */
   isOnlyReached?: boolean
+  /** Nothing in it has changed, only what pages show beside it. */
+  isBeside?: boolean
   /** So much else has changed along with it that browsers read everything in the workspace again. */
   changesAll?: boolean
 }

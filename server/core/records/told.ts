@@ -9,6 +9,7 @@ export type Told = Pick<WholeRow, 'id' | 'revision' | 'parent' | keyof Belonging
   series?: string | null
   changed?: Changed
   isOnlyReached?: boolean
+  isBeside?: boolean
 }
 export const toldColumns = [
   'id',

@@ -12,7 +12,7 @@ import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { crossesBorder } from '#server/core/records/surroundings.ts'
-import { inside, later } from '#server/core/records/told.ts'
+import { inside, later, type Told, toldColumns } from '#server/core/records/told.ts'
 import { openTrash } from '#server/core/records/trash.ts'
 import { type Note, openWriting } from '#server/core/records/writing.ts'
 
@@ -128,6 +128,12 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
   }
 
   const changes = {
+    /** Has pages that show a record read it again. */
+    async renew(name: string, id: string) {
+      const [row] = await query<Told>(`select ${toldColumns} from record where id = $1 and kind = $2`, [id, name])
+      if (row) tell('updated', { ...row, isBeside: true }, row, false)
+    },
+
     async create(
       name: string,
       { id: wanted, ...fields }: { id?: string },

@@ -70,6 +70,7 @@ export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, 
         before: { within: rules.withinOf(earlier), ...(before.get(home) ?? audience) },
         changesAccess: changesAccess || movesPlace,
         isOnlyReached: told.isOnlyReached,
+        isBeside: told.isBeside,
       }
       note(change, { author: caller.email, cause: caller.cause, changed: told.changed ?? {}, parents })
     }

@@ -76,6 +76,7 @@ function pathByEntity({ entity, entity_id: id, clip_id }: SearchResult) {
     CustomField: createPageUrl('CustomFields'),
     Dashboard: createPageUrl('DashboardView', { id }),
     Meeting: createPageUrl('Meet', { meeting: id }),
+    RemoteSession: createPageUrl('RemoteDesk', { support_request: id }),
     Team: createPageUrl('Teams', { team: id }),
     View: createPageUrl('ViewPage', { id }),
   }

@@ -1,0 +1,22 @@
+/** The work that can belong to a lead, deal, ticket or quotation. Each kind says by `found` how one is called and where it is shown. */
+export const LINKED_KINDS = [
+  'Task',
+  'Meeting',
+  'Doc',
+  'Form',
+  'ScreenClip',
+  'ChatChannel',
+  'RemoteSession',
+  'DocumentEntry',
+] as const
+export type LinkedKind = (typeof LINKED_KINDS)[number]
+
+declare module '#common/core/records.ts' {
+  interface Records {
+    /**
+     * Work that belongs to a record of the CRM. Nobody reads these as they are: only those who may open both ends are told of one, by the
+     * functions beside this.
+     */
+    CrmLink: { record_id: string; source_entity: LinkedKind; source_id: string }
+  }
+}

@@ -1,0 +1,50 @@
+import type { LinkedKind } from '#common/crm/links/records.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import { tooManyLinks } from '#server/crm/links/errors.ts'
+import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+/** More than anybody looks through. */
+export const MOST_LINKS = 1000
+
+interface Link {
+  record_id: string
+  source_entity: LinkedKind
+  source_id: string
+}
+
+/**
+ * Connects work with a record of the CRM, also within the change that has just made it. For that people have to edit the record, and to
+ * see the work.
+ */
+export async function linkToRecord(link: Link, c: Changing) {
+  const { record_id, source_entity, source_id } = link
+  await c.check(source_entity, source_id, 'VIEW')
+  await changeRecord(record_id, () => ({}), c) // whoever connects something to it at the same moment waits
+  const links = await c.asSystem.list('CrmLink', { query: { record_id }, limit: MOST_LINKS })
+  if (links.some(each => each.source_id === source_id)) return
+  if (links.length === MOST_LINKS) throw tooManyLinks()
+  await c.asSystem.create('CrmLink', link)
+  await renewEnds(link, c)
+}
+
+/** Both ends stay as they are. */
+export async function unlink(link: Link, c: Changing) {
+  const { record_id, source_id } = link
+  await changeRecord(record_id, () => ({}), c)
+  const [known] = await c.asSystem.list('CrmLink', { query: { record_id, source_id } })
+  if (!known) return
+  await c.asSystem.remove('CrmLink', known.id)
+  await renewEnds(link, c)
+}
+
+/** Whoever has one of them open sees the other one come or go. */
+async function renewEnds({ record_id, source_entity, source_id }: Link, c: Changing) {
+  await c.asSystem.renew('CrmRecord', record_id)
+  await c.asSystem.renew(source_entity, source_id)
+}
+
+/** The ids of all work of one kind that belongs to a record, whoever may open it: for what counts, and names none of it. */
+export const listLinked = async (record_id: string, source_entity: LinkedKind, c: Reading) =>
+  (await c.asSystem.list('CrmLink', { query: { record_id }, limit: MOST_LINKS })).flatMap(link =>
+    link.source_entity === source_entity ? link.source_id : [],
+  )
