@@ -269,6 +269,7 @@ export const { useText } = defineCopy({
   Status: ['وضعیت', 'Durum'],
   'Internal note': ['یادداشت داخلی', 'İç not'],
   'Save message': ['ذخیره پیام', 'Mesajı kaydet'],
+  'Passed on as a sales inquiry': ['سپرده‌شده به عنوان درخواست فروش', 'Satış talebi olarak devredildi'],
   'Message updated.': ['پیام به‌روزرسانی شد.', 'Mesaj güncellendi.'],
   'Could not update this message.': ['به‌روزرسانی پیام ناموفق بود.', 'Bu mesaj güncellenemedi.'],
 })

@@ -69,7 +69,14 @@ test('the task manager has no scenes, and other apps have a few scenes and conne
 })
 
 test('a message is saved by itself, and notes on others stay as they are being typed', async () => {
-  const message = { company: '', email: 'nil@example.com', message: 'Hello', team_size: '', admin_note: '' }
+  const message = {
+    company: '',
+    email: 'nil@example.com',
+    message: 'Hello',
+    team_size: '',
+    admin_note: '',
+    isPassedOn: false,
+  }
   const received_at = '2030-01-31T12:00:00Z'
   messages = ['Nil', 'Ziya'].map(name => ({ ...message, id: name, name, received_at, status: 'received' }))
   await openTab('Contact messages')

@@ -15,6 +15,12 @@ export const requests = {
   OFFLINE_PACK: ['Offline pack', 'بستهٔ آفلاین', 'Çevrimdışı paket'],
   OFFLINE_SYNC: ['Change made offline', 'تغییر آفلاین', 'Çevrimdışı değişiklik'],
   CRM_SERVICE: ['Service decision', 'تصمیم زمان خدمت', 'Hizmet süresi kararı'],
+  INQUIRY_ROUTE: ['Assignment of an inquiry', 'تخصیص درخواست', 'Talep ataması'],
+  DISCOVERY_INTAKE: [
+    'Lead or ticket from an inquiry',
+    'سرنخ یا درخواست پشتیبانی از وب‌سایت',
+    'Talepten aday veya destek talebi',
+  ],
 } as const
 
 type Own = typeof requests

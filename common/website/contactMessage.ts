@@ -16,4 +16,6 @@ export interface ContactMessage extends ContactForm {
   received_at: string
   status: ContactStatus
   admin_note: string
+  /** Somebody makes a lead or a ticket of it: see the console's "Sales inquiries". */
+  isPassedOn: boolean
 }

@@ -8,6 +8,7 @@ import { PLATFORM } from '#server/core/platform.ts'
 import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 const short = z.string().trim().max(200)
+const id = z.string().max(100).nullish()
 
 /** What a visitor fills in. */
 const form = {
@@ -20,17 +21,30 @@ const form = {
 const handling = { status: z.enum(contactStatuses), admin_note: z.string().max(5000) }
 
 const toMessage = (record: RecordOf<'ContactMessage'>): ContactMessage => {
-  const { id, name, company, email, message, team_size, created_date, status, admin_note } = record
-  return { id, name, company, email, message, team_size, received_at: created_date, status, admin_note }
+  const { id, name, company, email, message, team_size, created_date, status, admin_note, assigned_to } = record
+  return {
+    id,
+    name,
+    company,
+    email,
+    message,
+    team_size,
+    received_at: created_date,
+    status,
+    admin_note,
+    isPassedOn: !!assigned_to,
+  }
 }
 
 /** What visitors of the public website write to those who run the platform. */
 export function serveMessages(f: Registry<Record<never, never>>) {
   f.record('ContactMessage', {
-    fields: { ...form, ...handling },
+    fields: { ...form, ...handling, assigned_in: id, assigned_to: id, crm_record_id: id },
     parent: 'Workspace',
     read: 'MANAGE',
     write: 'SYSTEM',
+    index: ['assigned_to'],
+    search: ['name', 'company', 'email', 'message'],
   })
   const access = operator(f.settings, 'service')
 

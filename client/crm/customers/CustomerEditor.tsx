@@ -37,12 +37,12 @@ const candidatesIn = (error: unknown) =>
 
 /** Edits a customer: their name, and the ways to reach them. */
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
-  const { kind = 'PERSON', name = '', customer_id, onSaved, onClose } = props
+  const { kind = 'PERSON', name = '', email, customer_id, onSaved, onClose } = props
   const t = useText()
   const { record: customer } = useRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
-    customer ? fieldsOf(customer) : { kind, name, contact_points: [] },
+    customer ? fieldsOf(customer) : { kind, name, contact_points: email ? [{ kind: 'EMAIL', value: email }] : [] },
     customer_id ?? kind,
   )
   const [candidates, setCandidates] = useState<DuplicateCandidate[]>([])

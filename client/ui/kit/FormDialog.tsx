@@ -27,7 +27,7 @@ interface FormDialogProps {
   /** Answers false where the dialog is to stay open, because there is more to ask. */
   save: () => unknown
   /** Something else that can be done with what the dialog is about, such as taking it away. It ends as `save` does. */
-  otherAction?: { label: string; does: () => unknown }
+  otherAction?: { label: string; does: () => unknown; disabled?: boolean }
   /** For what must happen once: while nobody knows whether it has, the dialog keeps all fields as they are and offers to ask. */
   request?: Pick<ReturnType<typeof useRequest>, 'open'>
   onClose: () => void
@@ -133,7 +133,7 @@ export function FormDialog({
                   type="button"
                   variant="ghost"
                   className="me-auto"
-                  disabled={busy === 'save'}
+                  disabled={busy === 'save' || otherAction.disabled}
                   busy={busy === 'other'}
                   onClick={() => void run('other', otherAction.does)}
                 >

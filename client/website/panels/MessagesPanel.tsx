@@ -110,7 +110,11 @@ function MessageCard({ message, onSaved }: MessageCardProps) {
     <SettingsDisclosure
       icon={RiridaMail}
       title={<bdi>{`${name} · ${company || email}`}</bdi>}
-      status={`${received} · ${statuses[message.status]}`}
+      status={[
+        received,
+        statuses[message.status],
+        ...(message.isPassedOn ? [t('Passed on as a sales inquiry')] : []),
+      ].join(' · ')}
     >
       <div className="flex flex-col gap-lg">
         <a href={`mailto:${email}`} dir="ltr" className="w-fit text-primary">

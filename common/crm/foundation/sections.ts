@@ -16,7 +16,7 @@ const registry = {
         'خروجی‌های بزرگ و گزارش‌های زمان‌بندی‌شده',
         'Büyük dışa aktarmalar ve zamanlanmış raporlar',
       ],
-      discovery: ['Native search and web inquiries', 'جست‌وجو و درخواست‌های وب', 'Arama ve web talepleri'],
+      discovery: ['Web inquiries', 'درخواست‌های وب', 'Web talepleri'],
       reports: ['Reports', 'گزارش‌ها', 'Raporlar'],
     },
   },
@@ -140,6 +140,7 @@ export const isCrmSection = (key: string | null): key is CrmSectionKey => titles
 
 /** What somebody has to be allowed before these sections are offered. All others are for everybody who uses the CRM. */
 export const CRM_SECTION_CAPABILITIES = {
+  discovery: 'configure',
   approvals: 'approveQuote',
   forecasts: 'forecasts',
   'sales-targets': 'salesTargets',

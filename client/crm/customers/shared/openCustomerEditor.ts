@@ -7,6 +7,8 @@ export interface CustomerEditing {
   kind?: CrmCustomerKind
   /** What somebody has called them already. */
   name?: string
+  /** An address that is known already. */
+  email?: string
   customer_id?: string
   onSaved?: (customer: RecordOf<'CrmCustomer'>) => void
 }

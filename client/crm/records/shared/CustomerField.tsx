@@ -16,13 +16,15 @@ interface CustomerFieldProps {
   onChange: (id: string) => void
   /** What it is called that none is chosen, where people look for what is there: then they add nobody. */
   none?: string
+  /** What is known of whoever is added, by what they are. */
+  newcomer?: { [Kind in CrmCustomerKind]: string } & { email: string }
 }
 
 /** So many fit into the list. Others are found by their names. */
 const SHOWN = 20
 
 /** The customer whom something is about, or one who is added on the way. */
-export function CustomerField({ value, onChange, none }: CustomerFieldProps) {
+export function CustomerField({ value, onChange, none, newcomer }: CustomerFieldProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const [text, setText] = useState('')
@@ -41,7 +43,8 @@ export function CustomerField({ value, onChange, none }: CustomerFieldProps) {
   }
   function add(kind: CrmCustomerKind) {
     setIsOpen(false)
-    openCustomerEditor({ kind, name: text.trim().slice(0, 200), onSaved: ({ id }) => choose(id) })
+    const name = text.trim().slice(0, 200) || newcomer?.[kind]
+    openCustomerEditor({ kind, name, email: newcomer?.email, onSaved: ({ id }) => choose(id) })
   }
   return (
     <div>

@@ -1,21 +1,29 @@
 import { hasAnyPermission } from '#common/access/permissions.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
+import type { Queries } from '#server/core/database/database.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { findPeople } from '#server/core/reach/people.ts'
 import { notInCrm } from '#server/crm/foundation/errors.ts'
 
+async function findUsers(queries: Queries, workspace: string, emails?: readonly string[]) {
+  const people = await listColleagues(queries, workspace, emails)
+  const ids = people.map(({ id }) => id)
+  const standings = await findPeople(queries, ids, workspace)
+  return people.flatMap((person, at) => {
+    const { standing = null, permissions = {} } = standings[at] ?? {}
+    return standing && hasAnyPermission(permissions, ['crm.access']) ? { person, standing } : []
+  })
+}
+
 /** Everybody who uses the CRM of this workspace, or those of them with these addresses. */
-export async function listCrmPeople(
+export const listCrmPeople = async (
   { caller, queries }: Pick<Reading, 'caller' | 'queries'>,
   emails?: readonly string[],
-) {
-  const people = await listColleagues(queries, caller.workspace, emails)
-  const ids = people.map(({ id }) => id)
-  const standings = await findPeople(queries, ids, caller.workspace)
-  return people.filter(
-    (_, at) => standings[at]?.standing && hasAnyPermission(standings[at].permissions, ['crm.access']),
-  )
-}
+) => (await findUsers(queries, caller.workspace, emails)).map(({ person }) => person)
+
+/** Those who also configure it, in any workspace: see `configuresCrm`. */
+export const listCrmManagers = async (queries: Queries, workspace: string) =>
+  (await findUsers(queries, workspace)).flatMap(({ person, standing }) => (standing === 'MANAGE' ? person : []))
 
 /** Refuses to give something to people who could not open it. */
 export async function checkCrmPeople(c: Pick<Reading, 'caller' | 'queries'>, emails: readonly string[]) {

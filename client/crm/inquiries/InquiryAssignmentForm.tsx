@@ -1,0 +1,192 @@
+import { useState, useSyncExternalStore } from 'react'
+import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
+import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
+import { useRequest } from '#client/core/requests/useRequest.ts'
+import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/crm/inquiries/copy.ts'
+import { inquiries } from '#client/crm/inquiries/data.ts'
+import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
+import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
+import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+
+interface Workspace {
+  id: string
+  name: string
+}
+
+/** Gives an inquiry to somebody who manages the CRM of a workspace, or takes it back from them. */
+export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: () => void }) {
+  const t = useText()
+  const { formatDate } = useDates()
+  const request = useRequest('INQUIRY_ROUTE', id)
+  const { answer: inquiry, error, reload } = useConsoleAnswer(() => inquiries.getOriginalInquiry({ inquiry_id: id }))
+  const [chosen, setChosen] = useState<Workspace>()
+  const [person, setPerson] = useState('')
+  const [reviewed, setReviewed] = useState('')
+
+  const route = inquiry?.route
+  const workspace = route ? { id: route.workspaceId, name: route.workspaceName } : chosen
+  const user_id = person || (route?.recipient?.id ?? '')
+  /** What the operator has looked through. If another one changes it meanwhile, it is to be looked at again. */
+  const choice = [inquiry?.revision, workspace?.id, user_id].join(' ')
+  const isReviewed = reviewed === choice
+
+  return (
+    <FormDialog
+      title={t('Original platform inquiry')}
+      saveLabel={t('Assign original inquiry')}
+      className="md:w-[560px]"
+      canSave={isReviewed && !!workspace && !!person && person !== route?.recipient?.id && !route?.isUsed}
+      request={request}
+      save={() =>
+        request.send(
+          inquiries.assignInquiry,
+          { inquiry_id: id, revision: inquiry!.revision, workspace_id: workspace!.id, user_id },
+          inquiry!.name,
+        )
+      }
+      otherAction={
+        route && !route.isUsed
+          ? {
+              label: t('Revoke original assignment'),
+              disabled: !isReviewed,
+              does: async () => {
+                await request.send(
+                  inquiries.revokeInquiry,
+                  { inquiry_id: id, revision: inquiry!.revision },
+                  inquiry!.name,
+                )
+                setPerson('')
+                return false // now somebody else can have it
+              },
+            }
+          : undefined
+      }
+      onClose={onClose}
+    >
+      {!!error && (
+        <Notice tone="danger" onRetry={reload}>
+          {localizeUiError(error)}
+        </Notice>
+      )}
+      {!inquiry && !error && <WaitingRows className="h-row" count={4} />}
+      {inquiry && (
+        <InquiryText
+          inquiry={inquiry}
+          received={formatDate(inquiry.receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}
+        />
+      )}
+      {route && (
+        <p>
+          <span className="rd-label">{t('Current original workspace assignment')}</span>
+          <bdi>{route.workspaceName || t('A workspace that is gone')}</bdi>
+          {route.recipient && (
+            <>
+              {' · '}
+              <bdi>{route.recipient.name || route.recipient.email}</bdi>
+            </>
+          )}
+        </p>
+      )}
+      {route?.isUsed && <Notice>{t('It became a lead or ticket there, and can no longer be taken back.')}</Notice>}
+      {inquiry && !route && (
+        <WorkspaceField
+          value={workspace}
+          onChange={next => {
+            setChosen(next)
+            setPerson('')
+          }}
+        />
+      )}
+      {workspace && !route?.isUsed && (
+        <>
+          <RecipientField key={workspace.id} workspace={workspace} value={user_id} onChange={setPerson} />
+          <Checkbox checked={isReviewed} onCheckedChange={is => setReviewed(is ? choice : '')}>
+            {t('I reviewed this original inquiry, workspace, and internal recipient.')}
+          </Checkbox>
+        </>
+      )}
+    </FormDialog>
+  )
+}
+
+function WorkspaceField({ value, onChange }: { value?: Workspace; onChange: (workspace: Workspace) => void }) {
+  const t = useText()
+  const [isOpen, setIsOpen] = useState(false)
+  const [list] = useState(() => createLongAnswer(inquiries.getInquiryWorkspaces))
+  const { text, rows, isLoading, error } = useSyncExternalStore(list.subscribe, list.getSnapshot)
+  const none = error ? localizeUiError(error) : isLoading ? t('Searching…') : t('No workspace has this name.')
+  return (
+    <div>
+      <span className="rd-label">{t('Original workspace destination')}</span>
+      <SearchSelect
+        label={t('Original workspace destination')}
+        shown={
+          value ? (
+            <bdi className="truncate">{value.name}</bdi>
+          ) : (
+            <span className="text-muted">{t('Choose an existing workspace')}</span>
+          )
+        }
+        words={{ search: t('Search workspaces'), none }}
+        typed={{ text, onChange: words => list.search(words) }}
+        isOpen={isOpen}
+        onOpenChange={setIsOpen}
+      >
+        <CommandGroup>
+          {rows.map(workspace => (
+            <CommandItem
+              key={workspace.id}
+              value={workspace.id}
+              onSelect={() => {
+                setIsOpen(false)
+                onChange(workspace)
+              }}
+            >
+              <bdi className="truncate">{workspace.name}</bdi>
+            </CommandItem>
+          ))}
+        </CommandGroup>
+      </SearchSelect>
+    </div>
+  )
+}
+
+interface RecipientFieldProps {
+  workspace: Workspace
+  value: string
+  onChange: (id: string) => void
+}
+
+function RecipientField({ workspace, value, onChange }: RecipientFieldProps) {
+  const t = useText()
+  const { answer, error, reload } = useConsoleAnswer(() =>
+    inquiries.getInquiryRecipients({ workspace_id: workspace.id }),
+  )
+  if (error)
+    return (
+      <Notice tone="danger" onRetry={reload}>
+        {localizeUiError(error)}
+      </Notice>
+    )
+  if (answer && !answer.length) return <Notice>{t('Nobody there manages the CRM.')}</Notice>
+  const isLeft = !!answer && !!value && !answer.some(({ id }) => id === value)
+  return (
+    <>
+      {isLeft && <Notice>{t('Whoever has it no longer manages the CRM there. Choose somebody else.')}</Notice>}
+      <ChoiceField
+        label={t('Original internal CRM manager')}
+        placeholder={answer ? t('Choose a current manager') : '…'}
+        value={isLeft ? '' : value}
+        onChange={onChange}
+        options={(answer ?? []).map(({ id, email, name }) => [id, name ? `${name} · ${email}` : email] as const)}
+      />
+    </>
+  )
+}

@@ -1,0 +1,7 @@
+import { useAssignedInquiries } from '#client/crm/inquiries/useAssignedInquiries.ts'
+import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
+
+/** How many inquiries wait for the person. */
+export default function InquiryCount() {
+  return <SidebarRowCount count={useAssignedInquiries().answer?.length} />
+}

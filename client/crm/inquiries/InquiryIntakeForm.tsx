@@ -1,0 +1,106 @@
+import { useState } from 'react'
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useText } from '#client/crm/inquiries/copy.ts'
+import { inquiries } from '#client/crm/inquiries/data.ts'
+import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
+import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
+import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import type { RecordOf } from '#common/core/records.ts'
+import type { PlatformInquiry } from '#common/crm/inquiries/functions.ts'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+
+const KINDS = ['TICKET', 'LEAD'] as const
+
+interface InquiryIntakeFormProps {
+  inquiry: PlatformInquiry
+  onMade: (record: RecordOf<'CrmRecord'>) => void
+  onClose: () => void
+}
+
+/** Makes a lead or a ticket of an inquiry. Whoever has written it may be a customer already: then they are chosen. */
+export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFormProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { instant } = useCrmFormatters()
+  const { id, name, company, email } = inquiry
+  const known = useRecords('CrmCustomer', { query: { contact_keys: email, archived_at: null }, limit: 1 })
+  const queues = useRecords('CrmQueue', { query: { archived: false }, sort: 'created_date', limit: 200 })
+  const draft = useCrmDraft(
+    'DISCOVERY_INTAKE',
+    {
+      kind: KINDS[0] as (typeof KINDS)[number],
+      customer_id: known.records[0]?.id ?? '',
+      title: '',
+      queue_id: queues.records[0]?.id ?? '',
+    },
+    id,
+  )
+  const { fields, update } = draft
+  const { kind, customer_id, title } = fields
+  const queue_id = kind === 'TICKET' ? fields.queue_id : undefined
+  /** What somebody has looked through: whatever changes is to be looked at again. */
+  const choice = JSON.stringify([kind, customer_id, title, queue_id])
+  const [reviewed, setReviewed] = useState('')
+  const hasNoQueue = kind === 'TICKET' && !queues.records.length && !queues.isLoading
+
+  return (
+    <FormDialog
+      title={t('Original inquiry')}
+      saveLabel={t('Create original CRM destination')}
+      className="md:w-[560px]"
+      canSave={reviewed === choice && !!customer_id && !!title.trim() && queue_id !== ''}
+      request={draft.request}
+      save={async () => {
+        const asked = { inquiry_id: id, kind, title, customer_id, queue_id }
+        onMade(await draft.request.send(inquiries.intakeInquiry, asked, title))
+        return false // that leads elsewhere, and closes this
+      }}
+      onClose={onClose}
+    >
+      <InquiryText inquiry={inquiry} received={instant(inquiry.receivedAt)} />
+      <CustomerField
+        value={customer_id}
+        onChange={customer_id => update('customer_id', customer_id)}
+        newcomer={{ PERSON: name, COMPANY: company, email }}
+      />
+      <div className="grid gap-lg md:grid-cols-2">
+        <ChoiceField
+          label={t('Destination')}
+          value={kind}
+          onChange={kind => update('kind', kind)}
+          options={KINDS.map(kind => [kind, recordKindLabel(kind, language)] as const)}
+        />
+        {kind === 'TICKET' && queues.records.length > 0 && (
+          <ChoiceField
+            label={t('Queue')}
+            value={fields.queue_id}
+            onChange={queue_id => update('queue_id', queue_id)}
+            options={queues.records.map(({ id, name }) => [id, name] as const)}
+          />
+        )}
+      </div>
+      {hasNoQueue && (
+        <Notice>
+          {t('Tickets need a support queue first.')}{' '}
+          <Link to={createPageUrl('CRM', { section: 'configuration' })}>{t('Set up the CRM')}</Link>
+        </Notice>
+      )}
+      <FormField label={t('Record title')}>
+        <Input dir="auto" maxLength={200} value={title} onChange={event => update('title', event.target.value)} />
+      </FormField>
+      <Checkbox checked={reviewed === choice} onCheckedChange={is => setReviewed(is ? choice : '')}>
+        {t('I reviewed the original inquiry, existing customer, and destination.')}
+      </Checkbox>
+    </FormDialog>
+  )
+}

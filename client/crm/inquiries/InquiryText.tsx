@@ -1,0 +1,43 @@
+import { useText } from '#client/crm/inquiries/copy.ts'
+import type { PlatformInquiry } from '#common/crm/inquiries/functions.ts'
+
+interface InquiryTextProps {
+  inquiry: PlatformInquiry
+  /** When it has come, written as elsewhere on this page. */
+  received: string
+}
+
+/** What a visitor of the website has written, and how to answer them. */
+export function InquiryText({ inquiry, received }: InquiryTextProps) {
+  const t = useText()
+  const { name, company, email, message, team_size } = inquiry
+  return (
+    <div className="flex min-w-0 flex-col gap-sm">
+      <p className="break-words">
+        <bdi className="font-medium">{name}</bdi>
+        {company && (
+          <>
+            {' · '}
+            <bdi>{company}</bdi>
+          </>
+        )}
+        {' · '}
+        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="text-primary">
+          {email}
+        </a>
+      </p>
+      <p dir="auto" className="max-h-60 overflow-auto break-words whitespace-pre-wrap">
+        {message}
+      </p>
+      <p className="type-caption text-muted">
+        {received}
+        {team_size && (
+          <>
+            {` · ${t('Team size')}: `}
+            <bdi>{team_size}</bdi>
+          </>
+        )}
+      </p>
+    </div>
+  )
+}

@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { SearchableTable } from '#client/console/shared/SearchableTable.tsx'
+import { useDates } from '#client/core/text/useDates.ts'
+import { useText } from '#client/crm/inquiries/copy.ts'
+import { inquiries } from '#client/crm/inquiries/data.ts'
+import { InquiryAssignmentForm } from '#client/crm/inquiries/InquiryAssignmentForm.tsx'
+import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
+import { Badge } from '#client/ui/kit/Badge.tsx'
+import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { RequestRecovery } from '#client/ui/requests/RequestRecovery.tsx'
+import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+import type { OriginalInquiry } from '#common/crm/inquiries/functions.ts'
+
+const families = { INQUIRY_ROUTE: true }
+
+/** What visitors of the website have written, for whoever passes it on to those who manage a workspace. */
+export default function PlatformInquiryRouting() {
+  const t = useText()
+  const [shown, setShown] = useState<'open' | 'all'>('open')
+  const [opened, setOpened] = useState<string>()
+  const isOpen = shown === 'open'
+  return (
+    <>
+      <SectionHeader
+        title={t('Platform inquiry routing')}
+        description={t(
+          'Review the submitted original and assign it to an internal CRM manager. The manager reviews the customer and creates the CRM destination.',
+        )}
+      />
+      <RequestRecovery families={families} label={t('Original inquiry assignment recovery')}>
+        {t('Checking a receipt does not resend data. Cancellation stops an uncommitted request.')}
+      </RequestRecovery>
+      <SearchableTable
+        key={shown}
+        choice={
+          <AppSegmentedControl
+            ariaLabel={t('What the list shows')}
+            value={shown}
+            onValueChange={setShown}
+            options={[
+              { value: 'open', label: t('Unassigned') },
+              { value: 'all', label: t('All') },
+            ]}
+          />
+        }
+        searchLabel={t('Search inquiries')}
+        emptyText={isOpen ? t('No unassigned platform inquiries.') : t('Nobody has written yet.')}
+        columns={[t('Original platform inquiry'), t('Message'), t('Received'), t('Assigned to')]}
+        load={part => inquiries.getOriginalInquiries({ ...part, isOpen })}
+      >
+        {inquiry => <InquiryRow key={inquiry.id} inquiry={inquiry} onOpen={() => setOpened(inquiry.id)} />}
+      </SearchableTable>
+      {opened && <InquiryAssignmentForm key={opened} id={opened} onClose={() => setOpened(undefined)} />}
+    </>
+  )
+}
+
+function InquiryRow({ inquiry, onOpen }: { inquiry: OriginalInquiry; onOpen: () => void }) {
+  const { formatDate } = useDates()
+  const { name, company, email, message, receivedAt, route } = inquiry
+  return (
+    <TableRow>
+      <TableCell>
+        <button type="button" className="max-w-60 block py-xs text-start hover:underline" onClick={onOpen}>
+          <bdi className="block truncate font-medium">{name}</bdi>
+          <bdi className="block truncate text-muted">{company || email}</bdi>
+        </button>
+      </TableCell>
+      <TableCell>
+        <span dir="auto" className="line-clamp-2 break-words">
+          {message}
+        </span>
+      </TableCell>
+      <TableCell>{formatDate(receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
+      <TableCell>
+        <InquiryState route={route} />
+      </TableCell>
+    </TableRow>
+  )
+}
+
+function InquiryState({ route }: Pick<OriginalInquiry, 'route'>) {
+  const t = useText()
+  if (!route) return <Badge variant="outline">{t('Unassigned')}</Badge>
+  return (
+    <>
+      <bdi className="block">{route.workspaceName || t('A workspace that is gone')}</bdi>
+      <span className="block text-muted">
+        {route.isUsed ? t('Became a lead or ticket') : <bdi>{route.recipient?.name || route.recipient?.email}</bdi>}
+      </span>
+    </>
+  )
+}

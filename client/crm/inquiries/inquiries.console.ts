@@ -1,0 +1,10 @@
+import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
+import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
+
+export default {
+  key: 'inquiries',
+  title: ['Sales inquiries', 'درخواست‌های فروش', 'Satış talepleri'],
+  order: 30,
+  icon: RiridaMail,
+  load: () => import('#client/crm/inquiries/PlatformInquiryRouting.tsx'),
+} satisfies ConsoleSection

@@ -1,0 +1,30 @@
+import { useEffect, useSyncExternalStore } from 'react'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
+import { followChannel } from '#client/core/live/followChannel.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { inquiries } from '#client/crm/inquiries/data.ts'
+import { INQUIRY_NEWS } from '#common/crm/inquiries/news.ts'
+
+const answers = createSharedAnswers(
+  () => inquiries.getAssignedInquiries({ __fresh: true }),
+  // One that the person has made in another window is done here too.
+  ({ entity }) => entity === 'CrmRecord',
+)
+
+/** What was passed on to the person here, and waits for them. */
+export function useAssignedInquiries() {
+  const { subscribe, getSnapshot, reload } = answers(getActiveWorkspaceId(), getAccountId())
+  const state = useSyncExternalStore(subscribe, getSnapshot)
+  useEffect(
+    () =>
+      followChannel(INQUIRY_NEWS, {
+        enter: 'inquiries:watch',
+        event: 'inquiries:changed',
+        onEvent: reload,
+        onEnter: reload,
+      }),
+    [reload],
+  )
+  return { ...state, reload }
+}

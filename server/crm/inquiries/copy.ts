@@ -1,0 +1,28 @@
+import { defineCopy } from '#server/core/text/defineCopy.ts'
+
+export const textIn = defineCopy({
+  'Inquiry from the website': ['درخواست از وب‌سایت', 'Web sitesinden talep'],
+  'This is yours now: {0} has written.': ['این اکنون با شماست: {0} نوشته است.', 'Bu artık sizde: {0} yazdı.'],
+  'This is no longer yours: what {0} has written.': [
+    'این دیگر با شما نیست: آنچه {0} نوشته است.',
+    'Bu artık sizde değil: {0} tarafından yazılan.',
+  ],
+  'A lead or ticket was made of this already.': [
+    'از این پیش‌تر سرنخ یا درخواست پشتیبانی ساخته شده است.',
+    'Bundan zaten bir aday veya destek talebi oluşturuldu.',
+  ],
+  'This inquiry is no longer yours.': ['این درخواست دیگر با شما نیست.', 'Bu talep artık sizde değil.'],
+  'Another workspace has this inquiry. Revoke that first.': [
+    'این درخواست در ورکاسپیس دیگری است. نخست آن تخصیص را لغو کنید.',
+    'Bu talep başka bir çalışma alanında. Önce o atamayı geri alın.',
+  ],
+  'This person does not manage the CRM of that workspace.': [
+    'این فرد مدیریت مشتریان آن ورکاسپیس را اداره نمی‌کند.',
+    'Bu kişi o çalışma alanının CRM’ini yönetmiyor.',
+  ],
+  'Passed a message from the website on': [
+    'پیامی از وب‌سایت را به کس دیگری سپرد',
+    'Web sitesinden gelen bir mesajı başkasına devretti',
+  ],
+  'Took a message from the website back': ['پیامی از وب‌سایت را پس گرفت', 'Web sitesinden gelen bir mesajı geri aldı'],
+})
