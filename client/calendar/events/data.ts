@@ -9,6 +9,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import * as meetings from '#common/meetings/functions.ts'
+import { usualMeeting } from '#common/meetings/usualMeeting.ts'
 
 const calls = callable(
   { scheduleMeeting: meetings.scheduleMeeting, moveMeeting: meetings.moveMeeting },
@@ -39,10 +40,7 @@ export const meetingOf = (
   start_time: timeAt(from),
   timezone,
   duration_minutes: Math.max(SHORTEST, length),
-  reminder_offsets_minutes: [10],
-  reminder_channels: { inApp: true, email: true, sms: true },
-  external_url: '',
-  settings: {},
+  ...usualMeeting,
   invitees,
   calendar_provider_targets: targets,
 })

@@ -4,6 +4,7 @@ import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { meetingTimes } from '#common/meetings/isMeetingOver.ts'
 import { meetingLinkFromRecord } from '#common/meetings/meetingLinkFromRecord.ts'
+import { usualMeeting } from '#common/meetings/usualMeeting.ts'
 import { findOpenPage, findSlots } from '#server/calendar/booking/bookingPages.ts'
 import { textIn } from '#server/calendar/booking/copy.ts'
 import { timeTaken } from '#server/calendar/booking/errors.ts'
@@ -46,10 +47,7 @@ export async function bookPublicAppointment(
       start_time: clock.time,
       timezone: page.timezone,
       duration_minutes: page.duration_minutes,
-      reminder_offsets_minutes: [10],
-      reminder_channels: { inApp: true, email: true, sms: true },
-      external_url: '',
-      settings: {},
+      ...usualMeeting,
       invitees: [],
     },
     c.as(host),

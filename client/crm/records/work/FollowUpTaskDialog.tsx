@@ -3,9 +3,9 @@ import { useText } from '#client/crm/records/work/copy.ts'
 import { createConnectedWork } from '#client/crm/records/work/data.ts'
 import { useNewWork } from '#client/crm/records/work/useNewWork.tsx'
 import { TaskFields } from '#client/crm/records/work/WorkFields.tsx'
-import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 
 interface FollowUpTaskProps {
   record_id: string
@@ -27,11 +27,12 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
   if (isChecking && request.open)
     return (
       <Dialog open onOpenChange={onClose}>
-        <DialogContent aria-describedby={undefined}>
+        <DialogContent>
           <DialogHeader>
             <DialogTitle>{t('Confirm previous task creation')}</DialogTitle>
+            <DialogDescription dir="auto">{request.open.name}</DialogDescription>
           </DialogHeader>
-          <UnconfirmedRequest request={request.open} />
+          <RequestFooter request={request.open} />
         </DialogContent>
       </Dialog>
     )

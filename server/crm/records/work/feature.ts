@@ -1,0 +1,41 @@
+import { z } from 'zod'
+import * as functions from '#common/crm/records/work/functions.ts'
+import { on } from '#server/core/access.ts'
+import { feature } from '#server/core/feature.ts'
+import { email } from '#server/core/inputs.ts'
+import { createConnectedWork } from '#server/crm/records/work/createConnectedWork.ts'
+import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
+
+const id = z.string().min(1).max(100)
+/** A week, in minutes. */
+const LONGEST_WORK = 10_080
+
+/** New tasks and meetings that begin at a lead, deal, ticket or quotation. */
+export default feature(functions, f => {
+  f.function(
+    'createConnectedWork',
+    {
+      input: {
+        record_id: id,
+        kind: z.enum(['Task', 'Meeting']),
+        title: z.string().trim().min(1).max(300),
+        description: z.string().trim().max(8000).optional(),
+        people: z.array(email).max(500).optional(),
+        time: z.object({ ...meetingTime, duration_minutes: z.int().min(1).max(LONGEST_WORK) }).optional(),
+        files: z
+          .array(z.object({ entity: z.enum(['Doc', 'DocumentEntry']), id }))
+          .max(50)
+          .optional(),
+        list_id: id.optional(),
+        priority: z.string().max(100).optional(),
+        due_date: z.iso.date().nullish(),
+        custom_fields_values: z.record(z.string(), z.unknown()).optional(),
+        source_meeting_id: id.optional(),
+        approved: z.boolean().optional(),
+      },
+      access: on('CrmRecord', 'record_id', 'EDIT'),
+      once: 'CONNECTED_WORK',
+    },
+    createConnectedWork,
+  )
+})
