@@ -2,6 +2,7 @@
 export const requests = {
   CRM_CUSTOMER: ['Customer', 'مشتری', 'Müşteri'],
   CRM_RECORD: ['Lead, deal or ticket', 'سرنخ، فرصت فروش یا درخواست پشتیبانی', 'Aday, fırsat veya destek talebi'],
+  CRM_QUOTE: ['Quotation version', 'نسخهٔ پیش‌فاکتور', 'Teklif sürümü'],
   CRM_NOTE: ['Private note', 'یادداشت خصوصی', 'Özel not'],
   CONNECTED_WORK: ['New task or meeting', 'تسک یا جلسهٔ تازه', 'Yeni görev veya toplantı'],
   CRM_CONFIGURATION: ['CRM configuration', 'پیکربندی مدیریت مشتریان', 'CRM yapılandırması'],

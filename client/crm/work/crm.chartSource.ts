@@ -9,6 +9,7 @@ export default {
     deals: { name: ['Deals', 'فرصت‌های فروش', 'Fırsatlar'], groups: ['stage', 'currency'] },
     tickets: { name: ['Tickets', 'درخواست‌های پشتیبانی', 'Destek talepleri'], groups: ['status', 'priority'] },
     leads: { name: ['Leads', 'سرنخ‌ها', 'Adaylar'], groups: ['status'] },
+    quotes: { name: ['Quotations', 'پیش‌فاکتورها', 'Teklifler'], groups: ['status'] },
   },
   groups: {
     stage: ['Stage', 'مرحله', 'Aşama'],

@@ -31,7 +31,7 @@ interface AddWidgetDialogProps {
   onClose: () => void
 }
 
-const sourceNames = { TASK: 'Tasks', LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets' } as const
+const sourceNames = { TASK: 'Tasks', LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets', QUOTE: 'Quotations' } as const
 const fieldNames = {
   status: 'Status',
   priority: 'Priority',

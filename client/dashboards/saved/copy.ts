@@ -76,6 +76,7 @@ export const { useText } = defineCopy({
   Leads: ['سرنخ‌ها', 'Adaylar'],
   Deals: ['فرصت‌های فروش', 'Fırsatlar'],
   Tickets: ['درخواست‌های پشتیبانی', 'Destek talepleri'],
+  Quotations: ['پیش‌فاکتورها', 'Teklifler'],
   All: ['همه', 'Tümü'],
   Stage: ['مرحله', 'Aşama'],
   Currency: ['واحد پول', 'Para birimi'],

@@ -79,5 +79,11 @@ export function createCrmFormatters(conventions: CrmDisplayConventions) {
     return [decimal(price || amount), currency].filter(Boolean).join(' ')
   }
 
-  return { conventions, dateOnly, instant, decimal, money }
+  /** A rate in hundredths of a percent: 1250 reads "12.5%". */
+  const percent = (bps: number) =>
+    intlFormatterPool
+      .numberFormatter(formatLocale, { numberingSystem, style: 'percent', maximumFractionDigits: 2 })
+      .format(bps / 10_000)
+
+  return { conventions, dateOnly, instant, decimal, money, percent }
 }

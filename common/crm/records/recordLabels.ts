@@ -1,4 +1,5 @@
 import { type Language, pickLanguageText } from '#common/core/text/language.ts'
+import type { QuotationTaxBasis } from '#common/crm/commercial/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 type Labels = readonly [english: string, persian: string, turkish: string]
@@ -73,3 +74,19 @@ export const recordStatusLabel = (value: string, language: Language) =>
 
 export const recordKindLabel = (kind: CrmRecordKind, language: Language) =>
   pickLanguageText(language, ...recordKindLabels[kind])
+
+/** From what the tax of a quotation is taken. */
+const taxBasisLabels: Readonly<Record<QuotationTaxBasis, Labels>> = {
+  DISCOUNTED_NET: ['After all discounts', 'پس از همه تخفیف‌ها', 'Tüm indirimlerden sonra'],
+  ITEM_NET: [
+    'After item discount, before document discount',
+    'پس از تخفیف قلم، پیش از تخفیف سند',
+    'Kalem indiriminden sonra, belge indiriminden önce',
+  ],
+  GROSS: ['Before discounts', 'پیش از تخفیف‌ها', 'İndirimlerden önce'],
+  EXEMPT: ['Exempt', 'معاف', 'Muaf'],
+}
+export const taxBasisLabel = (value: string, language: Language) =>
+  Object.hasOwn(taxBasisLabels, value)
+    ? pickLanguageText(language, ...taxBasisLabels[value as QuotationTaxBasis])
+    : value

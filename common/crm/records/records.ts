@@ -39,6 +39,9 @@ declare module '#common/core/records.ts' {
       source?: string
       qualification?: string
 
+      /** Of a quotation: its newest version, whose total is its amount. */
+      quote_version?: number
+
       /** Of a deal. */
       pipeline_id?: string | null
       stage_id?: string | null

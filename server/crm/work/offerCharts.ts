@@ -2,11 +2,11 @@ import type { WidgetQuery, WidgetSource } from '#common/dashboards/saved/widgetQ
 import { countCrm } from '#server/crm/records/shared/countCrm.ts'
 import { offerChart } from '#server/dashboards/shared/offerChart.ts'
 
-const sources: Record<string, WidgetSource> = { deals: 'DEAL', tickets: 'TICKET', leads: 'LEAD' }
+const sources: Record<string, WidgetSource> = { deals: 'DEAL', tickets: 'TICKET', leads: 'LEAD', quotes: 'QUOTE' }
 
 offerChart({
   source: 'crm',
-  measures: { deals: ['stage', 'currency'], tickets: ['status', 'priority'], leads: ['status'] },
+  measures: { deals: ['stage', 'currency'], tickets: ['status', 'priority'], leads: ['status'], quotes: ['status'] },
   async count({ measure, group }, c) {
     const field = group === 'stage' ? 'stage_id' : group
     const query: WidgetQuery = { entity: sources[measure]!, metric: { type: 'COUNT' }, groupBy: [{ field }] }

@@ -1,5 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
 import { RecordMenu } from '#client/crm/records/actions/RecordMenu.tsx'
@@ -34,6 +35,7 @@ export function RecordActions({ record }: RecordActionsProps) {
           <Link to={createPageUrl('CRM', { section: 'deals', record: deal_id })}>{t('Open the deal')}</Link>
         </Button>
       )}
+      {kind === 'QUOTE' && <Button onClick={() => openQuoteEditor({ record_id: id })}>{t('New version')}</Button>}
       {kind === 'DEAL' && <StateMenu record={record} label={t('Move stage')} />}
       {kind === 'TICKET' && <StateMenu record={record} label={t('Change status')} />}
     </>

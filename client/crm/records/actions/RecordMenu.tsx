@@ -1,4 +1,5 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { archiveNow } from '#client/crm/records/actions/archiveNow.tsx'
 import { useText } from '#client/crm/records/actions/copy.ts'
 import { changeNow } from '#client/crm/records/page/changeNow.ts'
@@ -43,10 +44,14 @@ export function RecordMenu({ record, isAlone }: RecordMenuProps) {
         </RiridaIconButton>
       </DropdownMenuTrigger>
       <DropdownMenuContent align="end">
-        {kind !== 'QUOTE' && !archived_at && (
-          <DropdownMenuItem onSelect={() => openRecordEditor({ record_id: id })}>
+        {!archived_at && (
+          <DropdownMenuItem
+            onSelect={() =>
+              kind === 'QUOTE' ? openQuoteEditor({ record_id: id }) : openRecordEditor({ record_id: id })
+            }
+          >
             <RiridaPencil />
-            {t('Edit')}
+            {kind === 'QUOTE' ? t('New version') : t('Edit')}
           </DropdownMenuItem>
         )}
         {isAlone && kind === 'LEAD' && status !== 'CONVERTED' && !archived_at && (

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
   More: ['بیشتر', 'Daha fazla'],
   Archive: ['بایگانی', 'Arşivle'],
   Restore: ['بازیابی', 'Geri yükle'],

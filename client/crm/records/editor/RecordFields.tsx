@@ -3,10 +3,10 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AmountField } from '#client/crm/records/editor/AmountField.tsx'
-import { ClosingDay } from '#client/crm/records/editor/ClosingDay.tsx'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { StageField, useStages } from '#client/crm/records/editor/StageField.tsx'
 import type { TypedRecord } from '#client/crm/records/editor/typedRecord.ts'
+import { CrmDay } from '#client/crm/records/shared/CrmDay.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
@@ -92,7 +92,11 @@ export function DealFields({ fields, onChange }: FieldsProps) {
   return (
     <>
       <StageField value={fields.stage_id} onChange={stage_id => onChange({ stage_id })} />
-      <ClosingDay value={fields.expected_close} onChange={expected_close => onChange({ expected_close })} />
+      <CrmDay
+        label={t('Expected close')}
+        value={fields.expected_close}
+        onChange={expected_close => onChange({ expected_close })}
+      />
       <div className="md:col-span-2">
         <AmountField amount={fields.amount} currency={fields.currency} onChange={onChange} />
       </div>

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  Currency: ['واحد پول', 'Para birimi'],
   'Add lead': ['افزودن سرنخ', 'Aday ekle'],
   'Add deal': ['افزودن فرصت فروش', 'Fırsat ekle'],
   'Add ticket': ['افزودن درخواست پشتیبانی', 'Destek talebi ekle'],
@@ -30,10 +31,8 @@ export const { useText, textIn } = defineCopy({
   Qualification: ['ارزیابی', 'Değerlendirme'],
   Description: ['توضیحات', 'Açıklama'],
   Amount: ['مبلغ', 'Tutar'],
-  Currency: ['واحد پول', 'Para birimi'],
   'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
   'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
-  'No date': ['بدون تاریخ', 'Tarih yok'],
   'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
   'Deals need a sales pipeline first.': [
     'برای فرصت فروش، ابتدا یک مسیر فروش لازم است.',

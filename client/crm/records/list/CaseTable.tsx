@@ -78,7 +78,7 @@ export function CaseTable(props: CaseTableProps) {
         ) : (
           shown.map(place => {
             const isFolded = folded[place.id] ?? place.isOver
-            const sums = place.stage && (
+            const sums = place.sums.length > 0 && (
               <span className="record-sums">
                 <StageSums sums={place.sums} />
               </span>

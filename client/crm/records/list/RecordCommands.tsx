@@ -157,13 +157,11 @@ export function RecordCommands(props: RecordCommandsProps) {
               value={sort.field}
               onValueChange={field => present({ sort: { ...sort, field: field as RecordSort['field'] } })}
             >
-              {RECORD_SORTS.filter(field => kind === 'DEAL' || !['amount', 'expectedClose'].includes(field)).map(
-                field => (
-                  <Choice key={field} value={field}>
-                    {columnNames[field]}
-                  </Choice>
-                ),
-              )}
+              {RECORD_SORTS.filter(field => field === 'title' || columnsOf(kind).includes(field)).map(field => (
+                <Choice key={field} value={field}>
+                  {columnNames[field]}
+                </Choice>
+              ))}
             </DropdownMenuRadioGroup>
             <DropdownMenuSeparator />
             <DropdownMenuRadioGroup

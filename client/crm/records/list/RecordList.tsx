@@ -7,6 +7,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { CaseTable, ComingRows } from '#client/crm/records/list/CaseTable.tsx'
@@ -214,12 +215,13 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
         }
         title={pickLanguageText(language, ...titleOfCrmSection(section))}
         actions={
-          kind !== 'QUOTE' && (
-            <Button variant={selected.length ? 'secondary' : undefined} onClick={() => openRecordEditor({ kind })}>
-              <RiridaPlus size={16} />
-              {addLabels[kind]}
-            </Button>
-          )
+          <Button
+            variant={selected.length ? 'secondary' : undefined}
+            onClick={() => (kind === 'QUOTE' ? openQuoteEditor({}) : openRecordEditor({ kind }))}
+          >
+            <RiridaPlus size={16} />
+            {addLabels[kind]}
+          </Button>
         }
       />
       <RecordCommands

@@ -28,11 +28,14 @@ const usual: Record<CrmRecordKind, readonly RecordColumn[]> = {
   LEAD: ['customer', 'owner', 'updatedAt'],
   DEAL: ['customer', 'amount', 'expectedClose', 'owner'],
   TICKET: ['customer', 'owner', 'updatedAt'],
-  QUOTE: ['customer', 'owner', 'updatedAt'],
+  QUOTE: ['customer', 'amount', 'owner', 'updatedAt'],
 }
 /** What the records of a kind can show beside their titles. */
 export const columnsOf = (kind: CrmRecordKind) =>
-  RECORD_COLUMNS.filter(column => kind === 'DEAL' || (column !== 'amount' && column !== 'expectedClose'))
+  RECORD_COLUMNS.filter(
+    column =>
+      (column !== 'amount' || kind === 'DEAL' || kind === 'QUOTE') && (column !== 'expectedClose' || kind === 'DEAL'),
+  )
 
 const isOneOf = <Value extends string>(values: readonly Value[], value: unknown): value is Value =>
   values.some(each => each === value)

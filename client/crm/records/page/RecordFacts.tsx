@@ -1,4 +1,5 @@
 import { Link } from 'react-router'
+import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmAmount, CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useText } from '#client/crm/records/page/copy.ts'
@@ -35,6 +36,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const words = useRecordWords()
   const { id, kind, amount, currency, status } = record
   const owner = words.person(record.owner_email)
+  const { record: deal } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
   const reach = (kind: string) => customer?.contact_points.find(point => point.kind === kind)
   const [phone, email] = [reach('PHONE'), reach('EMAIL')]
   const choose = (name: string, field: 'status' | 'priority' | 'queue_id', options: [string, string][]) => {
@@ -83,6 +85,23 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
           </>
         ) : (
           choose(t('Status'), 'status', named(status === 'CONVERTED' ? [] : (statuses[kind] ?? [])))
+        )}
+        {kind === 'QUOTE' && (
+          <Fact name={t('Amount')}>
+            <b>
+              <CrmAmount amount={amount} currency={currency} />
+            </b>
+          </Fact>
+        )}
+        {deal && (
+          <Fact name={t('Deal')}>
+            <Link
+              className="truncate font-medium text-primary"
+              to={createPageUrl('CRM', { section: 'deals', record: deal.id })}
+            >
+              <bdi>{deal.title}</bdi>
+            </Link>
+          </Fact>
         )}
         {kind === 'LEAD' && <Fact name={t('Source')}>{record.source}</Fact>}
         {kind === 'TICKET' && (

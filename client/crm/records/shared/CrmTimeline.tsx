@@ -40,6 +40,7 @@ const icons: Partial<Record<ActivityLabel, typeof RiridaActivity>> = {
   LEAD_CONVERTED: RiridaSprout,
   TICKET_MERGED: RiridaGitMerge,
   MERGE_UNDONE: RiridaGitMerge,
+  QUOTE_VERSION_ADDED: RiridaReceipt,
   QUOTE_ISSUED: RiridaReceipt,
   QUOTE_ACCEPTED: RiridaReceipt,
   QUOTE_DECLINED: RiridaReceipt,
@@ -136,9 +137,10 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
 function Values({ field, from, to }: { field: ActivityField; from: unknown; to: unknown }) {
   const t = useText()
   const { stages, queueName, teamName, person, status } = useRecordWords()
-  const { money } = useCrmFormatters()
+  const { decimal, money } = useCrmFormatters()
   function say(value: unknown) {
     if (field === 'archived_at') return value ? t('Yes') : t('No')
+    if (typeof value === 'number') return decimal(String(value))
     if (typeof value !== 'string' || !value) return '—'
     if (field === 'status' || field === 'priority') return status(value)
     if (field === 'amount') return money(value, '')

@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'No date': ['بدون تاریخ', 'Tarih yok'],
   'Customer activity': ['فعالیت‌های مشتری', 'Müşteri etkinliği'],
   Overview: ['نمای کلی', 'Genel bakış'],
   'Private notes': ['یادداشت‌های خصوصی', 'Özel notlar'],
@@ -13,6 +14,8 @@ export const { useText } = defineCopy({
   'Owner or team changed': ['تغییر مالک یا تیم', 'Sahip veya ekip değişti'],
   'Access changed': ['تغییر دسترسی', 'Erişim değişti', 'event'],
   'Lead converted': ['تبدیل سرنخ', 'Aday dönüştürüldü'],
+  'Quotation version saved': ['ثبت نسخه پیش‌فاکتور', 'Teklif sürümü kaydedildi'],
+  Version: ['نسخه', 'Sürüm'],
   'Quotation issued': ['صدور پیش‌فاکتور', 'Teklif düzenlendi'],
   'Quotation accepted': ['پذیرش پیش‌فاکتور', 'Teklif kabul edildi'],
   'Quotation declined': ['رد پیش‌فاکتور', 'Teklif reddedildi'],

@@ -8,6 +8,7 @@ export const ACTIVITY_EVENT_LABELS = {
   ASSIGNMENT_CHANGED: 'Owner or team changed',
   ACCESS_CHANGED: 'Access changed',
   LEAD_CONVERTED: 'Lead converted',
+  QUOTE_VERSION_ADDED: 'Quotation version saved',
   QUOTE_ISSUED: 'Quotation issued',
   QUOTE_ACCEPTED: 'Quotation accepted',
   QUOTE_DECLINED: 'Quotation declined',
@@ -26,6 +27,7 @@ export function labelOfActivity({ kind, changed = {} }: Pick<CrmActivityEvent, '
   const ofQuote = `QUOTE_${status}`
   if (ofQuote in ACTIVITY_EVENT_LABELS) return ofQuote as ActivityLabel
   if (changed.merged_into) return changed.merged_into.to ? 'TICKET_MERGED' : 'MERGE_UNDONE'
+  if (changed.quote_version) return 'QUOTE_VERSION_ADDED'
   if (changed.archived_at) return 'ARCHIVE'
   if (changed.owner_email || changed.team_id) return 'ASSIGNMENT_CHANGED'
   return changed.reader_emails || changed.editor_emails ? 'ACCESS_CHANGED' : 'UPDATED'
@@ -33,6 +35,7 @@ export function labelOfActivity({ kind, changed = {} }: Pick<CrmActivityEvent, '
 
 /** The fields of which it is told what stood there before, in this order. */
 export const ACTIVITY_CHANGE_FIELDS = {
+  quote_version: 'Version',
   title: 'Title',
   name: 'Title',
   status: 'Status',

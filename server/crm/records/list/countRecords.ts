@@ -9,9 +9,11 @@ export async function countRecords({ today, ...wanted }: InputOf<typeof asked>, 
   const { email } = c.caller
   const { search, chosen } = searchForRecords(wanted, email)
   const isDeal = wanted.kind === 'DEAL'
+  const hasAmounts = isDeal || wanted.kind === 'QUOTE'
+  const place = isDeal ? ('stage_id' as const) : ('status' as const)
   const every = {
-    by: isDeal ? ['stage_id' as const, 'currency' as const] : ['status' as const],
-    sum: isDeal ? ['amount' as const] : [],
+    by: hasAmounts ? [place, 'currency' as const] : [place],
+    sum: hasAmounts ? ['amount' as const] : [],
     counts: { mine: [ownedBy(email)], ...(isDeal && { overdue: overdueOn(today) }) },
   }
   const { all, found } = chosen.length

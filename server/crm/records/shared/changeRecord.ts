@@ -31,9 +31,10 @@ export async function changeRecord(
 export const createRecord = (fields: Fields, c: Changing) =>
   c.asSystem.create('CrmRecord', fields as Draft<'CrmRecord'>)
 
-/** Nothing new begins for a customer who is gone or in the archive. */
+/** The customer, for whom something new begins: not if they are gone or in the archive. */
 export async function checkCustomer(id: string, c: Changing) {
   const [customer] = await c.list('CrmCustomer', { query: { id } })
   if (!customer) throw customerGone()
   if (customer.archived_at) throw customerArchived(customer.name)
+  return customer
 }

@@ -1,0 +1,236 @@
+import '#client/crm/commercial/commercial.css'
+import type { ReactNode } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/commercial/copy.ts'
+import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
+import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import type { QuotationCharge, QuotationDocument, QuotationLine } from '#common/crm/commercial/records.ts'
+import { taxBasisLabel } from '#common/crm/records/recordLabels.ts'
+
+/** The same with the amounts in the unit in which the customer reads them. */
+function inPresentedUnit(document: QuotationDocument): QuotationDocument {
+  const money = document.presentation?.money
+  if (!money) return document
+  const { currency, total, breakdown, lines, charges } = money
+  return {
+    ...document,
+    currency,
+    total,
+    breakdown,
+    lines: document.lines.map((line, at) => ({ ...line, ...lines[at] })),
+    charges: document.charges?.map((charge, at) => ({ ...charge, ...charges?.[at] })),
+  }
+}
+
+interface QuotationDocumentViewProps {
+  document?: QuotationDocument
+  /** Only the items and what they come to: it stands among other things. */
+  isBrief?: boolean
+}
+
+/** What a customer is offered, just as the server has calculated it. */
+export function QuotationDocumentView({ document, isBrief }: QuotationDocumentViewProps) {
+  const t = useText()
+  if (!document) return null
+  const {
+    title,
+    registration,
+    issuer,
+    customer,
+    validUntil,
+    presentation,
+    lines,
+    charges,
+    breakdown,
+    total,
+    terms,
+    currency,
+  } = inPresentedUnit(document)
+  const nameOf = (party: string | { name: string }) => (typeof party === 'string' ? party : party.name)
+  const code = (text: string) => <bdi dir="ltr">{text}</bdi>
+  return (
+    <article className="quote-document">
+      {!isBrief && (
+        <header>
+          <h3>
+            <bdi>{title}</bdi>
+          </h3>
+          {registration && (
+            <p>
+              {t('Official number')}: {code(registration.number)}
+            </p>
+          )}
+          {[issuer, customer].map((party, at) => (
+            <p key={at}>
+              <bdi>{nameOf(party)}</bdi>
+            </p>
+          ))}
+        </header>
+      )}
+      {presentation?.money && (
+        <p>
+          {t('Stored currency')}: {code(document.currency)} ·{' '}
+          {presentation.displayUnit === 'TOMAN' ? t('Shown in toman, exactly one tenth of rial.') : t('Shown in rial.')}
+        </p>
+      )}
+      {presentation?.seller && (
+        <p>
+          {t('Seller')}: <bdi>{presentation.seller}</bdi>
+        </p>
+      )}
+      {validUntil && !isBrief && (
+        <p>
+          {t('Valid through (Gregorian)')}: {code(validUntil)}
+        </p>
+      )}
+      <table className="quote-table" aria-label={title}>
+        <thead>
+          <tr>
+            {[t('Item'), t('Quantity'), t('Price'), t('Discount'), t('Tax'), t('Total')].map(name => (
+              <th key={name}>{name}</th>
+            ))}
+          </tr>
+        </thead>
+        <tbody>
+          {lines.map((line, at) => (
+            <Line key={line.id || at} line={line} currency={currency} presentation={presentation} />
+          ))}
+          {charges?.map(charge => (
+            <Charge key={charge.id} charge={charge} />
+          ))}
+        </tbody>
+      </table>
+      <QuoteSums breakdown={isBrief ? undefined : breakdown} total={total} currency={currency} />
+      {!isBrief && (
+        <p className="quote-terms" dir="auto">
+          {terms}
+        </p>
+      )}
+    </article>
+  )
+}
+
+interface LineProps extends Pick<QuotationDocument, 'currency' | 'presentation'> {
+  line: QuotationLine
+}
+
+function Line({ line, currency, presentation }: LineProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { decimal, money, percent } = useCrmFormatters()
+  const {
+    id,
+    name,
+    unit,
+    quantity,
+    unitPrice,
+    discountBps,
+    discountAmount,
+    lineDiscount,
+    taxBps,
+    levyBps = 0,
+    total,
+  } = line
+  const kind = presentation?.lineKinds.find(({ lineId }) => lineId === id)?.kind
+  const say = (value: string | number | boolean | null | undefined) =>
+    typeof value === 'boolean' ? (value ? t('Yes') : t('No')) : String(value ?? '—')
+  const discount =
+    discountAmount == null ? discountBps > 0 && percent(discountBps) : <CrmAmount amount={lineDiscount} />
+  const levy = levyBps > 0 && `${t('Levy')} ${percent(levyBps)}`
+  return (
+    <tr>
+      <td className="quote-item">
+        <b dir="auto">{name}</b>
+        <Details>
+          {kind && (kind === 'SERVICE' ? t('Service') : t('Goods'))}
+          {presentation?.attributes
+            .filter(({ lineId }) => lineId === id)
+            .map(({ key, label, labelFa, value }) => (
+              <span key={key}>
+                {(language === 'fa' && labelFa) || label}: <bdi>{say(value)}</bdi>
+              </span>
+            ))}
+          {levy}
+          <Bases of={line} />
+          {line.description && <span className="whitespace-pre-wrap">{line.description}</span>}
+        </Details>
+        <small className="quote-item-narrow">
+          <bdi dir="ltr">
+            {decimal(quantity)} × {money(unitPrice, currency)}
+          </bdi>{' '}
+          · <bdi>{unit}</bdi>
+          {discount && (
+            <>
+              {' '}
+              · {t('Discount')} {discount}
+            </>
+          )}
+          {taxBps > 0 && ` · ${t('Tax')} ${percent(taxBps)}`}
+        </small>
+      </td>
+      <td>
+        <bdi dir="ltr">{decimal(quantity)}</bdi> <bdi className="text-muted">{unit}</bdi>
+      </td>
+      <td>
+        <CrmAmount amount={unitPrice} />
+      </td>
+      <td className="text-muted">{discount}</td>
+      <td className="text-muted">{taxBps > 0 && percent(taxBps)}</td>
+      <td>
+        <CrmAmount amount={total} />
+      </td>
+    </tr>
+  )
+}
+
+function Charge({ charge }: { charge: QuotationCharge }) {
+  const t = useText()
+  const { percent } = useCrmFormatters()
+  const { label, basis, rateBps, total } = charge
+  const known: { [basis: string]: string } = { FIXED: t('Fixed amount'), LINE_GROSS: t('Items before discounts') }
+  return (
+    <tr>
+      <td className="quote-item">
+        <b dir="auto">{label}</b>
+        <Details>
+          {basis && (
+            <span>
+              {t('Charge basis')}: {known[basis] ?? t('Items after item discounts')}
+              {rateBps !== undefined && ` · ${percent(rateBps)}`}
+            </span>
+          )}
+          <Bases of={charge} />
+        </Details>
+      </td>
+      <td colSpan={5}>
+        <CrmAmount amount={total} />
+      </td>
+    </tr>
+  )
+}
+
+/** How the discount of the whole document, the tax and the levy go with an item or a charge. */
+function Bases({ of }: { of: QuotationLine | QuotationCharge }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { documentDiscountEligible, documentDiscount, taxBase, levyBase } = of
+  return (
+    <>
+      {documentDiscountEligible === false && <span>{t('Excluded from document discount')}</span>}
+      {taxBase && (
+        <span>
+          {t('Tax basis')}: {taxBasisLabel(taxBase, language)} · {t('Levy basis')}:{' '}
+          {taxBasisLabel(levyBase ?? '', language)}
+        </span>
+      )}
+      {documentDiscount && (
+        <span>
+          {t('Allocated document discount')}: <CrmAmount amount={documentDiscount} />
+        </span>
+      )}
+    </>
+  )
+}
+
+const Details = ({ children }: { children: ReactNode }) => <div className="quote-item-details">{children}</div>

@@ -1,0 +1,49 @@
+import { useText } from '#client/crm/commercial/copy.ts'
+import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import type { Decimal } from '#common/core/decimals.ts'
+import type { QuotationBreakdown } from '#common/crm/commercial/records.ts'
+
+const names = {
+  gross: 'Items before discounts',
+  lineDiscount: 'Item discounts',
+  documentDiscount: 'Document discount',
+  net: 'Items after discounts',
+  charges: 'Shipping and extra charges',
+  tax: 'Tax',
+  levy: 'Levy',
+} as const satisfies Record<keyof QuotationBreakdown, string>
+const parts = Object.keys(names) as (keyof typeof names)[]
+
+interface QuoteSumsProps {
+  breakdown?: QuotationBreakdown
+  total: Decimal
+  currency: string
+  /** Only what there is: somebody still writes it. */
+  isShort?: boolean
+}
+
+/** What a quotation comes to, and how. */
+export function QuoteSums({ breakdown, total, currency, isShort }: QuoteSumsProps) {
+  const t = useText()
+  return (
+    <dl className="quote-sums">
+      {breakdown &&
+        parts
+          .filter(part => !isShort || (Number(breakdown[part]) && part !== 'net'))
+          .map(part => (
+            <div key={part}>
+              <dt>{t(names[part])}</dt>
+              <dd>
+                <CrmAmount amount={breakdown[part]} />
+              </dd>
+            </div>
+          ))}
+      <div className="quote-total">
+        <dt>{t('Total')}</dt>
+        <dd>
+          <CrmAmount amount={total} currency={currency} />
+        </dd>
+      </div>
+    </dl>
+  )
+}

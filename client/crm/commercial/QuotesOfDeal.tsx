@@ -1,0 +1,72 @@
+import { Link } from 'react-router'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/commercial/copy.ts'
+import QuotationVersionsPanel from '#client/crm/commercial/QuotationVersionsPanel.tsx'
+import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
+import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+
+/** What the customer was offered in this deal: the newest quotation as it stands, and a line for each of the others. */
+export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { records, isLoading, error, hasMore, loadMore, reload } = useRecords('CrmRecord', {
+    query: { deal_id: record.id, kind: 'QUOTE', archived_at: null },
+    projection: 'row',
+    limit: 20,
+  })
+  const [newest, ...others] = records
+  if (!newest)
+    return (
+      <RecordBlock
+        title={t('Quotation')}
+        actions={
+          canEdit &&
+          !isLoading &&
+          !error && (
+            <RiridaIconButton label={t('Add quotation')} onClick={() => openQuoteEditor({ deal_id: record.id })}>
+              <RiridaPlus size={16} />
+            </RiridaIconButton>
+          )
+        }
+      >
+        {error && (
+          <Notice tone="danger" onRetry={reload}>
+            {crmErrorMessage(error)}
+          </Notice>
+        )}
+      </RecordBlock>
+    )
+  return (
+    <>
+      <QuotationVersionsPanel key={newest.id} record={newest} canEdit={canEdit} deal={record} />
+      {others.length > 0 && (
+        <ul className="quote-others" aria-label={t('Other quotations')}>
+          {others.map(({ id, title, status, amount, currency }) => (
+            <li key={id}>
+              <Link dir="auto" className="truncate" to={createPageUrl('CRM', { section: 'quotes', record: id })}>
+                {title}
+              </Link>
+              <span className="text-muted">{recordStatusLabel(status, language)}</span>
+              <CrmAmount amount={amount} currency={currency} />
+            </li>
+          ))}
+        </ul>
+      )}
+      {hasMore && (
+        <Button variant="ghost" size="sm" busy={isLoading} onClick={loadMore}>
+          {t('Load more')}
+        </Button>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,38 @@
+import '#client/ui/kit/Field.css'
+import { useMemo } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/crm/foundation/copy.ts'
+import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
+import { locales } from '#common/core/text/numbers.ts'
+
+/** What most people here are paid in comes first. */
+const usual = ['IRR', 'EUR', 'USD', 'TRY', 'GBP', 'AED']
+
+interface CurrencyChoiceProps {
+  /** Such as EUR. */
+  value: string
+  onChange: (currency: string) => void
+}
+
+export function CurrencyChoice({ value, onChange }: CurrencyChoiceProps) {
+  const t = useText()
+  const { language } = useLanguage()
+  const names = useMemo(() => new Intl.DisplayNames(locales[language], { type: 'currency' }), [language])
+  const nameOf = (code: string) => names.of(code) ?? code
+  const codes = [...new Set([...usual, value, ...Intl.supportedValuesOf('currency')])]
+  return (
+    <ChoiceMenu
+      value={value}
+      options={codes.map(code => ({
+        value: code,
+        name: `${code} ${nameOf(code)}`,
+        look: `${code} · ${nameOf(code)}`,
+      }))}
+      onChange={onChange}
+    >
+      <button type="button" className="rd-field w-auto shrink-0" aria-label={`${t('Currency')}: ${nameOf(value)}`}>
+        {value}
+      </button>
+    </ChoiceMenu>
+  )
+}

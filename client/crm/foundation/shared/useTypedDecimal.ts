@@ -1,0 +1,44 @@
+import { type ChangeEvent, type FocusEvent, useState } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import type { Decimal } from '#common/core/decimals.ts'
+import { parseLocalizedDecimal } from '#common/fields/localNumbers.ts'
+
+interface TypedDecimalProps {
+  value: Decimal
+  isFit: (text: Decimal) => boolean
+  /** Gets an empty text when the field is empty, and nothing as long as there stands no such number. */
+  onChange: (value: Decimal | undefined) => void
+}
+
+/** What an `Input` needs in which people write an exact number, with the digits and signs of their language. */
+export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
+  const { language } = useLanguage()
+  const { decimal } = useCrmFormatters()
+  /** While somebody types: a text that is no number yet is theirs alone. */
+  const [typed, setTyped] = useState<string>()
+  const read = (text: string) => {
+    const number = parseLocalizedDecimal(text, language)
+    return number !== undefined && isFit(number) ? number : undefined
+  }
+  const isWrong = !!typed?.trim() && read(typed) === undefined
+  const shown = value && decimal(value)
+  return {
+    isWrong,
+    field: {
+      inputMode: 'decimal' as const,
+      dir: 'ltr',
+      maxLength: 30,
+      value: typed ?? shown,
+      onFocus: ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
+        if (!isWrong) setTyped(value === '0' ? '' : shown)
+        requestAnimationFrame(() => currentTarget.select())
+      },
+      onChange: ({ target }: ChangeEvent<HTMLInputElement>) => {
+        setTyped(target.value)
+        onChange(target.value.trim() && read(target.value))
+      },
+      onBlur: () => isWrong || setTyped(undefined),
+    },
+  }
+}

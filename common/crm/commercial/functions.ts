@@ -1,0 +1,23 @@
+import { change, read } from '#common/core/functions.ts'
+import type { RecordOf } from '#common/core/records.ts'
+import type { Language } from '#common/core/text/language.ts'
+import type { TypedQuotation } from '#common/crm/commercial/records.ts'
+
+export interface SavedQuoteVersion {
+  /** Without it, this is a new quotation, which has a title, and a customer or a deal. */
+  record_id?: string
+  /** The version on which this one is based: it is refused if there is a newer one. */
+  version?: number
+  title?: string
+  customer_id?: string
+  /** For which it is made. It begins with the customer and the people of that. */
+  deal_id?: string
+  document: TypedQuotation
+}
+
+/** Offers something new. What was offered before stays as it was. */
+export const saveQuoteVersion = change<(input: SavedQuoteVersion) => RecordOf<'CrmQuoteVersion'>>({ cooldownMs: 0 })
+
+/** A version as a page to print or to send. */
+export const getQuoteOutput =
+  read<(input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }>()

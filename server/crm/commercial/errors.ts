@@ -1,0 +1,9 @@
+import '#server/crm/commercial/copy.ts'
+import { refusal } from '#server/core/errors.ts'
+
+export const versionOvertaken = refusal(
+  409,
+  'CRM_QUOTE_VERSION_CHANGED',
+  'Version {0} was saved meanwhile. What you have written is still here. If you save again, it becomes the next version.',
+)
+export const quoteTooLarge = refusal(400, 'CRM_QUOTE_TOO_LARGE', 'No quotation can come to as much as this.')

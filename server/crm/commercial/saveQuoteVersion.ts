@@ -1,0 +1,87 @@
+import type { InputOf } from '#common/core/functions.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
+import { calculateQuotation, isQuotable } from '#common/crm/commercial/calculateQuotation.ts'
+import type * as functions from '#common/crm/commercial/functions.ts'
+import type { QuotationDocument, TypedQuotation } from '#common/crm/commercial/records.ts'
+import { wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { quoteTooLarge, versionOvertaken } from '#server/crm/commercial/errors.ts'
+import { changeRecord, checkCustomer, createRecord } from '#server/crm/records/shared/changeRecord.ts'
+
+type Version = RecordOf<'CrmQuoteVersion'>
+
+export async function saveQuoteVersion(input: InputOf<typeof functions.saveQuoteVersion>, c: Changing) {
+  const { record_id, version = 0, title, document } = input
+  if (!record_id) return createQuotation(input, c)
+
+  let saved: Version | undefined
+  await changeRecord(
+    record_id,
+    async ({ kind, quote_version = 0, ...record }) => {
+      if (kind !== 'QUOTE') throw wrongInput('Only a quotation has versions.')
+      if (version !== quote_version) throw versionOvertaken(quote_version)
+      const named = { title: title ?? record.title, customer_id: record.customer_id }
+      const snapshot = await calculate(document, named, c)
+      saved = await c.asSystem.create('CrmQuoteVersion', { record_id, version: version + 1, snapshot })
+      return { title: named.title, ...summaryOf(saved) }
+    },
+    c,
+  )
+  return saved!
+}
+
+/** One that is made for a deal has the people of that, who go on with the customer. */
+async function createQuotation(
+  { title, customer_id, deal_id, document }: InputOf<typeof functions.saveQuoteVersion>,
+  c: Changing,
+) {
+  const deal = deal_id ? await readDeal(deal_id, c) : undefined
+  const named = { title: title ?? deal?.title ?? '', customer_id: customer_id ?? deal?.customer_id ?? '' }
+  if (!named.title || !named.customer_id) throw wrongInput('A new quotation has a title and a customer.')
+  const snapshot = await calculate(document, named, c)
+  const { owner_email = c.caller.email, team_id, reader_emails, editor_emails }: Patch<'CrmRecord'> = deal ?? {}
+  const people = { owner_email, team_id, reader_emails, editor_emails }
+  const first = { version: 1, snapshot }
+  const record = await createRecord(
+    { ...named, ...people, kind: 'QUOTE', status: 'DRAFT', deal_id, ...summaryOf(first) },
+    c,
+  )
+  return c.asSystem.create('CrmQuoteVersion', { record_id: record.id, ...first })
+}
+
+/** Whoever offers something for a deal may change it. */
+async function readDeal(id: string, c: Changing) {
+  const deal = await changeRecord(id, () => ({}), c)
+  if (deal.kind !== 'DEAL') throw wrongInput('A quotation can only be made for a deal.')
+  return deal
+}
+
+/** What lists and searches know of a quotation without its versions. */
+const summaryOf = ({ version, snapshot: { total, currency } }: Pick<Version, 'version' | 'snapshot'>) => ({
+  quote_version: version,
+  amount: total,
+  currency,
+})
+
+async function calculate(
+  document: TypedQuotation,
+  { title, customer_id }: { title: string; customer_id: string },
+  c: Changing,
+): Promise<QuotationDocument> {
+  const { lines, breakdown, total } = calculateQuotation(document)
+  if (!isQuotable(total)) throw quoteTooLarge()
+  const [issuer, customer] = await Promise.all([c.get('Workspace', c.caller.workspace), checkCustomer(customer_id, c)])
+  return {
+    calculationVersion: 1,
+    title,
+    issuer: { name: issuer.name },
+    customer: { name: customer.name },
+    ...document,
+    lines: document.lines.map((line, at) => {
+      const { lineDiscount, total } = lines[at]!
+      return { id: String(at + 1), ...line, lineDiscount, total }
+    }),
+    breakdown,
+    total,
+  }
+}
