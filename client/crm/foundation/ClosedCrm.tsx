@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
@@ -6,6 +7,13 @@ import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+
+/** It is there before the connection is lost: see `CrmMainScreen`. */
+export const WithoutConnection = lazyPage(
+  () => import('#client/crm/foundation/offline/WithoutConnection.tsx'),
+  'WithoutConnection',
+)
 
 /** Stands where customers would be, while the person can not see them. */
 export function ClosedCrm({ waiting }: { waiting: ReactNode }) {
@@ -15,24 +23,33 @@ export function ClosedCrm({ waiting }: { waiting: ReactNode }) {
   const isDenied = state === 'DENIED'
   return (
     <main className="contents">
-      <AppEmptyState
-        illustration={isDenied ? <LockedDrawing /> : <OfflineDrawing />}
-        title={isDenied ? crmErrorMessage(error) : t('Connection unavailable. Private data is hidden.')}
-        description={
-          <>
-            {t(
-              'The installed shell and static guidance can be read offline. New writes and sends require a connection.',
-            )}{' '}
-            {t('Original request references are retained. Check their results after reconnecting.')}
-          </>
-        }
-        action={
-          <Button variant="outline" busy={isChecking} onClick={check}>
-            {t('Check connection and access')}
-          </Button>
-        }
-      />
+      {state !== 'RETURNED' && (
+        <AppEmptyState
+          illustration={isDenied ? <LockedDrawing /> : <OfflineDrawing />}
+          title={isDenied ? crmErrorMessage(error) : t('Connection unavailable. Private data is hidden.')}
+          description={
+            <>
+              {t(
+                'The installed shell and static guidance can be read offline. New writes and sends require a connection.',
+              )}{' '}
+              {t('Original request references are retained. Check their results after reconnecting.')}
+            </>
+          }
+          action={
+            <Button variant="outline" busy={isChecking} onClick={check}>
+              {t('Check connection and access')}
+            </Button>
+          }
+        />
+      )}
       {isDenied && <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />}
+      {!isDenied && (
+        <div className="max-w-prose mx-auto w-full p-lg">
+          <LateContent name="WithoutConnection">
+            <WithoutConnection />
+          </LateContent>
+        </div>
+      )}
     </main>
   )
 }

@@ -1,6 +1,7 @@
 import { Fragment } from 'react'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
+import CrmOfflineRecords from '#client/crm/foundation/offline/CrmOfflineRecords.tsx'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { DraftFooter } from '#client/crm/foundation/shared/requests/DraftFooter.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
@@ -110,10 +111,16 @@ export default function CrmLocaleOfflineSettings() {
         <h2 className="type-h3">{t('Disconnected use')}</h2>
         <p className="text-muted">
           {t(
+            'The installed shell and this guidance are available offline. Selected records can be exported as an encrypted, expiring pack below; all other customer data needs a fresh connection.',
+          )}
+        </p>
+        <p className="text-muted">
+          {t(
             'No offline send, write or automatic retry is queued. Original request references remain available for checking after reconnecting.',
           )}
         </p>
       </section>
+      <CrmOfflineRecords online />
     </AppPage>
   )
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useMemo, useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { languageStore } from '#client/core/text/languageStore.ts'
-import { ClosedCrm } from '#client/crm/foundation/ClosedCrm.tsx'
+import { ClosedCrm, WithoutConnection } from '#client/crm/foundation/ClosedCrm.tsx'
 import { useText } from '#client/crm/foundation/copy.ts'
 import { CrmNavigation } from '#client/crm/foundation/CrmNavigation.tsx'
 import { crmScreens, preloadCrmSection } from '#client/crm/foundation/crmSections.ts'
@@ -11,6 +11,7 @@ import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmReques
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { type CrmSectionKey, isCrmSection } from '#common/crm/foundation/sections.ts'
 
@@ -36,6 +37,8 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   if (access && begun?.visit !== visit) setBegun({ visit, section: access.isSetUp ? 'my-work' : 'get-started' })
   const section = isCrmSection(asked) && crmScreens.has(asked) ? asked : (begun?.section ?? 'my-work')
   useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
+  const isOpen = !!access
+  useEffect(() => (isOpen ? preloadWhenIdle(WithoutConnection) : undefined), [isOpen])
   const record = query.get('record') ?? undefined
   const customer = query.get('customer') ?? undefined
   const open = useMemo(

@@ -62,6 +62,11 @@ export const { useText } = defineCopy({
   'Exact amount': ['مبلغ دقیق', 'Kesin tutar'],
   'Save display preferences': ['ذخیرهٔ تنظیمات نمایش', 'Görünüm tercihlerini kaydet'],
   'Disconnected use': ['استفاده بدون اتصال', 'Bağlantısız kullanım'],
+  'The installed shell and this guidance are available offline. Selected records can be exported as an encrypted, expiring pack below; all other customer data needs a fresh connection.':
+    [
+      'پوستهٔ نصب‌شده و این راهنما بدون اتصال در دسترس است. پرونده‌های انتخابی را می‌توان در بسته‌ای رمزگذاری‌شده و مهلت‌دار از پایین همین صفحه ذخیره کرد؛ دیگر اطلاعات مشتریان به اتصال تازه نیاز دارد.',
+      'Yüklü uygulama ve bu rehber çevrimdışı kullanılabilir. Seçilen kayıtlar aşağıdan şifreli ve süreli bir paket olarak alınabilir; diğer tüm müşteri verileri yeni bir bağlantı ister.',
+    ],
   'No offline send, write or automatic retry is queued. Original request references remain available for checking after reconnecting.':
     [
       'هیچ ارسال، ثبت یا تلاش خودکاری برای زمان بدون اتصال در صف نمی‌ماند. شناسه‌های اصلی درخواست پس از اتصال برای بررسی در دسترس است.',

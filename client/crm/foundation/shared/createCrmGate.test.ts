@@ -78,3 +78,13 @@ test.for([
   await vi.advanceTimersByTimeAsync(0)
   expect(gate.getSnapshot()).toMatchObject({ state: 'READY', error: undefined })
 })
+
+test('whoever still works without a connection is not interrupted by its return', async () => {
+  connect(false)
+  const finish = gate.wait()
+  connect(true)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(gate.getSnapshot()).toMatchObject({ state: 'RETURNED', access })
+  finish()
+  expect(gate.getSnapshot().state).toBe('READY')
+})

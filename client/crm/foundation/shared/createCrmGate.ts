@@ -12,8 +12,11 @@ const preferences: Kind[] = ['CrmDisplayConventions', 'CrmDailyPreferences']
 const beginnings: Kind[] = ['CrmPipeline', 'CrmQueue', 'CrmCustomer']
 
 export interface CrmGateState {
-  /** Customers are in sight only while it is READY. What was typed stays until it is DENIED. */
-  state: 'CHECKING' | 'READY' | 'OFFLINE' | 'DENIED'
+  /**
+   * Customers are in sight only while it is READY. What was typed stays until it is DENIED. RETURNED: they could be, and the person
+   * still finishes what they do without a connection.
+   */
+  state: 'CHECKING' | 'READY' | 'OFFLINE' | 'RETURNED' | 'DENIED'
   /** The last answer, also while nothing may be shown. */
   access?: CrmAccess
   error?: unknown
@@ -27,6 +30,7 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
   const unknown: CrmGateState = { state: 'CHECKING', isChecking: true }
   let gate = unknown
   let late: ReturnType<typeof setTimeout> | undefined
+  let waiting = 0
 
   function show(change: Partial<CrmGateState>) {
     gate = { ...gate, ...change }
@@ -48,7 +52,10 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
     if (!connection.getSnapshot()) show({ state: 'OFFLINE', error: undefined, isChecking: false })
     else if (isRefusedAccess(error)) show({ state: 'DENIED', access: undefined, error, isChecking: false })
     else if (error) show({ state: 'OFFLINE', error, isChecking: false })
-    else show({ state: 'READY', access: answer, error, isChecking: false })
+    else {
+      const waits = waiting > 0 && gate.state !== 'READY'
+      show({ state: waits ? 'RETURNED' : 'READY', access: answer, error, isChecking: false })
+    }
   }
 
   function start() {
@@ -75,6 +82,14 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
   let stop = () => {}
   return {
     check: answers.reload,
+    /** Keeps customers out of sight also when the connection is back, until the answered function is called. */
+    wait: () => {
+      waiting += 1
+      return () => {
+        waiting -= 1
+        if (gate.state === 'RETURNED') take()
+      }
+    },
     getSnapshot: () => gate,
     subscribe: (listener: () => void) => {
       listeners.add(listener)

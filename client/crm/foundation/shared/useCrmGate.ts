@@ -17,6 +17,6 @@ function gateOf(of: string) {
 
 /** Whether the person may see customers right now, and what else they may do with them. */
 export function useCrmGate() {
-  const { subscribe, getSnapshot, check } = gateOf(`${getAccountId()} ${getActiveWorkspaceId()}`)
-  return { ...useSyncExternalStore(subscribe, getSnapshot), check }
+  const { subscribe, getSnapshot, check, wait } = gateOf(`${getAccountId()} ${getActiveWorkspaceId()}`)
+  return { ...useSyncExternalStore(subscribe, getSnapshot), check, wait }
 }

@@ -1,6 +1,6 @@
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useCustomerName } from '#client/crm/records/list/customerNames.ts'
+import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import type { RecordOf } from '#common/core/records.ts'

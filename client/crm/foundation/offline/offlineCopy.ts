@@ -1,0 +1,158 @@
+import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
+import { downloadBlob } from '#client/core/files/downloads.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
+import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
+import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
+import { LARGEST_PACK_FILE, openOfflinePack, sealOfflinePack } from '#client/crm/foundation/offline/offlinePackFile.ts'
+import { expectFileDialog, followLeaving } from '#client/crm/foundation/shared/followLeaving.ts'
+import * as functions from '#common/crm/foundation/offline/functions.ts'
+import type { OfflineRecordItem, OfflineRecordPack } from '#common/crm/foundation/offline/offlinePack.ts'
+
+const { getOfflinePack } = callable(functions, {})
+
+export interface OfflineCopy {
+  /** The records that are open. */
+  pack?: OfflineRecordPack
+  passphrase: string
+  isBusy: boolean
+  problem?: unknown
+}
+
+const closed: OfflineCopy = { passphrase: '', isBusy: false }
+let copy = closed
+let expiry: ReturnType<typeof setTimeout> | undefined
+const listeners = createListeners()
+let shown = 0
+/** When the connection is lost, another screen goes on with what is open. */
+const HANDOVER_MS = 5000
+
+function show(change: Partial<OfflineCopy>) {
+  copy = { ...copy, ...change }
+  listeners.tell()
+}
+
+/** Begins anew with each reset: what was under way before that is too late. */
+let generation = 0
+function reset(kept: Partial<OfflineCopy> = {}) {
+  generation += 1
+  clearTimeout(expiry)
+  copy = { ...closed, ...kept }
+  listeners.tell()
+}
+
+async function work<Result>(task: () => Promise<Result>, take: (result: Result) => void) {
+  const begun = generation
+  show({ isBusy: true, problem: undefined })
+  try {
+    const result = await task()
+    if (begun === generation) take(result)
+  } catch (problem) {
+    if (begun === generation) show({ problem })
+  }
+  if (begun === generation) show({ isBusy: false })
+}
+
+function open(pack: OfflineRecordPack) {
+  offlineEdits.take(pack.items)
+  clearTimeout(expiry)
+  expiry = setTimeout(() => reset({ problem: copy.problem }), pack.expiresAt - Date.now())
+  show({ pack, passphrase: '' })
+}
+
+const replace = (change: (item: OfflineRecordItem) => OfflineRecordItem) =>
+  copy.pack && show({ pack: { ...copy.pack, items: copy.pack.items.map(change) } })
+
+/** What a person may not read any more leaves their device. A note that they have written for it is their own. */
+function withoutRecord({ id, ...item }: OfflineRecordItem): OfflineRecordItem {
+  if (offlineEdits.get(id)?.operation === 'RENAME') offlineEdits.forget(id)
+  return { ...item, id, title: '', customerName: '', canEdit: false }
+}
+
+/**
+ * The records that somebody has taken along, open to be read and changed. They lie in the memory of this page alone, and only
+ * for as long as the person looks at them.
+ */
+export const offlineCopy = {
+  subscribe: (listener: () => void) => {
+    const stop = listeners.subscribe(listener)
+    shown += 1
+    return () => {
+      stop()
+      shown -= 1
+      if (!shown) setTimeout(() => shown || reset(), HANDOVER_MS)
+    }
+  },
+  getSnapshot: () => copy,
+  type: (passphrase: string) => show({ passphrase }),
+
+  openFile: (file: File) =>
+    work(async () => {
+      if (file.size > LARGEST_PACK_FILE) throw new Error('Offline file exceeds limit')
+      return openOfflinePack(await file.text(), copy.passphrase, getAccountId(), getActiveWorkspaceId(), Date.now())
+    }, open),
+
+  /** Opens what the server has prepared. */
+  receive: (pack_id: string) => work(() => getOfflinePack({ pack_id, __fresh: true }), open),
+
+  save: () =>
+    work(
+      async () => {
+        const pack = copy.pack!
+        const items = pack.items.map(item => ({ ...item, edit: offlineEdits.get(item.id) }))
+        const owner = [getAccountId(), getActiveWorkspaceId()] as const
+        const text = await sealOfflinePack({ ...pack, items }, copy.passphrase, ...owner, Date.now())
+        expectFileDialog()
+        const file = new Blob([text], { type: 'application/json' })
+        const { mode } = await downloadBlob(file, 'ririda-records.encrypted.json')
+        return mode === 'cancelled' ? undefined : items
+      },
+      items => {
+        if (!items) return
+        offlineEdits.markSaved(items)
+        show({ passphrase: '' })
+      },
+    ),
+
+  /** Asks the server whose records these still are. Without an answer all stays as it is. */
+  async checkAccess() {
+    const begun = generation
+    try {
+      const { items } = await getOfflinePack({ pack_id: copy.pack!.packId, __fresh: true })
+      const known = new Set(items.map(({ id }) => id))
+      if (begun === generation) replace(item => (known.has(item.id) ? item : withoutRecord(item)))
+    } catch (error) {
+      if (begun === generation && isRefusedAccess(error)) reset({ problem: error })
+    }
+  },
+
+  /** Shows a record as it is now, beside what the person wants to change of it. */
+  renew: (id: string) =>
+    work(
+      () => getOfflinePack({ pack_id: copy.pack!.packId, __fresh: true }),
+      ({ items }) => {
+        const current = items.find(each => each.id === id)
+        replace(item => (item.id === id ? (current ?? withoutRecord(item)) : item))
+      },
+    ),
+
+  /** The server has done what was changed of this one. */
+  finish(done: OfflineRecordItem) {
+    offlineEdits.forget(done.id)
+    replace(item => (item.id === done.id ? done : item))
+  },
+
+  /** Gives up all that is open, and what was changed of it. */
+  clear() {
+    offlineEdits.clear()
+    reset()
+  },
+}
+
+export const useOfflineCopy = () => useSyncExternalStore(offlineCopy.subscribe, offlineCopy.getSnapshot)
+
+followLeaving(() => reset())
+registerAccountCleanup(() => reset(), { onWorkspaceSwitch: true })

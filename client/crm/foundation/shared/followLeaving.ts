@@ -1,0 +1,18 @@
+/** So long a browser may take until its own dialog is open. */
+const OPENING_MS = 2000
+
+let expectedAt = -Infinity
+
+/** Call this before the page has the browser ask for a file, or where to keep one: its dialog takes the focus too. */
+export function expectFileDialog() {
+  expectedAt = Date.now()
+}
+
+/** Hears when the person turns to another window or tab, for what must not stay open behind their back. */
+export function followLeaving(leave: () => void) {
+  const tell = () => {
+    if (Date.now() - expectedAt > OPENING_MS) leave()
+  }
+  window.addEventListener('blur', tell)
+  document.addEventListener('visibilitychange', () => document.hidden && tell())
+}
