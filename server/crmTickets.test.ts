@@ -1,13 +1,32 @@
 import { expect, test } from 'vitest'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
+import links from '#server/crm/links/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import tickets from '#server/crm/records/tickets/feature.ts'
+import roles from '#server/roles/feature.ts'
+import spaces from '#server/spaces/feature.ts'
+import tasks from '#server/tasks/feature.ts'
+import time from '#server/time/feature.ts'
+import workflows from '#server/workflows/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { named, openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
-const { call, database, door } = await openTestDoor([configuration, customers, records, tickets, workspaces])
+const { call, database, door } = await openTestDoor([
+  configuration,
+  customers,
+  links,
+  records,
+  roles,
+  spaces,
+  tasks,
+  tickets,
+  time,
+  workflows,
+  workspaces,
+])
 
 // Ada owns the workspace. Bea and Cem help customers.
 const mail = (name: string) => `${name}@example.com`
@@ -93,4 +112,36 @@ test('whoever merges edits both, and has seen them as they are', async () => {
   const seen = { record_id: own.id, target_id: other.id, target_revision: other.record_revision }
   expect(await ask('ada', 'mergeTicket', seen)).toBe('409 STALE')
   expect(await read(own.id)).toMatchObject({ status: 'OPEN' })
+})
+
+test('people see what they have worked themselves on the tasks of a ticket, as far as they may open these', async () => {
+  const { id: record_id } = await add('Wet cellar')
+  for (const name of ['pump', 'paint']) {
+    await call('ada', 'POST /entities/List', { id: `list-${name}`, name, space_id: 'studio' })
+    await call('ada', `POST /tasks/${name}/edits`, taskEdit({ title: name, list_id: `list-${name}` }, 'create'))
+  }
+  const work = (person: string, task_id: string, day: string, hours: number, is_billable = false) =>
+    ask(person, 'addTimeEntry', {
+      task_id,
+      start_at: `${day}T08:00:00Z`,
+      end_at: `${day}T${String(8 + hours).padStart(2, '0')}:00:00Z`,
+      is_billable,
+      note: '',
+    })
+  await work('bea', 'pump', '2026-03-01', 1, true)
+  await work('bea', 'pump', '2026-03-31', 2)
+  await work('bea', 'pump', '2026-04-01', 3)
+  await work('ada', 'pump', '2026-03-02', 4)
+  await work('bea', 'paint', '2026-03-03', 5)
+  const effort = () => ask('bea', 'getServiceEffort', { record_id, from: '2026-03-01', to: '2026-03-31' })
+  expect(await effort()).toMatchObject({ seconds: 0, entries: [] })
+  for (const source_id of ['pump', 'paint'])
+    await ask('bea', 'linkResource', { record_id, source_entity: 'Task', source_id, linked: true })
+  expect(await effort()).toMatchObject({ seconds: 8 * 3600, billableSeconds: 3600 })
+  await ask('ada', 'setListPrivacy', { list_id: 'list-paint', is_private: true })
+  const { seconds, entries } = await effort()
+  expect([seconds, entries.map((entry: { task_title: string }) => entry.task_title)]).toEqual([
+    3 * 3600,
+    ['pump', 'pump'],
+  ])
 })

@@ -51,6 +51,18 @@ export const hrOperations = read<
   }
 >({ staleIfError: false })
 
+/** The hours of somebody in a period, and how they can be reached now. */
+export interface AttendanceCapacity {
+  email: string
+  scheduledSeconds: number
+  attendedSeconds: number
+  /** Missing if they have never said. */
+  availability?: Availability | 'UNAVAILABLE'
+}
+
+/** What was planned and what was worked by the caller, and by those whose hours they may know. */
+export const getAttendanceCapacity = read<(input: { from: string; to: string }) => AttendanceCapacity[]>()
+
 /** Says that the caller is well. */
 export const markOk = change<(input: object) => RecordOf<'AvailabilityRecord'>>({ cooldownMs: 0 })
 

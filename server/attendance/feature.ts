@@ -14,7 +14,7 @@ import { endForgottenWork, endIfForgotten } from '#server/attendance/endForgotte
 import { okCheckinOff } from '#server/attendance/errors.ts'
 import { takePart } from '#server/attendance/participants.ts'
 import { createShift, deleteShift } from '#server/attendance/planShifts.ts'
-import { readDashboard, readHrOperations } from '#server/attendance/readAttendance.ts'
+import { readCapacity, readDashboard, readHrOperations } from '#server/attendance/readAttendance.ts'
 import { may, member, owner } from '#server/core/access.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { type Changing, feature } from '#server/core/feature.ts'
@@ -101,6 +101,7 @@ export default feature(functions, f => {
   const period = { from: instant, to: instant }
   f.function('wellbeingDashboard', { input: period, access: member }, readDashboard)
   f.function('hrOperations', { input: period, access: member }, readHrOperations)
+  f.function('getAttendanceCapacity', { input: period, access: member }, readCapacity)
   f.function('markOk', { input: {}, access: member }, async (_, c) => {
     await takePart(c)
     const [stored] = await c.asSystem.list('WellbeingSettings', { limit: 1 })

@@ -103,3 +103,24 @@ export const listWork = (
     order by (doc->>'clock_in_at') collate "C" desc`,
     [workspace, earliest, to, from, people ?? null],
   )
+
+/** How long the shifts or the work of these people lie between two instants, in seconds. What is open goes on until now. */
+function sumSpans(kind: 'EmployeeShift' | 'AttendanceRecord', start: string, end: string) {
+  const [began, ended] = [`(doc->>'${start}') collate "C"`, `doc->>'${end}'`]
+  return async (
+    { query }: Queries,
+    workspace: string,
+    { from, to, earliest, people }: { from: string; to: string; earliest: string; people: readonly string[] },
+  ) => {
+    const rows = await query<{ email: string; seconds: number }>(
+      `select doc->>'employee_email' email, sum(extract(epoch from least(coalesce((${ended})::timestamptz, now()), $3::text::timestamptz)
+        - greatest((doc->>'${start}')::timestamptz, $4::text::timestamptz)))::int seconds
+      from record where home = $1 and kind = '${kind}' and ${began} >= $2 and ${began} < $3
+        and coalesce(${ended} > $4, true) and doc->>'employee_email' = any($5) group by 1`,
+      [workspace, earliest, to, from, people],
+    )
+    return new Map(rows.map(({ email, seconds }) => [email, Math.max(0, seconds)]))
+  }
+}
+export const sumShifts = sumSpans('EmployeeShift', 'starts_at', 'ends_at')
+export const sumWork = sumSpans('AttendanceRecord', 'clock_in_at', 'clock_out_at')

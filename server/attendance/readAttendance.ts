@@ -3,7 +3,7 @@ import type { AttendanceEntry, Span } from '#common/attendance/functions.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { listParticipants, openCharges, takePart } from '#server/attendance/participants.ts'
-import { listWork, type Work } from '#server/attendance/queries.ts'
+import { listWork, sumShifts, sumWork, type Work } from '#server/attendance/queries.ts'
 import { findLeaveNow } from '#server/attendance/shared/findLeave.ts'
 import { readWorkIntervals } from '#server/calendar/shared/readWorkIntervals.ts'
 import { listColleagues } from '#server/core/accounts/accounts.ts'
@@ -28,11 +28,11 @@ function readPeriod({ from, to }: Period, mostDays: number) {
 /** Work that nobody ends does not go on for longer: see `endForgotten.ts`. */
 const LONGEST_WORK_MS = 2 * DAY_MS
 
+const sinceWhen = ({ from }: Period) => new Date(Date.parse(from) - LONGEST_WORK_MS).toISOString()
+
 /** The work in a period of whoever the caller looks after, and their own. */
-function listKnownWork({ caller, queries }: Reading, { from, to }: Period, people: string[] | undefined) {
-  const earliest = new Date(Date.parse(from) - LONGEST_WORK_MS).toISOString()
-  return listWork(queries, caller.workspace, { from, to, earliest, people })
-}
+const listKnownWork = ({ caller, queries }: Reading, period: Period, people: string[] | undefined) =>
+  listWork(queries, caller.workspace, { ...period, earliest: sinceWhen(period), people })
 
 const spanOf = ({ clock_in_at, clock_out_at }: Work): Span => ({ start_at: clock_in_at, end_at: clock_out_at ?? null })
 
@@ -103,4 +103,31 @@ export async function readHrOperations(
     })),
     managed_member_emails: emails.filter(charges.includes),
   }
+}
+
+export async function readCapacity(
+  input: InputOf<typeof functions.getAttendanceCapacity>,
+  c: Reading,
+): Promise<AnswerOf<typeof functions.getAttendanceCapacity>> {
+  const period = readPeriod(input, 366)
+  const posts = await takePart(c)
+  const charges = openCharges(c, posts)
+  const people = (await listParticipants(c, posts))
+    .map(({ email }) => email)
+    .filter(email => email === c.caller.email || charges.includes(email))
+  const search = { ...period, earliest: sinceWhen(period), people }
+  const [scheduled, attended, leave, states] = await Promise.all([
+    sumShifts(c.queries, c.caller.workspace, search),
+    sumWork(c.queries, c.caller.workspace, search),
+    findLeaveNow(c, people),
+    c.asSystem.list('AvailabilityRecord', { limit: all }),
+  ])
+  const away = new Set(leave.map(({ user_email }) => user_email))
+  const stateOf = new Map(states.map(({ employee_email, status }) => [employee_email, status]))
+  return people.map(email => ({
+    email,
+    scheduledSeconds: scheduled.get(email) ?? 0,
+    attendedSeconds: attended.get(email) ?? 0,
+    availability: away.has(email) ? 'UNAVAILABLE' : stateOf.get(email),
+  }))
 }

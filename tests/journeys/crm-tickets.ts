@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
 beforeAll(async () => {
@@ -47,4 +48,33 @@ test('a second question gets a ticket of its own, and two about the same become 
   await panel.getByRole('link', { name: 'Gate 4 stays shut' }).waitFor({ state: 'detached' })
   const answer = await ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { id } })
   expect(answer).toMatchObject([{ status: 'OPEN', merged_into: null }])
+})
+
+test('the time that somebody works on a task shows on the ticket to which it belongs', async () => {
+  const bea = await visit('about:blank', { person: 'bea' }, server)
+  const call = async (person: string, name: string, input: object) =>
+    (await ask(bea, person, `/functions/${name}`, input)).data
+  const { id: queue_id } = await call('ada', 'configureQueue', { name: 'Repairs', timezone: 'UTC' })
+  const ticket = { kind: 'TICKET', title: 'Wet cellar', customer_id: 'linden', queue_id }
+  const { id: record_id } = await call('bea', 'saveRecord', ticket)
+  const { id: list_id } = await ask(bea, 'ada', '/entities/List', { name: 'Repairs', space_id: 'studio' })
+  await ask(bea, 'ada', '/tasks/pump/edits', taskEdit({ title: 'Bring a pump', list_id }, 'create'))
+  await call('bea', 'linkResource', { record_id, source_entity: 'Task', source_id: 'pump', linked: true })
+
+  await bea.goto(`/CRM?section=tickets&record=${record_id}`)
+  const effort = bea.getByRole('region', { name: 'Service effort and capacity' })
+  await effort.scrollIntoViewIfNeeded()
+  const work = (hours: number, is_billable: boolean) => {
+    const end_at = new Date().toISOString()
+    const start_at = new Date(Date.parse(end_at) - hours * 3_600_000).toISOString()
+    return call('bea', 'addTimeEntry', { task_id: 'pump', start_at, end_at, is_billable, note: '' })
+  }
+  await work(1.5, true)
+  await work(1, false)
+  await effort.getByText('2.5 hours').waitFor()
+  await effort.getByText('1.5 hours').waitFor()
+  await effort.getByRole('button', { name: 'Details' }).click()
+  await effort.getByText('Bring a pump').first().waitFor()
+  await effort.getByText('Non-billable').waitFor()
+  await effort.getByText('Bea', { exact: true }).waitFor()
 })

@@ -11,6 +11,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import type { PageSearchOf } from '#common/core/search.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
 
 const names = { LEAD: 'Leads', DEAL: 'Deals', TICKET: 'Tickets', QUOTE: 'Quotations' } as const
@@ -23,6 +24,8 @@ interface CrmRecordPickerProps {
   kinds?: readonly CrmRecordKind[]
   /** A record that is not offered, such as the one from which somebody looks for another. */
   except?: string
+  /** What all that are offered hold. */
+  query?: PageSearchOf<'CrmRecord'>['query']
   recordLabel?: string
   searchLabel?: string
   placeholder?: string
@@ -44,6 +47,7 @@ export function CrmRecordPicker({
   onChange,
   kinds = CRM_RECORD_KINDS,
   except,
+  query,
   recordLabel,
   searchLabel,
   placeholder,
@@ -61,7 +65,7 @@ export function CrmRecordPicker({
     'CrmRecord',
     isOpen
       ? {
-          query: { kind, archived_at: null },
+          query: { kind, archived_at: null, ...query },
           text: wanted,
           sort: wanted ? 'title' : '-updated_date',
           limit: SHOWN,

@@ -38,6 +38,7 @@ export default function TicketMerge({ record_id, onClose }: { record_id: string;
       <CrmRecordPicker
         kinds={['TICKET']}
         except={record_id}
+        query={{ merged_into: null }}
         value={target_id}
         onChange={setTargetId}
         recordLabel={t('Ticket that goes on')}

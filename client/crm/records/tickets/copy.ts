@@ -52,4 +52,38 @@ export const { useText } = defineCopy({
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   Undo: ['واگرد', 'Geri al'],
   'Load more': ['بیشتر', 'Daha fazla'],
+  'Service effort and capacity': ['کار و ظرفیت خدمات', 'Hizmet eforu ve kapasitesi'],
+  'Time comes from the original Timesheet. Only explicitly billable entries count as billable; this view does not calculate invoice amounts.':
+    [
+      'زمان از تایم‌شیت اصلی خوانده می‌شود. فقط ثبت‌های صریحاً قابل‌صورت‌حساب جمع می‌شوند؛ این نما مبلغ فاکتور محاسبه نمی‌کند.',
+      'Süre asıl zaman çizelgesinden gelir. Yalnızca açıkça faturalandırılabilir kayıtlar öyle sayılır; bu görünüm fatura tutarı hesaplamaz.',
+    ],
+  'From date; Gregorian, UTC': ['از تاریخ؛ میلادی، UTC', 'Başlangıç tarihi; Miladi, UTC'],
+  'Through date; Gregorian, UTC': ['تا تاریخ؛ میلادی، UTC', 'Bitiş tarihi; Miladi, UTC'],
+  'Show period': ['نمایش بازه', 'Dönemi göster'],
+  'My connected Task effort': ['زمان کار من روی کارهای متصل', 'Bağlı görevlerdeki eforum'],
+  Billable: ['قابل صورت‌حساب', 'Faturalandırılabilir'],
+  'Non-billable': ['غیرقابل صورت‌حساب', 'Faturalandırılmaz'],
+  '{0} hours': ['{0} ساعت', '{0} saat'],
+  'No permitted entries for connected Tasks in this period.': [
+    'در این بازه، ثبت زمان قابل مشاهده‌ای برای کارهای متصل وجود ندارد.',
+    'Bu dönemde bağlı görevler için görebileceğiniz kayıt yok.',
+  ],
+  'Permitted attendance capacity': ['ظرفیت حضور قابل مشاهده', 'Görebileceğiniz çalışma kapasitesi'],
+  'Scheduled shifts': ['شیفت‌های برنامه‌ریزی‌شده', 'Planlanan vardiyalar'],
+  'Recorded attendance': ['حضور ثبت‌شده', 'Kayıtlı çalışma'],
+  'Shifts and attendance do not establish uncommitted capacity or billable effort. Open the original app to record or correct time.':
+    [
+      'شیفت و حضور، ظرفیت تعهدنشده یا زمان قابل‌صورت‌حساب را تعیین نمی‌کنند. برای ثبت یا اصلاح، برنامه اصلی را باز کنید.',
+      'Vardiyalar ve çalışma kayıtları boş kapasiteyi ya da faturalandırılabilir eforu belirlemez. Süre kaydetmek veya düzeltmek için asıl uygulamayı açın.',
+    ],
+  'Open Timesheet': ['باز کردن تایم‌شیت', 'Zaman çizelgesini aç'],
+  'Open Attendance': ['باز کردن حضور و غیاب', 'Yoklamayı aç'],
+  Available: ['در دسترس', 'Müsait', 'of a person'],
+  Busy: ['مشغول', 'Meşgul'],
+  Away: ['دور از میز', 'Uzakta'],
+  Unavailable: ['در دسترس نیست', 'Müsait değil'],
+  'Not recorded': ['ثبت نشده', 'Kaydedilmedi'],
+  Details: ['جزئیات', 'Ayrıntılar'],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 })

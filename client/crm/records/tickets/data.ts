@@ -2,7 +2,7 @@ import { callable } from '#client/core/data/serverFunctions.ts'
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
 import * as functions from '#common/crm/records/tickets/functions.ts'
 
-export const { splitTicket, mergeTicket, undoTicketComposition } = callable(functions, {})
+export const { splitTicket, mergeTicket, undoTicketComposition, getServiceEffort } = callable(functions, {})
 
 export const openTicketSplit = createCrmDialog<{ record_id: string }>(
   () => import('#client/crm/records/tickets/TicketSplit.tsx'),

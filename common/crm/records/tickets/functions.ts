@@ -1,4 +1,5 @@
-import { change } from '#common/core/functions.ts'
+import type { Day } from '#common/core/days.ts'
+import { change, read } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Makes a second ticket for the same customer of what is a matter of its own, with the same people. Answers the new one. */
@@ -22,3 +23,23 @@ export const mergeTicket =
  */
 export const undoTicketComposition =
   change<(input: { record_id: string; revision?: string; operation: 'SPLIT' | 'MERGE' }) => RecordOf<'CrmRecord'>>()
+
+/** What somebody has worked for a record: on the tasks that are connected with it, as far as they may open these. */
+export interface ServiceEffort {
+  seconds: number
+  billableSeconds: number
+  /** The newest of it. */
+  entries: {
+    id: string
+    task_id: string
+    task_title: string
+    start_at: string
+    seconds: number
+    is_billable: boolean
+  }[]
+  /** All of those tasks: when one of them changes, this may too. */
+  task_ids: string[]
+}
+
+/** The caller's own effort. Both days count, as the clocks of UTC have them. */
+export const getServiceEffort = read<(input: { record_id: string; from: Day; to: Day }) => ServiceEffort>()

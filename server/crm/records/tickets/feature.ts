@@ -3,6 +3,7 @@ import * as functions from '#common/crm/records/tickets/functions.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { mergeTicket, splitTicket, undoTicketComposition } from '#server/crm/records/tickets/composeTickets.ts'
+import { readEffort } from '#server/crm/records/tickets/readEffort.ts'
 
 const id = z.string().min(1).max(100)
 const revision = z.string().max(50).optional()
@@ -28,5 +29,10 @@ export default feature(functions, f => {
     'undoTicketComposition',
     { input: { record_id: id, revision, operation: z.enum(['SPLIT', 'MERGE']) }, access, once },
     undoTicketComposition,
+  )
+  f.function(
+    'getServiceEffort',
+    { input: { record_id: id, from: z.iso.date(), to: z.iso.date() }, access: on('CrmRecord', 'record_id', 'VIEW') },
+    readEffort,
   )
 })

@@ -1,0 +1,145 @@
+import { type SubmitEvent, useState } from 'react'
+import { Link } from 'react-router'
+import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
+import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { AttendanceCapacity } from '#client/crm/records/tickets/AttendanceCapacity.tsx'
+import { useText } from '#client/crm/records/tickets/copy.ts'
+import { useHours } from '#client/crm/records/tickets/useHours.ts'
+import { type Period, useServiceEffort } from '#client/crm/records/tickets/useServiceEffort.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Input } from '#client/ui/kit/Input.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { addDays } from '#common/core/days.ts'
+
+/** Today and the 29 days before it, as the clocks of UTC have them. */
+function lastDays(): Period {
+  const to = new Date().toISOString().slice(0, 10)
+  return { from: addDays(to, -29), to }
+}
+
+/** What the person has worked on the tasks of a record, and on request how much time they and their people have. */
+export default function ServiceEffortPanel({ record }: RecordSectionProps) {
+  const t = useText()
+  const hours = useHours()
+  const [isOpen, setIsOpen] = useState(false)
+  const [period, setPeriod] = useState(lastDays)
+  const { answer, error, reload } = useServiceEffort(record.id, period)
+  const isFilled = isOpen || !!error || !!answer?.seconds
+  return (
+    <RecordBlock
+      title={t('Service effort and capacity')}
+      actions={
+        <Button size="sm" variant="ghost" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+          {t('Details')}
+        </Button>
+      }
+    >
+      {isFilled && (
+        <div className="grid gap-md">
+          {isOpen && (
+            <>
+              <p className="text-muted">
+                {t(
+                  'Time comes from the original Timesheet. Only explicitly billable entries count as billable; this view does not calculate invoice amounts.',
+                )}
+              </p>
+              <PeriodForm period={period} onChange={setPeriod} />
+            </>
+          )}
+          {!!error && (
+            <Notice tone="danger" onRetry={reload}>
+              {crmErrorMessage(error)}
+            </Notice>
+          )}
+          {answer && (
+            <dl className="flex flex-wrap gap-x-xl gap-y-xs">
+              <Sum name={t('My connected Task effort')}>{hours(answer.seconds)}</Sum>
+              <Sum name={t('Billable')}>{hours(answer.billableSeconds)}</Sum>
+            </dl>
+          )}
+          {isOpen && answer && (
+            <ul>
+              {answer.entries.map(({ id, task_title, start_at, seconds, is_billable }) => (
+                <li key={id} className="flex min-h-row flex-wrap items-center gap-x-md">
+                  <bdi className="min-w-0 flex-1 truncate">{task_title}</bdi>
+                  <span>{hours(seconds)}</span>
+                  <span className="text-muted">{is_billable ? t('Billable') : t('Non-billable')}</span>
+                  <span className="text-muted">
+                    <CrmTime value={start_at} />
+                  </span>
+                </li>
+              ))}
+              {!answer.entries.length && (
+                <li className="text-muted">{t('No permitted entries for connected Tasks in this period.')}</li>
+              )}
+            </ul>
+          )}
+          {isOpen && (
+            <>
+              <AttendanceCapacity key={JSON.stringify(period)} record={record} period={period} />
+              <p className="text-muted">
+                {t(
+                  'Shifts and attendance do not establish uncommitted capacity or billable effort. Open the original app to record or correct time.',
+                )}
+              </p>
+              <div className="flex flex-wrap gap-sm">
+                <Button asChild size="sm" variant="outline">
+                  <Link to={createPageUrl('Timesheet')}>{t('Open Timesheet')}</Link>
+                </Button>
+                <Button asChild size="sm" variant="outline">
+                  <Link to={createPageUrl('Attendance')}>{t('Open Attendance')}</Link>
+                </Button>
+              </div>
+            </>
+          )}
+        </div>
+      )}
+    </RecordBlock>
+  )
+}
+
+const Sum = ({ name, children }: { name: string; children: string }) => (
+  <div className="flex gap-sm">
+    <dt className="text-muted">{name}</dt>
+    <dd className="font-medium">{children}</dd>
+  </div>
+)
+
+/** The days count once somebody asks for them. */
+function PeriodForm({ period, onChange }: { period: Period; onChange: (period: Period) => void }) {
+  const t = useText()
+  const [{ from, to }, setTyped] = useState(period)
+  function submit(event: SubmitEvent) {
+    event.preventDefault()
+    onChange({ from, to })
+  }
+  return (
+    <form onSubmit={submit} className="flex flex-wrap items-end gap-md">
+      <FormField label={t('From date; Gregorian, UTC')}>
+        <Input
+          type="date"
+          dir="ltr"
+          required
+          max={to}
+          value={from}
+          onChange={event => setTyped({ from: event.target.value, to })}
+        />
+      </FormField>
+      <FormField label={t('Through date; Gregorian, UTC')}>
+        <Input
+          type="date"
+          dir="ltr"
+          required
+          min={from}
+          value={to}
+          onChange={event => setTyped({ from, to: event.target.value })}
+        />
+      </FormField>
+      <Button variant="outline">{t('Show period')}</Button>
+    </form>
+  )
+}

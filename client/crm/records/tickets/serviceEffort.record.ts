@@ -1,0 +1,7 @@
+import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
+
+export default {
+  key: 'service-effort',
+  order: 80,
+  load: () => import('#client/crm/records/tickets/ServiceEffortPanel.tsx'),
+} satisfies RecordSection
