@@ -1,10 +1,8 @@
 import { useText } from '#client/calendar/shared/copy.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ScheduleTimeSelect } from '#client/calendar/shared/ScheduleTimeSelect.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
-import { QUARTER_HOUR_TIMES, type WorkSchedule } from '#common/calendar/workSchedule.ts'
-import { toPersianDigits } from '#common/core/text/numbers.ts'
+import type { WorkSchedule } from '#common/calendar/workSchedule.ts'
 
 type Hours = Pick<WorkSchedule, 'timezone' | 'start_time' | 'end_time'>
 
@@ -21,47 +19,12 @@ export function WorkHoursFields({ value: { timezone, start_time, end_time }, onC
       <FormField label={t('Timezone')} className="md:col-span-2">
         <TimeZonePicker value={timezone} onChange={timezone => onChange({ timezone })} />
       </FormField>
-      <ScheduleTimeSelect
-        label={t('Start time')}
-        value={start_time}
-        options={QUARTER_HOUR_TIMES}
-        onChange={start_time => onChange({ start_time })}
-      />
-      <ScheduleTimeSelect
-        label={t('End time')}
-        value={end_time}
-        options={[...QUARTER_HOUR_TIMES, '24:00']}
-        onChange={end_time => onChange({ end_time })}
-      />
+      <FormField label={t('Start time')}>
+        <ScheduleTimeSelect value={start_time} onChange={start_time => onChange({ start_time })} />
+      </FormField>
+      <FormField label={t('End time')}>
+        <ScheduleTimeSelect isEnd value={end_time} onChange={end_time => onChange({ end_time })} />
+      </FormField>
     </div>
-  )
-}
-
-interface ScheduleTimeSelectProps {
-  label: string
-  value: string
-  options: readonly string[]
-  onChange: (time: string) => void
-}
-
-function ScheduleTimeSelect({ label, value, options, onChange }: ScheduleTimeSelectProps) {
-  const { language } = useLanguage()
-  // Somebody may have stored a time between two quarters of an hour.
-  const times = [...new Set([...options, value])].toSorted()
-  return (
-    <FormField label={label}>
-      <Select value={value} onValueChange={onChange}>
-        <SelectTrigger>
-          <SelectValue />
-        </SelectTrigger>
-        <SelectContent>
-          {times.map(time => (
-            <SelectItem key={time} value={time}>
-              <bdi dir="ltr">{language === 'fa' ? toPersianDigits(time) : time}</bdi>
-            </SelectItem>
-          ))}
-        </SelectContent>
-      </Select>
-    </FormField>
   )
 }

@@ -8,6 +8,7 @@ import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { RiridaHeadset } from '#client/ui/icons/RiridaHeadset.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 
 interface WorkflowSectionProps {
   type: 'pipelines' | 'queues'
@@ -29,6 +30,15 @@ export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps)
   const add = type === 'pipelines' ? openPipelineEditor : openQueueEditor
   const edit = (record: RecordOf<'CrmPipeline'> | RecordOf<'CrmQueue'>) =>
     'stages' in record ? openPipelineEditor({ pipeline: record }) : openQueueEditor({ queue: record })
+  const say = ({ service_goals }: RecordOf<'CrmQueue'>) => {
+    const { responseGoalMinutes: response, resolutionGoalMinutes: resolution } = service_goals ?? noServiceGoals
+    return [
+      response && t('First response within {0} min', response),
+      resolution && t('Resolution within {0} min', resolution),
+    ]
+      .filter(Boolean)
+      .join(' · ')
+  }
   return (
     <SettingsPanel
       icon={type === 'pipelines' ? RiridaHandshake : RiridaHeadset}
@@ -46,11 +56,9 @@ export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps)
               <bdi>{record.name}</bdi>
               {record.archived && <span className="ms-sm type-caption text-muted">{t('Archived')}</span>}
             </p>
-            {'stages' in record && (
-              <p className="type-caption text-muted">
-                <bdi>{record.stages.map(({ name }) => name).join(' · ')}</bdi>
-              </p>
-            )}
+            <p className="type-caption text-muted">
+              <bdi>{'stages' in record ? record.stages.map(({ name }) => name).join(' · ') : say(record)}</bdi>
+            </p>
           </div>
           {mayConfigure && (
             <Button variant="outline" size="sm" onClick={() => edit(record)}>

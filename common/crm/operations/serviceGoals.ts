@@ -1,5 +1,5 @@
 import { normalizeWorkspaceSchedule, WORK_DAY_KEYS } from '#common/calendar/workSchedule.ts'
-import type { WorkCalendar } from '#common/calendar/workTime.ts'
+import type { DayHours, WorkCalendar } from '#common/calendar/workTime.ts'
 import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
@@ -26,6 +26,16 @@ export interface EscalationStep {
   userEmails: string[]
 }
 
+/** The same while somebody types it. */
+export type EscalationDraft = Omit<EscalationStep, 'delayMinutes'> & { delayMinutes: number | null }
+
+/** Half an hour after the last step for a resolution. */
+export const nextEscalationDelay = (steps: readonly Pick<EscalationDraft, 'metric' | 'delayMinutes'>[]) =>
+  Math.min(
+    MOST_ESCALATION_MINUTES,
+    Math.max(0, ...steps.map(({ metric, delayMinutes }) => (metric === 'RESOLUTION' ? (delayMinutes ?? 0) + 30 : 0))),
+  )
+
 /** WORKSPACE: whenever the workspace works. */
 export type ServiceCalendar = { mode: 'WORKSPACE' } | WorkCalendar
 
@@ -35,6 +45,32 @@ export interface ServiceGoals {
   responseGoalMinutes: number | null
   resolutionGoalMinutes: number | null
   escalationSteps: EscalationStep[]
+}
+
+export interface ServiceGoalsDraft extends Omit<ServiceGoals, 'escalationSteps'> {
+  escalationSteps: EscalationDraft[]
+}
+
+const isWorkable = ({ start, end }: DayHours) => start !== end
+
+/** The goals as a queue keeps them, or nothing while something is missing or wrong. `timezone`: where hours of their own are meant. */
+export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string): ServiceGoals | undefined {
+  const { serviceCalendar, escalationSteps: steps } = draft
+  const escalationSteps = steps.flatMap(({ delayMinutes, ...step }) =>
+    delayMinutes === null || (step.recipient === 'EXPLICIT_USERS' && !step.userEmails.length)
+      ? []
+      : { ...step, delayMinutes },
+  )
+  const hours =
+    serviceCalendar.mode === 'WEEKLY'
+      ? [...serviceCalendar.weekly, ...serviceCalendar.exceptions.flatMap(({ hours }) => hours ?? [])]
+      : [usualHours]
+  if (escalationSteps.length < steps.length || !hours.length || !hours.every(isWorkable)) return
+  return {
+    ...draft,
+    escalationSteps,
+    serviceCalendar: serviceCalendar.mode === 'WORKSPACE' ? serviceCalendar : { ...serviceCalendar, timezone },
+  }
 }
 
 export const noServiceGoals: ServiceGoals = {
@@ -49,12 +85,14 @@ export const goalOf = (
   metric: ServiceMetric,
 ) => (metric === 'FIRST_RESPONSE' ? responseGoalMinutes : resolutionGoalMinutes)
 
+export const usualHours: DayHours = { start: '09:00', end: '18:00' }
+
 /** Hours of its own, as they are proposed first. */
 export const usualServiceCalendar = (timezone: string): Extract<WorkCalendar, { mode: 'WEEKLY' }> => ({
   version: 1,
   timezone,
   mode: 'WEEKLY',
-  weekly: [1, 2, 3, 4, 5].map(day => ({ day, start: '09:00', end: '18:00' })),
+  weekly: [1, 2, 3, 4, 5].map(day => ({ day, ...usualHours })),
   exceptions: [],
 })
 

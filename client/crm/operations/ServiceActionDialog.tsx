@@ -1,0 +1,89 @@
+import { useState } from 'react'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { useText } from '#client/crm/operations/copy.ts'
+import { serviceAction, servicePreview } from '#client/crm/operations/data.ts'
+import type { ServiceDecision } from '#client/crm/operations/openServiceAction.ts'
+import { ServiceGoalsSummary } from '#client/crm/operations/ServiceGoalsSummary.tsx'
+import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
+import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import type { ServicePreview } from '#common/crm/operations/functions.ts'
+
+/** A decision about the service time of a ticket, with its reason. New targets are reviewed before they count. */
+export default function ServiceActionDialog(props: ServiceDecision & { onClose: () => void }) {
+  const { record_id, title, action, onClose } = props
+  const t = useText()
+  const { actions } = useServiceWords()
+  const { request, fields, update, isChanged } = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id}`)
+  const [preview, setPreview] = useState<ServicePreview>()
+  const [isReviewing, setIsReviewing] = useState(false)
+  const [problem, setProblem] = useState<unknown>()
+  const evidence = fields.evidence.trim()
+  const isResponse = action === 'RECORD_RESPONSE'
+
+  async function review() {
+    setIsReviewing(true)
+    setProblem(undefined)
+    try {
+      setPreview(await servicePreview({ record_id }))
+    } catch (error) {
+      setProblem(error)
+    }
+    setIsReviewing(false)
+  }
+  async function save() {
+    try {
+      await request.send(serviceAction, { record_id, action, evidence, reviewHash: preview?.reviewHash }, title)
+    } catch (error) {
+      // The targets may not be those any more that stand here.
+      setPreview(undefined)
+      throw error
+    }
+  }
+  return (
+    <FormDialog
+      title={actions[action]}
+      description={t('The time and supporting evidence are retained in this ticket’s history.')}
+      saveLabel={t('Save decision')}
+      canSave={!!evidence && !isReviewing && (isResponse || !!preview)}
+      request={request}
+      save={save}
+      closeLabel={isChanged ? t('Close and keep draft') : undefined}
+      onClose={onClose}
+    >
+      {isResponse ? (
+        <p className="text-muted">
+          {t(
+            'Use this for a real human response by phone or another channel outside CRM. The response is measured when recorded; drafts and automated messages do not qualify.',
+          )}
+        </p>
+      ) : (
+        <>
+          <p className="text-muted">
+            {t(
+              'Elapsed service time and previous breaches are retained. Changing the queue alone does not change this ticket’s deadlines.',
+            )}
+          </p>
+          <Button type="button" variant="outline" className="self-start" busy={isReviewing} onClick={review}>
+            {t('Review current queue hours and targets')}
+          </Button>
+          {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
+          {preview && <ServiceGoalsSummary goals={preview} />}
+        </>
+      )}
+      <FormField label={t('Evidence and reason')}>
+        <Textarea
+          dir="auto"
+          rows={3}
+          maxLength={4000}
+          value={fields.evidence}
+          onChange={event => update('evidence', event.target.value)}
+        />
+      </FormField>
+    </FormDialog>
+  )
+}

@@ -1,0 +1,28 @@
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useText } from '#client/crm/operations/copy.ts'
+import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
+import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import type { EscalationStep } from '#common/crm/operations/serviceGoals.ts'
+
+/** In a sentence for each step, who hears of a deadline that is over, and when. */
+export function EscalationStepsSummary({ steps }: { steps: readonly EscalationStep[] }) {
+  const t = useText()
+  const { members } = useMemberDirectory()
+  const { metrics } = useServiceWords()
+  const { decimal } = useCrmFormatters()
+  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
+  return (
+    <ul className="type-caption text-muted">
+      {steps.map(({ id, metric, delayMinutes, recipient, userEmails }) => {
+        const people = recipient === 'OWNER' ? t('Current ticket owner') : userEmails.map(nameOf).join(', ')
+        const minutes = decimal(String(delayMinutes))
+        return (
+          <li key={id}>
+            {metrics[metric]} · {delayMinutes ? t('{0} min after the deadline', minutes) : t('At the deadline')} ·{' '}
+            <bdi>{people}</bdi>
+          </li>
+        )
+      })}
+    </ul>
+  )
+}

@@ -1,0 +1,42 @@
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useText } from '#client/crm/operations/copy.ts'
+import type { ServiceAction, ServiceEventKind } from '#common/crm/operations/records.ts'
+import type { ServiceMetric } from '#common/crm/operations/serviceGoals.ts'
+import type { ClockStatus } from '#common/crm/operations/serviceTime.ts'
+
+/** How people call what the server keeps in codes. */
+export function useServiceWords() {
+  const t = useText()
+  const { decimal } = useCrmFormatters()
+  const actions: Record<ServiceAction, string> = {
+    RECORD_RESPONSE: t('Record response'),
+    ENROLL: t('Set service targets'),
+    REBASE: t('Renew service targets'),
+  }
+  const statuses: Record<ClockStatus, string> = {
+    RUNNING: t('Time is running'),
+    PAUSED: t('Paused'),
+    SATISFIED: t('Reached'),
+    STOPPED: t('Ended without a response'),
+  }
+  const events: Record<ServiceEventKind, string> = {
+    STARTED: t('Service time began'),
+    ENROLLED: t('Service targets set'),
+    REBASED: t('Service targets renewed'),
+    RESPONSE_RECORDED: t('Response recorded'),
+    BREACHED: t('Service deadline breached'),
+    ESCALATED: t('Colleagues notified'),
+    PAUSED: t('Paused in the archive'),
+    RESUMED: t('Service time goes on'),
+    ENDED: t('Service time ended'),
+  }
+  const metrics: Record<ServiceMetric, string> = { FIRST_RESPONSE: t('First response'), RESOLUTION: t('Resolution') }
+  return {
+    actions,
+    statuses,
+    events,
+    metrics,
+    /** Milliseconds as minutes, with a tenth of one at most. */
+    minutes: (ms: number | null) => (ms === null ? '—' : decimal(String(Math.round(ms / 6000) / 10))),
+  }
+}
