@@ -1,6 +1,7 @@
 import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/work/copy.ts'
 import type { ChosenFile } from '#client/crm/records/work/typedWork.ts'
 import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
@@ -72,6 +73,8 @@ function FileSearch({ leaveOut, onChoose }: { leaveOut: readonly ChosenFile[]; o
   const search = { text: useSettled(query.trim()), sort: '-updated_date', limit: 40 } as const
   const docs = useRecords('Doc', { ...search, projection: 'doc_list' })
   const entries = useRecords('DocumentEntry', { ...search, projection: 'document_list' })
+  const error = docs.error ?? entries.error
+  const isLoading = docs.isLoading || entries.isLoading
   const found = [
     ...docs.records.map(({ id, title, updated_date }) => ({ entity: 'Doc' as const, id, name: title, updated_date })),
     ...entries.records.map(({ id, name, updated_date }) => ({
@@ -92,7 +95,7 @@ function FileSearch({ leaveOut, onChoose }: { leaveOut: readonly ChosenFile[]; o
         .toSorted((one, other) => other.updated_date.localeCompare(one.updated_date))}
       keyOf={({ id }) => id}
       onChoose={({ entity, id, name }) => onChoose({ entity, id, name })}
-      empty={docs.isLoading || entries.isLoading ? t('Loading…') : t('No files found')}
+      empty={error ? crmErrorMessage(error) : isLoading ? t('Loading…') : t('No files found')}
     >
       {file => (
         <>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/work/copy.ts'
 import type { TypedWork } from '#client/crm/records/work/typedWork.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
@@ -24,7 +25,7 @@ export function SourceMeeting({ fields: { meeting, approved }, onChange }: Sourc
   const [text, setText] = useState('')
   const wanted = useSettled(text.trim())
   const now = new Date(useMinute() * 60_000).toISOString()
-  const { records } = useRecords(
+  const { records, isLoading, error } = useRecords(
     'Meeting',
     isOpen
       ? {
@@ -47,7 +48,10 @@ export function SourceMeeting({ fields: { meeting, approved }, onChange }: Sourc
         <SearchSelect
           label={t('Follow-up of a meeting; optional')}
           shown={meeting ? <bdi className="truncate">{meeting.name}</bdi> : <span className="text-muted">—</span>}
-          words={{ search: t('Search meetings'), none: t('No meeting fits.') }}
+          words={{
+            search: t('Search meetings'),
+            none: error ? crmErrorMessage(error) : isLoading ? t('Loading…') : t('No meeting fits.'),
+          }}
           typed={{ text, onChange: setText }}
           isOpen={isOpen}
           onOpenChange={setIsOpen}
