@@ -7,7 +7,7 @@ import { checkServed } from '#client/documents/shared/downloadDocumentFile.ts'
 import type { MediaViewerProps } from '#client/files/shared/MediaViewerModal.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 
 const MediaViewerModal = lazyPage<MediaViewerProps>(

@@ -1,7 +1,8 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/sign-in/copy.ts'
-import { canonicalAppUrl, handoffReturnUrl } from '#client/core/navigation/signInTransfer.ts'
+import { canonicalAppUrl } from '#client/core/navigation/appAddresses.ts'
+import { handoffReturnUrl } from '#client/core/navigation/signInTransfer.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 

@@ -3,7 +3,7 @@ import { isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 /** Signs out and begins anew, for somebody whom nothing else has helped. */
 export async function resetSession() {

@@ -4,7 +4,7 @@ import { CrashNote, resetSession } from '#client/boot/trouble/AppCrash.tsx'
 import { appUpdate, isMissingAssetError, isStaleAssetError } from '#client/core/navigation/appUpdate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 interface PageTroubleProps {

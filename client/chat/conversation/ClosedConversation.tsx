@@ -5,7 +5,7 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 /** For somebody who can no longer open a conversation. */
 export default function ClosedConversation({ id }: { id: string }) {

@@ -64,6 +64,13 @@ export function createHostPages({ primary, alternate }: Pick<ProductDomains, 'pr
 
 export const { PRODUCT_HOST_PAGES, pageForHost, isMeetHost, isClipsHost, isChatHost } = createHostPages(productDomains)
 
+export const isPrimaryBuild = ({ primary, alternate, tasksOrigin }: ProductDomains) =>
+  !!primary && (!alternate || withoutLastSlashes(tasksOrigin) === `https://tasks.${primary}`)
+
+/** Where people sign in for all hosts. */
+export const isCentralSignInHost = () =>
+  isPrimaryBuild(productDomains) && window.location.hostname.toLowerCase() === `login.${productDomains.primary}`
+
 /** The page of the host that this tab is at, or an empty text. */
 export const currentHostPage = () => pageForHost(window.location.hostname)
 

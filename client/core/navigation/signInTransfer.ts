@@ -3,12 +3,12 @@ import { textIn } from '#client/core/navigation/copy.ts'
 import { isOneTimeToken } from '#client/core/navigation/linkPatterns.ts'
 import {
   createHostPages,
+  isPrimaryBuild,
   type PageLocation,
   type ProductDomains,
   productDomains,
 } from '#client/core/navigation/productHosts.ts'
 import { languages } from '#common/core/text/language.ts'
-import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 
 // Apps with hosts of their own share one sign-in. A host where nobody is signed in sends the person to the central one,
 // and gets back a token in the fragment, which no server sees. The token is worth something only to the tab that has asked.
@@ -29,10 +29,9 @@ const forwarded = [
 const answered = ['invite', 'workspace_invite', 'reset', 'email_signup', 'authPreview', 'create_account']
 
 export function createSignInTransfer(domains: ProductDomains) {
-  const { primary, alternate, tasksOrigin } = domains
-  const { canonicalAppUrl, isLocalOrUnknownHost } = createAppAddresses(domains)
+  const { primary } = domains
+  const { isLocalOrUnknownHost } = createAppAddresses(domains)
   const { PRODUCT_HOST_PAGES, pageForHost, isChatHost } = createHostPages(domains)
-  const isPrimaryBuild = !!primary && (!alternate || withoutLastSlashes(tasksOrigin) === `https://tasks.${primary}`)
   const centralOrigin = primary ? `https://login.${primary}` : ''
 
   const isProductOrigin = ({ protocol, hostname, port }: URL) =>
@@ -50,12 +49,9 @@ export function createSignInTransfer(domains: ProductDomains) {
     return address.href
   }
 
-  const isCentralSignInHost = (host = window.location.hostname) =>
-    isPrimaryBuild && host.toLowerCase() === `login.${primary}`
-
   /** The same with all that the sign-in page there has to know. */
   function signInTransferUrl(location: Address = window.location) {
-    const central = isPrimaryBuild && centralSignInUrl(location)
+    const central = isPrimaryBuild(domains) && centralSignInUrl(location)
     if (!central) return ''
     const address = new URL(central)
     const back = new URL(address.searchParams.get('return')!)
@@ -96,7 +92,7 @@ export function createSignInTransfer(domains: ProductDomains) {
     return back.href
   }
 
-  return { centralSignInUrl, isCentralSignInHost, signInTransferUrl, handoffReturnUrl, canonicalAppUrl }
+  return { centralSignInUrl, signInTransferUrl, handoffReturnUrl }
 }
 
 /** The fragment of before comes along, and goes back to its place on arrival. */
@@ -106,5 +102,4 @@ export function setHandoffFragment(address: URL, token: string) {
   address.hash = token ? `ririda_sso=${token}${kept}` : earlier
 }
 
-export const { centralSignInUrl, isCentralSignInHost, signInTransferUrl, handoffReturnUrl, canonicalAppUrl } =
-  createSignInTransfer(productDomains)
+export const { centralSignInUrl, signInTransferUrl, handoffReturnUrl } = createSignInTransfer(productDomains)

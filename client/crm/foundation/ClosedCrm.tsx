@@ -6,7 +6,7 @@ import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmReques
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 
 /** It is there before the connection is lost: see `CrmMainScreen`. */

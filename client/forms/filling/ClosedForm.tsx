@@ -1,7 +1,7 @@
 import '#client/forms/filling/Filling.css'
 import { useText } from '#client/forms/filling/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 /** Stands for a form that takes no answers, is gone, or was never there: who may not know it learns no more. */
 export function ClosedForm() {

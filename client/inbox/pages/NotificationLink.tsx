@@ -7,7 +7,7 @@ import { useText } from '#client/inbox/shared/copy.ts'
 import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import type { ResolvedLink } from '#common/inbox/links.ts'
 

@@ -3,7 +3,7 @@ import { useText } from '#client/planning/copy.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 interface UnreadReportProps {

@@ -4,7 +4,7 @@ import { AccessRequest } from '#client/sharing/shared/AccessRequest.tsx'
 import { useAccessRequest } from '#client/sharing/shared/useAccessRequest.ts'
 import { useItemElsewhere } from '#client/sharing/useItemElsewhere.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { SharedKind } from '#common/sharing/functions.ts'
 

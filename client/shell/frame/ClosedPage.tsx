@@ -9,7 +9,7 @@ import { useText } from '#client/shell/frame/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { localizedRoleName } from '#common/roles/roleNames.ts'
 
 interface ClosedPageProps {

@@ -10,7 +10,8 @@ import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { EmptySpacesDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
+import { EmptySpacesDrawing } from '#client/ui/kit/drawings.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 /** How often to look for an invitation: the server tells news of workspaces, and the person is in none. */
 const LOOK_MS = 15_000

@@ -10,7 +10,7 @@ import { useText } from '#client/shell/frame/copy.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 const ClosedPage = lazyPage(() => import('#client/shell/frame/ClosedPage.tsx'), 'ClosedPage')
 

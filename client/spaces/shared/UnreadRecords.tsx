@@ -3,7 +3,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 interface UnreadRecordsProps {

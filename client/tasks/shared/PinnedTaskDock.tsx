@@ -12,7 +12,7 @@ import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.ts
 import { RiridaPinOff } from '#client/ui/icons/RiridaPinOff.ts'
 import { RiridaStar } from '#client/ui/icons/RiridaStar.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { SkeletonBar } from '#client/ui/loaders/SkeletonLayout.tsx'
+import { SkeletonBar } from '#client/ui/loaders/SkeletonBar.tsx'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'

@@ -1,4 +1,4 @@
-import { canonicalAppUrl } from '#client/core/navigation/signInTransfer.ts'
+import { canonicalAppUrl } from '#client/core/navigation/appAddresses.ts'
 import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 
 /** The address of a task for others. `writeClipboardText` takes the promise. */

@@ -2,15 +2,13 @@ import {
   AllDoneDrawing,
   EmptyBinDrawing,
   EmptyCalendarDrawing,
-  EmptyConversationDrawing,
   EmptyListDrawing,
   EmptySpacesDrawing,
-  FailedDrawing,
-  LockedDrawing,
   MaintenanceDrawing,
   NotFoundArtwork,
-  OfflineDrawing,
 } from '#client/ui/kit/drawings.tsx'
+import { EmptyConversationDrawing } from '#client/ui/kit/EmptyConversationDrawing.tsx'
+import { FailedDrawing, LockedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 
 export default function Drawings() {
   return (

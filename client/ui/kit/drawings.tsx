@@ -1,16 +1,4 @@
-import './drawings.css'
-import type { ReactNode } from 'react'
-
-// The product's small drawings: paper, ink, and one ember. They take the colours of the page and say nothing by themselves.
-
-const draw = (content: ReactNode) =>
-  function Drawing() {
-    return (
-      <svg viewBox="0 0 160 104" aria-hidden className="rd-drawing">
-        {content}
-      </svg>
-    )
-  }
+import { draw } from '#client/ui/kit/draw.tsx'
 
 /** A list that waits for its first task. */
 export const EmptyListDrawing = draw(
@@ -39,23 +27,6 @@ export const EmptyCalendarDrawing = draw(
     <path d="M54 7v14M106 7v14" className="writing" />
     <path d="M48 52h.1M69 52h.1M90 52h.1M111 52h.1M48 72h.1M90 72h.1" className="writing" strokeWidth="8" />
     <circle cx="69" cy="72" r="9" className="ember" />
-  </>,
-)
-
-/** Two who have not begun to talk. */
-export const EmptyConversationDrawing = draw(
-  <>
-    <path
-      d="M34 12h56a12 12 0 0 1 12 12v20a12 12 0 0 1-12 12H46L32 68V55a12 12 0 0 1-10-11V24a12 12 0 0 1 12-12Z"
-      className="paper"
-    />
-    <path d="M40 28h44M40 41h26" className="writing" />
-    <path
-      d="M76 46h50a12 12 0 0 1 12 12v14a12 12 0 0 1-10 11v13l-14-12H76a12 12 0 0 1-12-12V58a12 12 0 0 1 12-12Z"
-      className="paper"
-    />
-    <circle cx="87" cy="65" r="4.5" className="ember" />
-    <path d="M101 65h.1M115 65h.1" className="writing" strokeWidth="8" />
   </>,
 )
 
@@ -108,45 +79,6 @@ export const AllDoneDrawing = draw(
       strokeLinecap="round"
       strokeLinejoin="round"
     />
-  </>,
-)
-
-/** A page that did not arrive whole. */
-export const FailedDrawing = draw(
-  <>
-    <path d="M102 12H44a12 12 0 0 0-12 12v54a12 12 0 0 0 12 12h64a12 12 0 0 0 12-12V30" className="paper" />
-    <path d="M50 34h40M50 52h14M76 52h20M50 70h28" className="writing" />
-    <path d="M120 16c12 8 19 26 19 54" className="trace" />
-    <circle cx="139" cy="83" r="7" className="ember" />
-    <path d="M128 92h22" stroke="currentColor" strokeOpacity=".3" strokeWidth="2" strokeLinecap="round" />
-  </>,
-)
-
-/** Two sides that can not reach each other. */
-export const OfflineDrawing = draw(
-  <>
-    <rect x="8" y="20" width="48" height="62" rx="10" className="paper" />
-    <rect x="104" y="20" width="48" height="62" rx="10" className="paper" />
-    <path d="M21 38h22M21 51h12M117 38h22M117 51h12" className="writing" />
-    <path d="M56 66h12" stroke="currentColor" strokeOpacity=".6" strokeWidth="2" strokeLinecap="round" />
-    <path d="M86 66h16" className="trace" />
-    <circle cx="74" cy="66" r="6.5" className="ember" />
-  </>,
-)
-
-/** A door that stays shut. */
-export const LockedDrawing = draw(
-  <>
-    <path
-      d="M62 46V34a18 18 0 0 1 36 0v12"
-      stroke="currentColor"
-      strokeOpacity=".3"
-      strokeWidth="5"
-      strokeLinecap="round"
-    />
-    <rect x="48" y="44" width="64" height="48" rx="12" className="paper" />
-    <circle cx="80" cy="64" r="6" className="ember" />
-    <path d="M80 70v9" stroke="var(--rd-primary)" strokeWidth="4" strokeLinecap="round" />
   </>,
 )
 

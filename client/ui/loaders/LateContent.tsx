@@ -5,7 +5,7 @@ import { isMissingAssetError, isStaleAssetError } from '#client/core/navigation/
 import { MayBeMissing } from '#client/core/navigation/lazyPage.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/drawings.tsx'
+import { FailedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { useText } from '#client/ui/loaders/copy.ts'
 
 interface LateContentProps {

@@ -1,7 +1,7 @@
-import './SkeletonLayout.css'
 import { createElement, Fragment, type ReactNode } from 'react'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
+import { SkeletonBar } from '#client/ui/loaders/SkeletonBar.tsx'
 
 /** "card pill" -> "content-skeleton-card content-skeleton-pill" */
 const named = (names: string) => names.replace(/\S+/g, name => `content-skeleton-${name}`)
@@ -13,9 +13,6 @@ const Box = ({ is, children }: { is: string; children: ReactNode }) => <div clas
 const times = (count: number, draw: (index: number) => ReactNode) =>
   createElement(Fragment, null, ...Array.from({ length: count }, (_, index) => draw(index)))
 
-export const SkeletonBar = ({ className }: { className?: string }) => (
-  <Skeleton className={classNames('content-skeleton-bar', className)} />
-)
 const Title = () => <SkeletonBar className="content-skeleton-title" />
 const Short = () => <SkeletonBar className="content-skeleton-short" />
 /** Lines are of three lengths, as written ones are. */

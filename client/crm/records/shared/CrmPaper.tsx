@@ -9,9 +9,9 @@ import { CrmTimeline } from '#client/crm/records/shared/CrmTimeline.tsx'
 import type { ActivitySubject } from '#client/crm/records/shared/useCrmActivity.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FailedDrawing, LockedDrawing } from '#client/ui/kit/drawings.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
+import { FailedDrawing, LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 interface CrmPaperProps {
