@@ -73,7 +73,7 @@ const link = (source_entity: LinkedKind, source_id: string, { person = 'bea', li
   ask(person, 'linkResource', { record_id: to, source_entity, source_id, linked })
 const titles = async (person: string, record_id = 'spring') => {
   const answer = await ask(person, 'recordResources', { record_id })
-  return typeof answer === 'string' ? answer : answer.rows.map(({ title }: { title: string }) => title)
+  return typeof answer === 'string' ? answer : answer.map(({ title }: { title: string }) => title)
 }
 const recordsOf = async (person: string, source_entity: LinkedKind, source_id: string) => {
   const answer = await ask(person, 'resourceRecords', { source_entity, source_id })
@@ -125,7 +125,7 @@ test('only those connect something who edit the record and see the work', async 
 test('people choose from what they may open, and not again what is there', async () => {
   await asBea('Task', { id: 'write', title: 'Write to them', list_id: 'plans' })
   const found = async (source_entity: LinkedKind, text?: string) =>
-    (await ask('bea', 'resourceChoices', { record_id: 'autumn', source_entity, text })).rows.map(
+    (await ask('bea', 'resourceChoices', { record_id: 'autumn', source_entity, text })).map(
       ({ entity_id }: { entity_id: string }) => entity_id,
     )
   expect(await found('Task', 'write')).toEqual(['write'])

@@ -36,6 +36,10 @@ export interface Found {
   status?: string | null
   /** Who has said it, by e-mail. A result has their name. */
   author?: string | null
+  /** Whose it is, or who takes part, by e-mail. */
+  people?: readonly string[] | null
+  /** A day or an instant: by when it is to be done, or when it begins. */
+  due?: string | null
   task_id?: string | null
   list_id?: string | null
   comment_id?: string | null

@@ -104,7 +104,12 @@ export default feature(functions, f => {
     people: ({ type, member_emails }) => (type === 'DM' ? member_emails! : null),
     index: ['subject_id', 'mail_name'],
     search: ['name', 'topic'],
-    found: ({ id, name = '' }) => ({ kind: 'channel', title: name, channel_id: id }),
+    found: ({ id, name = '', type, member_emails }) => ({
+      kind: 'channel',
+      title: name,
+      channel_id: id,
+      people: type === 'DM' ? member_emails : undefined,
+    }),
     skipsTrash: true,
   })
   f.record('ChatMessage', {

@@ -102,7 +102,7 @@ export default feature(functions, f => {
     index: ['series_id'],
     search: ['title', 'agenda'],
     isSearched: ({ series_occurrence_index }) => !series_occurrence_index,
-    found: ({ title }) => ({ kind: 'meeting', title }),
+    found: ({ title, member_emails, start_at }) => ({ kind: 'meeting', title, people: member_emails, due: start_at }),
     sample: { organizer_email: 'ada@example.com', member_emails: ['ada@example.com'] },
   })
   f.record('MeetingParticipant', {

@@ -1,6 +1,6 @@
 import './Conversation.css'
-import '#client/chat/threads/ThreadView.css'
 import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
+import '#client/chat/threads/ThreadView.css'
 import { AsideHead } from '#client/chat/AsideHead.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'
@@ -22,6 +22,7 @@ import { useThreadView } from '#client/chat/threads/useThreadView.ts'
 import { useMayWrite } from '#client/chat/useMayWrite.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -79,6 +80,7 @@ export default function Thread({ channel, rootId, messageId, close, openConversa
       onKeyDown={selected.length ? undefined : keys} // Escape ends the choice of messages first
     >
       <AsideHead title={isPhone ? say('Thread') : t('Replies')} standing={t('In {0}', name)} close={close}>
+        <ConnectedCrmRecords sourceEntity="ChatChannel" sourceId={id} workspaceId={workspace_id} />
         {openConversation ? (
           <RiridaIconButton label={t('Open in conversation')} onClick={openConversation}>
             <RiridaPlainChat size={18} />

@@ -11,6 +11,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
 import type { Playback } from '#client/files/shared/player/usePlayback.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -93,6 +94,7 @@ function ClipView({ clip, library, resumes, onLeave }: ClipViewProps) {
       onLeave={onLeave}
       tools={
         <>
+          <ConnectedCrmRecords sourceEntity="ScreenClip" sourceId={clip.id} workspaceId={clip.workspace_id} />
           <RiridaIconButton
             label={isStarred ? t('Remove star') : t('Add star')}
             aria-pressed={isStarred}

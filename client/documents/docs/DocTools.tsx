@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocMenu } from '#client/documents/docs/DocMenu.tsx'
 import { openDocVersions } from '#client/documents/docs/openDocVersions.ts'
@@ -19,6 +20,7 @@ export function DocTools({ doc, onSaved, children }: EditedDoc & { children?: Re
       {isUnsaved && (
         <small className="doc-kept">{t(isOnlyHere ? 'Only kept until this page closes' : 'Kept on this device')}</small>
       )}
+      <ConnectedCrmRecords sourceEntity="Doc" sourceId={doc.id} workspaceId={doc.workspace_id} />
       <RiridaIconButton label={t('Earlier versions')} onClick={() => openDocVersions({ id: doc.id })}>
         <RiridaHistory size={16} />
       </RiridaIconButton>

@@ -9,6 +9,7 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { BuilderBar } from '#client/forms/builder/BuilderBar.tsx'
 import { useText } from '#client/forms/builder/copy.ts'
 import { publishForm, saveForm } from '#client/forms/builder/data.ts'
@@ -168,6 +169,7 @@ export function StoredFormBuilder(props: StoredFormBuilderProps) {
         menu={
           form && (
             <>
+              <ConnectedCrmRecords sourceEntity="Form" sourceId={form.id} workspaceId={form.workspace_id} />
               <OrlekContextButton variant="ghost" className="builder-orlek" context={{ type: 'form', id: form.id }}>
                 {t('Ask Orlek')}
               </OrlekContextButton>

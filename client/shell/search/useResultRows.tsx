@@ -16,7 +16,7 @@ import { useOpenAddress } from '#client/shell/search/useOpenAddress.ts'
 import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useListNames } from '#client/spaces/shared/useListNames.ts'
-import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { useFoundStatus } from '#client/tasks/shared/useFoundStatus.ts'
 import { openTeam } from '#client/teams/shared/openTeam.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
@@ -24,8 +24,6 @@ import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { SearchResult, SearchResultKind } from '#common/search/results.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
-import { DEFAULT_TASK_STATUSES } from '#common/tasks/statusWorkflow.ts'
 
 const headings = {
   task: 'Tasks',
@@ -71,13 +69,8 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
   const access = useWorkspaceAccess()
   const location = useLocation()
   const open = useOpenAddress()
-  const { placeOf } = useTaskPlaces()
+  const statusOf = useFoundStatus()
   const listNames = useListNames()
-
-  /** As it is called where the task lies. What lies in another workspace only says how far it is. */
-  const statusOf = ({ status, list_id, space_id }: SearchResult) =>
-    findStatusOption(placeOf({ list_id, space_id, personal_list: !list_id }).statuses, { status }) ??
-    findStatusOption(DEFAULT_TASK_STATUSES, { status }) ?? { value: status }
 
   function detailsOf(result: SearchResult) {
     const { kind, author, created_date, snippet, workspace_id } = result

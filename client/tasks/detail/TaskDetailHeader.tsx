@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { Slot } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { SidePanelHandle } from '#client/tasks/detail/SidePanelHandle.tsx'
@@ -45,6 +46,7 @@ export function TaskDetailHeader({ layout, onBack, children }: TaskDetailHeaderP
       ) : (
         <TaskLocationBreadcrumb task={task} includeWorkspace className="flex-1" />
       )}
+      <ConnectedCrmRecords sourceEntity="Task" sourceId={task.id} workspaceId={task.workspace_id} />
       {task.task_code && (
         <Chip dir="ltr" data-tooltip={t('Copy task code')} onClick={() => copyCode(task.task_code!)}>
           {task.task_code}

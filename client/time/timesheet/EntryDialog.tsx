@@ -3,6 +3,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
 import { useText } from '#client/time/timesheet/copy.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
@@ -41,7 +42,15 @@ export function EntryDialog({ id, workspaceId, personOf, onClose }: EntryDialogP
               entry.note,
             ]
               .filter(Boolean)
-              .join(' · ')}
+              .join(' · ')}{' '}
+            {task && (
+              <ConnectedCrmRecords
+                sourceEntity="Task"
+                sourceId={task.id}
+                workspaceId={task.workspace_id}
+                onNavigate={onClose}
+              />
+            )}
           </p>
         ) : (
           !isLoading && <p>{t('This entry is not there any more, or not open to you.')}</p>

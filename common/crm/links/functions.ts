@@ -4,17 +4,12 @@ import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
-/** Where a part of a list begins, as the part before said in `next`. */
-interface Part {
-  after?: string | null
-}
-
-/** The work that is connected to a record, the newest connection first, as far as the caller may open it. */
-export const recordResources = read<(input: { record_id: string } & Part) => Page<SearchResult>>()
+/** All work that is connected to a record, the newest connection first, as far as the caller may open it. */
+export const recordResources = read<(input: { record_id: string }) => SearchResult[]>()
 
 /** What the caller could connect to it: the newest, or what has these words. */
 export const resourceChoices =
-  read<(input: { record_id: string; source_entity: LinkedKind; text?: string } & Part) => Page<SearchResult>>()
+  read<(input: { record_id: string; source_entity: LinkedKind; text?: string }) => SearchResult[]>()
 
 /** Connects it, or takes the connection away. Both ends stay as they are. */
 export const linkResource = change<
@@ -32,4 +27,4 @@ export interface LinkedRecord {
 
 /** The other way round: the records to which this work belongs, as far as the caller may open them. */
 export const resourceRecords =
-  read<(input: { source_entity: LinkedKind; source_id: string } & Part) => Page<LinkedRecord>>()
+  read<(input: { source_entity: LinkedKind; source_id: string; after?: string | null }) => Page<LinkedRecord>>()

@@ -9,7 +9,6 @@ import { findChoices, readRecords, readResources } from '#server/crm/links/readL
 import { linkToRecord, unlink } from '#server/crm/links/shared/linkToRecord.ts'
 
 const id = z.string().min(1).max(100)
-const after = z.string().max(1000).nullish()
 const source = { source_entity: z.enum(LINKED_KINDS), source_id: id.meta({ examples: ['sample-Task'] }) }
 
 const dropLooseLinks = job('dropLooseLinks', { everyMinutes: 24 * 60 })
@@ -32,11 +31,11 @@ export default feature(functions, f => {
   })
 
   const reads = on('CrmRecord', 'record_id', 'VIEW')
-  f.function('recordResources', { input: { record_id: id, after }, access: reads }, readResources)
+  f.function('recordResources', { input: { record_id: id }, access: reads }, readResources)
   f.function(
     'resourceChoices',
     {
-      input: { record_id: id, source_entity: source.source_entity, text: z.string().max(120).optional(), after },
+      input: { record_id: id, source_entity: source.source_entity, text: z.string().max(120).optional() },
       access: on('CrmRecord', 'record_id', 'EDIT'),
     },
     findChoices,
@@ -55,5 +54,9 @@ export default feature(functions, f => {
         await c.systemIn(workspace).remove('CrmLink', id)
     }),
   )
-  f.function('resourceRecords', { input: { ...source, after }, access: may('crm.access') }, readRecords)
+  f.function(
+    'resourceRecords',
+    { input: { ...source, after: z.string().max(1000).nullish() }, access: may('crm.access') },
+    readRecords,
+  )
 })

@@ -29,7 +29,8 @@ export async function linkToRecord(link: Link, c: Changing) {
 
 /** Both ends stay as they are. */
 export async function unlink(link: Link, c: Changing) {
-  const { record_id, source_id } = link
+  const { record_id, source_entity, source_id } = link
+  await c.check(source_entity, source_id, 'VIEW')
   await changeRecord(record_id, () => ({}), c)
   const [known] = await c.asSystem.list('CrmLink', { query: { record_id, source_id } })
   if (!known) return

@@ -1,0 +1,94 @@
+import { type ReactNode, useMemo, useSyncExternalStore } from 'react'
+import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import { useText } from '#client/crm/links/copy.ts'
+import { openConnecting, recordResources } from '#client/crm/links/data.ts'
+import { ResourceRows } from '#client/crm/links/ResourceRows.tsx'
+import { FollowUpTaskButton, NewWork } from '#client/crm/records/shared/newWork.tsx'
+import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
+import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import type { LinkedKind } from '#common/crm/links/records.ts'
+import type { SearchResult } from '#common/search/results.ts'
+
+const work: readonly LinkedKind[] = ['Task', 'Meeting', 'Doc', 'Form', 'ScreenClip']
+const exchange: readonly LinkedKind[] = ['ChatChannel', 'RemoteSession', 'DocumentEntry']
+
+/** What belongs to a record in other parts of the product, as far as the person may open it there. */
+export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
+  const t = useText()
+  const { id } = record
+  const live = useMemo(() => followResources(id), [id])
+  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const block = { record_id: id, canEdit, resources: answer }
+  return (
+    <>
+      <ConnectedBlock
+        {...block}
+        title={t('Connected work')}
+        connect={t('Connect existing work')}
+        kinds={work}
+        action={<FollowUpTaskButton record={record} canEdit={canEdit} />}
+      />
+      {!!error && (
+        <Notice tone="danger" onRetry={live.reload}>
+          {crmErrorMessage(error)}
+        </Notice>
+      )}
+      <NewWork record={record} canEdit={canEdit} />
+      {answer && (
+        <ConnectedBlock
+          {...block}
+          title={t('Internal collaboration and files')}
+          connect={t('Connect a conversation or file')}
+          kinds={exchange}
+        />
+      )}
+    </>
+  )
+}
+
+/** Whoever connects something has the server tell of the record. What is connected may change its name, or go. */
+function followResources(record_id: string) {
+  const live: ReturnType<typeof createLiveAnswer<SearchResult[]>> = createLiveAnswer(
+    () => recordResources({ record_id, __fresh: true }),
+    ({ id }) => id === record_id || !!live.getSnapshot().answer?.some(({ entity_id }) => entity_id === id),
+  )
+  return live
+}
+
+interface ConnectedBlockProps {
+  record_id: string
+  canEdit: boolean
+  title: string
+  /** What its button says. */
+  connect: string
+  kinds: readonly LinkedKind[]
+  /** Of all kinds. Missing until the server has answered. */
+  resources?: readonly SearchResult[]
+  action?: ReactNode
+}
+
+function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources = [], action }: ConnectedBlockProps) {
+  const own = resources.filter(({ entity }) => kinds.includes(entity as LinkedKind))
+  return (
+    <RecordBlock
+      title={title}
+      count={own.length}
+      actions={
+        <>
+          {action}
+          {canEdit && (
+            <RiridaIconButton label={connect} onClick={() => openConnecting({ record_id, kinds })}>
+              <RiridaLink size={16} />
+            </RiridaIconButton>
+          )}
+        </>
+      }
+    >
+      {own.length > 0 && <ResourceRows record_id={record_id} canEdit={canEdit} resources={own} />}
+    </RecordBlock>
+  )
+}
