@@ -34,6 +34,8 @@ export interface Found {
   title: string
   /** Of a task. */
   status?: string | null
+  /** Whose name stands beside it, such as its customer's, if not that of what it lies in. */
+  belongs_to?: string | null
   /** Who has said it, by e-mail. A result has their name. */
   author?: string | null
   /** Whose it is, or who takes part, by e-mail. */

@@ -1,3 +1,4 @@
+import '#client/ui/kit/Field.css'
 import { useText } from '#client/calendar/shared/copy.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'

@@ -68,7 +68,6 @@ export const { useText, textIn } = defineCopy({
   'Document folder': ['پوشهٔ اسناد', 'Belge klasörü'],
   'Document library': ['کتابخانهٔ اسناد', 'Belge kitaplığı'],
   Customer: ['مشتری', 'Müşteri'],
-  'Sales record': ['پروندهٔ فروش', 'Satış kaydı'],
   Person: ['فرد', 'Kişi'],
   Space: ['فضا', 'Alan'],
   Folder: ['پوشه', 'Klasör'],

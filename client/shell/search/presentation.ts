@@ -50,7 +50,7 @@ const presentations = {
   document_folder: [RiridaFolder, 'Document folder'],
   document_library: [RiridaBriefcase, 'Document library'],
   crm_customer: [RiridaBriefcase, 'Customer'],
-  crm_record: [RiridaBriefcase, 'Sales record'],
+  crm_record: [RiridaBriefcase, 'Sales & support'],
   person: [RiridaUser, 'Person'],
   space: [RiridaSpaces, 'Space'],
   folder: [RiridaFolder, 'Folder'],

@@ -77,7 +77,9 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
     const written = kind === 'message' && created_date && momentLabel(created_date, today)
     const elsewhere = workspace_id !== getActiveWorkspaceId() && workspaces.find(({ id }) => id === workspace_id)?.name
     return [
-      t(searchResultPresentation(result).label),
+      result.entity === 'CrmRecord'
+        ? recordKindLabel(result.record_kind as CrmRecordKind, language)
+        : t(searchResultPresentation(result).label),
       snippet ?? (result.status && localizedStatusLabel(statusOf(result), language)),
       author,
       written,
@@ -124,10 +126,7 @@ export function useResultRows(results: readonly SearchResult[]): RowGroup[] {
       results.map(result => {
         const { type, icon: Icon } = searchResultPresentation(result)
         const { entity, entity_id, status, title } = result
-        const scope =
-          entity === 'CrmRecord'
-            ? recordKindLabel(result.record_kind as CrmRecordKind, language)
-            : (status && listNames.get(result.list_id ?? '')) || result.scope
+        const scope = (status && listNames.get(result.list_id ?? '')) || result.scope
         const saysNothing = [entity, title, 'Document comment', 'Person'].includes(scope ?? '')
         return {
           key: `${entity}:${entity_id}`,

@@ -68,11 +68,17 @@ export async function findRecords(
   const exact = await findAll(wordsSql)
   const isMisspelt = exact.every(rows => !rows.length) && similarWordsSql(text, String).length > 0
   const rowsOf = isMisspelt ? await findAll(similarWordsSql) : exact
+  const all = searched.flatMap((kind, at) =>
+    rowsOf[at]!.map(row => {
+      const found = kind.found!(toRecord(row))
+      return { kind, row, found, place: found.belongs_to ?? row.parent ?? '' }
+    }),
+  )
   const places = await namePlaces(
     kinds,
     callers,
     { query },
-    rowsOf.flat().flatMap(({ parent }) => parent ?? []),
+    all.map(({ place }) => place),
   )
   /** One text that has all the words says more than the ends of two. */
   function excerptOf(passages: readonly string[]) {
@@ -80,20 +86,15 @@ export async function findRecords(
     return excerptAround(readable.find(passage => mentions([passage], text)) ?? readable.join(' '), text)
   }
 
-  return searched.flatMap((kind, at) =>
-    rowsOf[at]!.map(row => {
-      const found = kind.found!(toRecord(row))
-      return {
-        ...found,
-        entity: kind.name,
-        entity_id: row.id,
-        workspace_id: row.home,
-        created_date: row.created,
-        snippet: isMisspelt || mentions([found.title], text) ? undefined : excerptOf(kind.passagesOf(row.doc)),
-        scope: places.get(row.parent ?? ''),
-      }
-    }),
-  )
+  return all.map(({ kind, row, found, place }) => ({
+    ...found,
+    entity: kind.name,
+    entity_id: row.id,
+    workspace_id: row.home,
+    created_date: row.created,
+    snippet: isMisspelt || mentions([found.title], text) ? undefined : excerptOf(kind.passagesOf(row.doc)),
+    scope: places.get(place),
+  }))
 }
 
 /** Records of one kind, as a search of all kinds would show them. */
@@ -106,15 +107,18 @@ export async function findIn(
 ): Promise<Page<SearchResult>> {
   const kind = kinds.get(name)
   const page = await openReader(kinds, [caller], queries).page(name, search)
-  const parentOf = (record: object) => kind.claimOf(record as Doc).parent?.[1] ?? ''
-  const places = await namePlaces(kinds, [caller], queries, [...new Set(page.rows.map(parentOf))])
-  const rows = (page.rows as RecordOf<Kind>[]).map(record => ({
-    ...kind.found!(record),
+  const all = (page.rows as RecordOf<Kind>[]).map(record => {
+    const found = kind.found!(record)
+    return { record, found, place: found.belongs_to ?? kind.claimOf(record as object as Doc).parent?.[1] ?? '' }
+  })
+  const places = await namePlaces(kinds, [caller], queries, [...new Set(all.map(({ place }) => place))])
+  const rows = all.map(({ record, found, place }) => ({
+    ...found,
     entity: kind.name,
     entity_id: record.id,
     workspace_id: record.workspace_id,
     created_date: record.created_date,
-    scope: places.get(parentOf(record)),
+    scope: places.get(place),
   }))
   return { ...page, rows }
 }

@@ -97,7 +97,12 @@ export default feature(functions, f => {
       'priority',
     ],
     search: ['title', 'description', 'qualification', 'close_reason'],
-    found: ({ title, kind }) => ({ kind: 'crm_record', title, record_kind: kind }),
+    found: ({ title, kind, customer_id }) => ({
+      kind: 'crm_record',
+      title,
+      record_kind: kind,
+      belongs_to: customer_id,
+    }),
     projections: { words: ['title'], row: { without: ['description', 'qualification', 'close_reason'] } },
     history: [
       'title',
