@@ -7,7 +7,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { InquiryIntakeForm } from '#client/crm/inquiries/InquiryIntakeForm.tsx'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
-import { useAssignedInquiries } from '#client/crm/inquiries/useAssignedInquiries.ts'
+import { useAssignedInquiries } from '#client/crm/inquiries/shared/useAssignedInquiries.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'

@@ -1,4 +1,4 @@
-import { useAssignedInquiries } from '#client/crm/inquiries/useAssignedInquiries.ts'
+import { useAssignedInquiries } from '#client/crm/inquiries/shared/useAssignedInquiries.ts'
 import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
 
 /** How many inquiries wait for the person. */

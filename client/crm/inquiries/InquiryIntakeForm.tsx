@@ -20,6 +20,7 @@ import type { PlatformInquiry } from '#common/crm/inquiries/functions.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 
 const KINDS = ['TICKET', 'LEAD'] as const
+type IntakeKind = (typeof KINDS)[number]
 
 interface InquiryIntakeFormProps {
   inquiry: PlatformInquiry
@@ -35,10 +36,11 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const { id, name, company, email } = inquiry
   const known = useRecords('CrmCustomer', { query: { contact_keys: email, archived_at: null }, limit: 1 })
   const queues = useRecords('CrmQueue', { query: { archived: false }, sort: 'created_date', limit: 200 })
+  const hasNoQueue = !queues.records.length && !queues.isLoading
   const draft = useCrmDraft(
     'DISCOVERY_INTAKE',
     {
-      kind: KINDS[0] as (typeof KINDS)[number],
+      kind: (hasNoQueue ? 'LEAD' : 'TICKET') as IntakeKind,
       customer_id: known.records[0]?.id ?? '',
       title: '',
       queue_id: queues.records[0]?.id ?? '',
@@ -51,7 +53,6 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   /** What somebody has looked through: whatever changes is to be looked at again. */
   const choice = JSON.stringify([kind, customer_id, title, queue_id])
   const [reviewed, setReviewed] = useState('')
-  const hasNoQueue = kind === 'TICKET' && !queues.records.length && !queues.isLoading
 
   return (
     <FormDialog
@@ -89,7 +90,7 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
           />
         )}
       </div>
-      {hasNoQueue && (
+      {kind === 'TICKET' && hasNoQueue && (
         <Notice>
           {t('Tickets need a support queue first.')}{' '}
           <Link to={createPageUrl('CRM', { section: 'configuration' })}>{t('Set up the CRM')}</Link>

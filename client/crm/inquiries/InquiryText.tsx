@@ -12,7 +12,7 @@ export function InquiryText({ inquiry, received }: InquiryTextProps) {
   const t = useText()
   const { name, company, email, message, team_size } = inquiry
   return (
-    <div className="flex min-w-0 flex-col gap-sm">
+    <div className="flex w-full min-w-0 flex-col gap-sm">
       <p className="break-words">
         <bdi className="font-medium">{name}</bdi>
         {company && (
@@ -26,7 +26,7 @@ export function InquiryText({ inquiry, received }: InquiryTextProps) {
           {email}
         </a>
       </p>
-      <p dir="auto" className="max-h-60 overflow-auto break-words whitespace-pre-wrap">
+      <p dir="auto" className="max-h-[30vh] overflow-auto break-words whitespace-pre-wrap ltr:text-left rtl:text-right">
         {message}
       </p>
       <p className="type-caption text-muted">

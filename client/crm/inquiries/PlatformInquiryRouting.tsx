@@ -61,18 +61,20 @@ function InquiryRow({ inquiry, onOpen }: { inquiry: OriginalInquiry; onOpen: () 
   return (
     <TableRow>
       <TableCell>
-        <button type="button" className="max-w-60 block py-xs text-start hover:underline" onClick={onOpen}>
+        <button type="button" className="block max-w-[200px] py-xs text-start hover:underline" onClick={onOpen}>
           <bdi className="block truncate font-medium">{name}</bdi>
           <bdi className="block truncate text-muted">{company || email}</bdi>
         </button>
       </TableCell>
       <TableCell>
-        <span dir="auto" className="line-clamp-2 break-words">
+        <span dir="auto" className="line-clamp-2 wrap-anywhere ltr:text-left rtl:text-right">
           {message}
         </span>
       </TableCell>
-      <TableCell>{formatDate(receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}</TableCell>
-      <TableCell>
+      <TableCell className="whitespace-nowrap">
+        {formatDate(receivedAt, { dateStyle: 'medium', timeStyle: 'short' })}
+      </TableCell>
+      <TableCell className="whitespace-nowrap">
         <InquiryState route={route} />
       </TableCell>
     </TableRow>

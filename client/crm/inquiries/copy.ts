@@ -63,6 +63,7 @@ export const { useText } = defineCopy({
     'نوشته‌های بازدیدکنندگان وب‌سایت، پس از سپردن به شما، اینجا می‌آید.',
     'Web sitesi ziyaretçilerinin yazdıkları size devredilince burada görünür.',
   ],
+  'Web inquiries': ['درخواست‌های وب', 'Web talepleri'],
   'Make a lead or ticket': ['ساخت سرنخ یا درخواست پشتیبانی', 'Aday veya destek talebi oluştur'],
   'Original inquiry': ['درخواست اصلی', 'Özgün talep'],
   Destination: ['مقصد', 'Hedef'],

@@ -6,6 +6,8 @@ import { useToday } from '#client/core/text/clock.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
+import { InquiryChip } from '#client/crm/inquiries/shared/InquiryChip.tsx'
 import { openRecordEditor } from '#client/crm/records/shared/openRecordEditor.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { MyDeals } from '#client/crm/work/MyDeals.tsx'
@@ -30,6 +32,7 @@ export default function CrmDailyWork() {
   const navigate = useNavigate()
   const { dateOnly } = useCrmFormatters()
   const today = useToday()
+  const { access } = useCrmGate()
   const { items, isLoading, error, reload } = useMyWork(SHOWN)
   const customers = useCustomersOf(items.map(({ record }) => record))
   const figures = useMyFigures()
@@ -73,6 +76,7 @@ export default function CrmDailyWork() {
             {label}
           </Chip>
         ))}
+        {access?.capabilities.configure && <InquiryChip />}
       </div>
       {!items.length && (isLoading || error) ? (
         <UnreadRecords error={error} reload={reload} />

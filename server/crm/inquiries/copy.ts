@@ -2,10 +2,13 @@ import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
   'Inquiry from the website': ['درخواست از وب‌سایت', 'Web sitesinden talep'],
-  'This is yours now: {0} has written.': ['این اکنون با شماست: {0} نوشته است.', 'Bu artık sizde: {0} yazdı.'],
-  'This is no longer yours: what {0} has written.': [
-    'این دیگر با شما نیست: آنچه {0} نوشته است.',
-    'Bu artık sizde değil: {0} tarafından yazılan.',
+  '{0} has written. Make a lead or ticket of it.': [
+    '{0} نوشته است. از آن سرنخ یا درخواست پشتیبانی بسازید.',
+    '{0} yazdı. Bundan bir aday veya destek talebi oluşturun.',
+  ],
+  'What {0} has written is no longer yours.': [
+    'آنچه {0} نوشته است دیگر با شما نیست.',
+    '{0} tarafından yazılan artık sizde değil.',
   ],
   'A lead or ticket was made of this already.': [
     'از این پیش‌تر سرنخ یا درخواست پشتیبانی ساخته شده است.',

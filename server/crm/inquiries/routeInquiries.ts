@@ -58,7 +58,7 @@ async function tell(c: Changing, { id, name, company, assigned_in, assigned_to }
     title: inEachLanguage(language => textIn(language)('Inquiry from the website')),
     message: inEachLanguage(language =>
       textIn(language)(
-        isTheirs ? 'This is yours now: {0} has written.' : 'This is no longer yours: what {0} has written.',
+        isTheirs ? '{0} has written. Make a lead or ticket of it.' : 'What {0} has written is no longer yours.',
         sender,
       ),
     ),
