@@ -123,6 +123,8 @@ test('a timeline goes from page to page without a gap, and tells each person onl
   const all = (await read('bea', { record_id: id }, 100)) as CrmActivityEvent[]
   expect(all.map(({ kind }) => kind).toSorted()).toEqual(['CREATED', 'NOTE_ADDED', ...Array<string>(4).fill('UPDATED')])
   expect(all[0]).toMatchObject({ created_by: mail('ada'), changed: { title: { from: 'Order 2', to: 'Order 3' } } })
+  const { title, amount } = all.find(({ kind }) => kind === 'CREATED')!.changed!
+  expect([title?.to, amount]).toEqual(['Spring order', undefined]) // as it was made
   for (const limit of [1, 2, 3]) expect(await read('bea', { record_id: id }, limit)).toEqual(all)
   expect(await read('cem', { record_id: id }, 9)).toBe('refused')
   expect(await read('bea', {}, 9)).toBe('refused') // it would be that of everything

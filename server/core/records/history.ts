@@ -79,3 +79,19 @@ export const readHistories = (
     values,
   )
 }
+
+/** What the changed fields of the records that a query finds held at first. */
+export const readBeginnings = (
+  { query }: Queries,
+  { withheldFields }: RecordKind,
+  records: string,
+  { values }: { values: unknown[] },
+) =>
+  query<{ id: string; first: Doc }>(
+    `select record id, jsonb_object_agg(field, value) first from (
+      select distinct on (record, field) record, field, change->'from' value
+      from history, jsonb_each(changed - $${values.push(withheldFields)}::text[]) each (field, change)
+      where record in (${records}) order by record, field, revision
+    ) begun group by record`,
+    values,
+  )

@@ -9,7 +9,7 @@ import { type Belonging, inSightSql, mayReach, mayRead, reachSql, reachWays } fr
 import { conditionSql, heldIn, unforeseen } from '#server/core/records/conditions.ts'
 import { afterSql, findStretches, orderSql, positionSql, sortKeys, toCursor } from '#server/core/records/cursors.ts'
 import { type GroupingPart, groupingSql } from '#server/core/records/grouping.ts'
-import { openHistory, readHistories } from '#server/core/records/history.ts'
+import { openHistory, readBeginnings, readHistories } from '#server/core/records/history.ts'
 import { type Doc, keyOf, type Kinds, type RecordKind, wordsSql } from '#server/core/records/kinds.ts'
 import { type Lean, leanSql } from '#server/core/records/lean.ts'
 import { mayUndoSql } from '#server/core/records/undoing.ts'
@@ -193,6 +193,14 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     })
   }
 
+  async function beginnings(name: string, search: Search = {}) {
+    const kind = kinds.get(name)
+    const { values, conditions } = await select(kind, search)
+    const records = `select id from record where ${conditions.join(' and ')}`
+    const begun = await readBeginnings({ query }, kind, records, { values })
+    return new Map(begun.map(({ id, first }) => [id, first]))
+  }
+
   return {
     check,
     admit,
@@ -202,6 +210,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
     lean,
     list,
     histories,
+    beginnings,
     history: openHistory(kinds, { query }, async () => (await findCallers())[0]!, check, list),
     async get(name: string, id: string, { projection }: { projection?: string } = {}) {
       const row = await check(name, id)

@@ -104,7 +104,7 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
     return <PrivateNote note={{ created_by, body }} time={time} label={t('Private note')} about={about} />
 
   const Icon = icons[label] ?? RiridaActivity
-  const change = (row: (typeof rows)[number]) => <Values key={row.field} {...row} />
+  const change = (row: (typeof rows)[number]) => <Values key={row.field} {...row} isFirst={label === 'CREATED'} />
   return (
     <article className="crm-event">
       <Icon aria-hidden size={14} />
@@ -133,8 +133,15 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
   )
 }
 
+interface ValuesProps {
+  field: ActivityField
+  from: unknown
+  to: unknown
+  isFirst: boolean
+}
+
 /** What stood there before, and what stands there now. */
-function Values({ field, from, to }: { field: ActivityField; from: unknown; to: unknown }) {
+function Values({ field, from, to, isFirst }: ValuesProps) {
   const t = useText()
   const { stages, queueName, teamName, person, status } = useRecordWords()
   const { decimal, money } = useCrmFormatters()
@@ -152,8 +159,12 @@ function Values({ field, from, to }: { field: ActivityField; from: unknown; to: 
   }
   return (
     <span className="crm-values">
-      <bdi>{say(from)}</bdi>
-      <RiridaArrowRight aria-label={t('became')} size={12} className="rtl:-scale-x-100" />
+      {!isFirst && (
+        <>
+          <bdi>{say(from)}</bdi>
+          <RiridaArrowRight aria-label={t('became')} size={12} className="rtl:-scale-x-100" />
+        </>
+      )}
       <bdi className="font-medium text-text">{say(to)}</bdi>
     </span>
   )

@@ -22,7 +22,7 @@ export const shareRecord = change<
 /** Something that has happened with a customer, or with one of the records around it. */
 export interface CrmActivityEvent {
   id: string
-  /** A note has a `body`, a change says what it was. */
+  /** A note has a `body`. A change says what it was, and the first one from nothing to what stood there then. */
   kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED'
   created_date: string
   /** Who has done it, by e-mail. */

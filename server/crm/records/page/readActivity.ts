@@ -21,6 +21,20 @@ function readPlace(after: string | null | undefined) {
   return { until, shown }
 }
 
+/** Of these it is told what a record began with. */
+const firstFields = [
+  'title',
+  'name',
+  'status',
+  'stage_id',
+  'amount',
+  'currency',
+  'priority',
+  'queue_id',
+  'owner_email',
+  'team_id',
+] as const
+
 const compare = (one: string, other: string) => Number(one > other) - Number(one < other)
 
 export async function readActivity(
@@ -70,5 +84,16 @@ export async function readActivity(
   const last = rows.at(-1)?.created_date
   const ofLast = rows.filter(({ created_date }) => created_date === last).length + (last === until ? shown : 0)
   const hasMore = rest.length > limit
+  const created = rows.filter(({ kind }) => kind === 'CREATED')
+  if (created.length) {
+    const query = { id: created.map(({ id }) => id) }
+    const begun = await Promise.all([c.beginnings('CrmRecord', { query }), c.beginnings('CrmCustomer', { query })])
+    const now = new Map([...records, ...customers].map(each => [each.id, each]))
+    for (const event of created) {
+      const first: Record<string, unknown> = Object.assign({}, now.get(event.id), ...begun.map(of => of.get(event.id)))
+      const filled = firstFields.filter(field => first[field] != null)
+      event.changed = Object.fromEntries(filled.map(field => [field, { from: null, to: first[field] }]))
+    }
+  }
   return { rows, hasMore, next: hasMore ? `${last} ${ofLast}` : null }
 }
