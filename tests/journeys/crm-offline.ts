@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { keepFiles } from '#tests/keepFiles.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
 beforeAll(async () => {
@@ -37,6 +38,7 @@ test('somebody takes deals along, changes one without a connection, and the othe
   await ada.getByRole('button', { name: 'Save encrypted records' }).click()
   const file = await (await download).path()
 
+  await keepFiles(ada)
   await ada.context().setOffline(true)
   await ada.reload()
   await ada.getByLabel('File passphrase').fill(passphrase)
@@ -56,4 +58,34 @@ test('somebody takes deals along, changes one without a connection, and the othe
   const bea = await visit('/CRM?section=deals', { person: 'bea' }, server)
   await bea.getByText('Spring order, twice').waitFor()
   expect(await bea.getByText('Autumn order').count()).toBe(1)
+})
+
+test('a change that is refused stays, and can be compared with what the record has become', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  await addDeals(ada, ['Harbour'])
+  await ada.goto('/CRM?section=locale')
+  await ada.getByRole('searchbox', { name: 'Find record' }).fill('harb')
+  await ada.getByRole('checkbox', { name: 'Harbour' }).check()
+  await ada.getByRole('checkbox', { name: /^I approve/ }).check()
+  await ada.getByRole('button', { name: 'Prepare offline pack' }).click()
+  const deal = ada.getByRole('article')
+  await deal.getByRole('combobox', { name: 'Offline edit' }).click()
+  await ada.getByRole('option', { name: 'Add note' }).click()
+  await deal.getByRole('textbox').fill('They want blue sails')
+  const [record] = await ask(ada, 'bea', '/entities/CrmRecord/filter', { query: { title: 'Harbour' } })
+  await ask(ada, 'bea', '/functions/saveRecord', { record_id: record.id, title: 'New harbour' })
+
+  const sync = async () => {
+    await deal.getByRole('checkbox').check()
+    await deal.getByRole('button', { name: 'Sync with conflict check' }).click()
+  }
+  await sync()
+  await deal.getByRole('alert').waitFor()
+  await deal.getByRole('button', { name: 'Show the current version' }).click()
+  await deal.getByText('New harbour').waitFor()
+  expect(await deal.getByRole('textbox').inputValue()).toBe('They want blue sails')
+  await sync()
+  await deal.getByRole('textbox').waitFor({ state: 'detached' })
+  const notes = await ask(ada, 'bea', '/entities/CrmNote/filter', { query: { record_id: record.id } })
+  expect(notes).toMatchObject([{ body: 'They want blue sails' }])
 })

@@ -24,7 +24,7 @@ export const { useText } = defineCopy({
   'Find record': ['جست‌وجوی پرونده', 'Kayıt bul'],
   'No records found.': ['پرونده‌ای پیدا نشد.', 'Kayıt bulunamadı.'],
   More: ['بیشتر', 'Daha fazla'],
-  'Remove {0}': ['حذف {0}', '{0} kaydını çıkar'],
+  'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],
   'At most {0} records': ['حداکثر {0} پرونده', 'En fazla {0} kayıt'],
   'I approve an encrypted four-hour copy of the selected records.': [
     'ذخیره رمزگذاری‌شده اطلاعات انتخابی برای چهار ساعت را تأیید می‌کنم.',
@@ -32,7 +32,7 @@ export const { useText } = defineCopy({
   ],
   'Prepare offline pack': ['آماده‌سازی بسته', 'Çevrimdışı paket hazırla'],
 
-  'Expires: {0}': ['پایان مهلت: {0}', 'Sona erme: {0}'],
+  'Expires: {0}': ['انقضا: {0}', 'Bitiş: {0}'],
   'You may not read this record any more.': [
     'دیگر اجازهٔ خواندن این پرونده را ندارید.',
     'Bu kaydı artık okuyamazsınız.',
@@ -46,9 +46,9 @@ export const { useText } = defineCopy({
     'Şifreli kayıtları ve değişiklikleri kaydet',
   ],
   'Clear unlocked copy': ['پاک کردن نسخهٔ بازشده', 'Açık kopyayı temizle'],
-  'Discard your changes?': ['تغییرهای شما دور ریخته شود؟', 'Değişiklikleriniz silinsin mi?'],
+  'Discard your changes?': ['تغییرهای شما کنار گذاشته شود؟', 'Değişiklikleriniz atılsın mı?'],
   'They are not in the file yet.': ['هنوز در فایل ذخیره نشده‌اند.', 'Henüz dosyada değiller.'],
-  Discard: ['دور ریختن', 'Sil'],
+  Discard: ['دور انداختن', 'At'],
 
   'I reviewed this change for synchronization.': [
     'تغییر را برای همگام‌سازی بررسی کردم.',
