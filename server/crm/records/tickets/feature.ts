@@ -22,7 +22,16 @@ export default feature(functions, f => {
   )
   f.function(
     'mergeTicket',
-    { input: { record_id: id, revision, target_id: id, target_revision: revision }, access, once },
+    {
+      input: {
+        record_id: id,
+        revision,
+        target_id: id.meta({ examples: ['sample-CrmRecord'] }),
+        target_revision: revision,
+      },
+      access,
+      once,
+    },
     mergeTicket,
   )
   f.function(
