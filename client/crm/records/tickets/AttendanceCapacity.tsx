@@ -55,15 +55,17 @@ export function AttendanceCapacity({ record, period }: { record: RecordOf<'CrmRe
       <ul>
         {(isWhole ? rows : rows.slice(0, SHOWN)).map(
           ({ email, name, scheduledSeconds, attendedSeconds, availability }) => (
-            <li key={email} className="flex min-h-row flex-wrap items-center gap-x-md">
-              <bdi className="min-w-0 flex-1 truncate">{name}</bdi>
-              <span className="text-muted">
-                {t('Scheduled shifts')}: {hours(scheduledSeconds)}
+            <li key={email} className="flex min-h-row flex-wrap items-center gap-x-md py-xs">
+              <bdi className="min-w-0 grow basis-[180px] truncate">{name}</bdi>
+              <span className="flex flex-wrap gap-x-md text-muted">
+                <span>
+                  {t('Scheduled shifts')}: {hours(scheduledSeconds)}
+                </span>
+                <span>
+                  {t('Recorded attendance')}: {hours(attendedSeconds)}
+                </span>
+                <span className="text-text">{availability ? t(presenceLabels[availability]) : t('Not recorded')}</span>
               </span>
-              <span className="text-muted">
-                {t('Recorded attendance')}: {hours(attendedSeconds)}
-              </span>
-              <span>{availability ? t(presenceLabels[availability]) : t('Not recorded')}</span>
             </li>
           ),
         )}

@@ -39,7 +39,7 @@ export function CompositionTicketCard({ label, ticket }: CompositionTicketCardPr
         </div>
       </dl>
       {ticket.description && (
-        <p dir="auto" className="max-h-40 overflow-y-auto whitespace-pre-wrap">
+        <p dir="auto" className="max-h-[160px] overflow-y-auto whitespace-pre-wrap">
           {ticket.description}
         </p>
       )}

@@ -39,7 +39,7 @@ export default function CompositionUndoForm(props: Composition & { onClose: () =
     >
       {part && <CompositionTicketCard label={isMerge ? t('Merged ticket') : t('Split off')} ticket={part} />}
       {whole && (
-        <CompositionTicketCard label={isMerge ? t('Ticket that goes on') : t('Split off from')} ticket={whole} />
+        <CompositionTicketCard label={isMerge ? t('Ticket that goes on') : t('Original ticket')} ticket={whole} />
       )}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed the original cases and the reversal.')}

@@ -9,8 +9,17 @@ export default function MergedTicket({ record }: RecordSectionProps) {
   const { record: target } = useRecord('CrmRecord', record.merged_into, { projection: 'row' })
   if (!target) return null
   return (
-    <ul className="mt-lg rounded-lg bg-bg px-md py-xs">
-      <RelatedTicket ticket={target} label={t('Merged into')} operation="MERGE" part={record} whole={target} />
-    </ul>
+    <div className="mt-lg rounded-lg bg-bg px-md py-sm">
+      <p>{t('This ticket was merged into another one, where it goes on:')}</p>
+      <ul>
+        <RelatedTicket
+          ticket={target}
+
+          operation="MERGE"
+          part={record}
+          whole={target}
+        />
+      </ul>
+    </div>
   )
 }

@@ -11,8 +11,8 @@ import type { RecordOf } from '#common/core/records.ts'
 
 interface RelatedTicketProps {
   ticket: RecordOf<'CrmRecord'>
-  /** What it is for the ticket on whose page it stands. */
-  label: string
+  /** What it is for the ticket on whose page it stands, where nothing else says so. */
+  label?: string
   operation: Composition['operation']
   /** The one that was split off or merged, and the other. */
   part: RecordOf<'CrmRecord'>
@@ -28,16 +28,17 @@ export function RelatedTicket({ ticket, label, operation, part, whole }: Related
   return (
     <li className="flex min-h-row items-center gap-sm">
       <StatusProgressCircle status={place?.look} size={16} aria-hidden />
-      <span className="flex-none text-muted">{label}</span>
-      <Link
-        to={createPageUrl('CRM', { section: 'tickets', record: ticket.id })}
-        dir="auto"
-        className="min-w-0 truncate hover:underline"
-      >
-        {ticket.title}
-      </Link>
-      <span className="max-sm:hidden ms-auto flex-none text-muted">
-        {ticket.archived_at ? t('Archived') : place?.label}
+      <span className="flex min-w-0 flex-1 flex-wrap gap-x-md">
+        <Link
+          to={createPageUrl('CRM', { section: 'tickets', record: ticket.id })}
+          dir="auto"
+          className="max-w-full truncate hover:underline"
+        >
+          {ticket.title}
+        </Link>
+        <span className="text-muted">
+          {[label, ticket.archived_at ? t('Archived') : place?.label].filter(Boolean).join(' · ')}
+        </span>
       </span>
       {canEdit && (
         <Button

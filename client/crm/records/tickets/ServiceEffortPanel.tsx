@@ -64,11 +64,11 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
           {isOpen && answer && (
             <ul>
               {answer.entries.map(({ id, task_title, start_at, seconds, is_billable }) => (
-                <li key={id} className="flex min-h-row flex-wrap items-center gap-x-md">
-                  <bdi className="min-w-0 flex-1 truncate">{task_title}</bdi>
-                  <span>{hours(seconds)}</span>
-                  <span className="text-muted">{is_billable ? t('Billable') : t('Non-billable')}</span>
-                  <span className="text-muted">
+                <li key={id} className="flex min-h-row flex-wrap items-center gap-x-md py-xs">
+                  <bdi className="min-w-0 grow basis-[180px] truncate">{task_title}</bdi>
+                  <span className="flex flex-wrap gap-x-md text-muted">
+                    <span className="text-text">{hours(seconds)}</span>
+                    <span>{is_billable ? t('Billable') : t('Non-billable')}</span>
                     <CrmTime value={start_at} />
                   </span>
                 </li>

@@ -44,7 +44,13 @@ export default function TicketCompositionPanel({ record, canEdit }: RecordSectio
       {isFilled && (
         <ul>
           {origin && (
-            <RelatedTicket ticket={origin} label={t('Split off from')} operation="SPLIT" part={record} whole={origin} />
+            <RelatedTicket
+              ticket={origin}
+              label={t('Original ticket')}
+              operation="SPLIT"
+              part={record}
+              whole={origin}
+            />
           )}
           {merged.records.map(part => (
             <RelatedTicket

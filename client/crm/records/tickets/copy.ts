@@ -20,12 +20,15 @@ export const { useText } = defineCopy({
   ],
   Split: ['تفکیک', 'Böl'],
   'Split off': ['جداشده', 'Ayrılan'],
-  'Split off from': ['جدا شده از', 'Ayrıldığı talep:'],
+  'Original ticket': ['درخواست اصلی', 'Asıl talep'],
   'This ticket': ['این درخواست', 'Bu talep'],
   Merge: ['ادغام', 'Birleştir'],
   'Merge into another ticket': ['ادغام در درخواستی دیگر', 'Başka bir talebe birleştir'],
   'Merge and close this one': ['ادغام و بستن این درخواست', 'Birleştir ve bunu kapat'],
-  'Merged into': ['ادغام‌شده در', 'Birleştirildiği talep:'],
+  'This ticket was merged into another one, where it goes on:': [
+    'این درخواست در درخواست دیگری ادغام شده است و آنجا ادامه می‌یابد:',
+    'Bu talep başka bir talebe birleştirildi ve orada devam ediyor:',
+  ],
   'Merged ticket': ['درخواست ادغام‌شده', 'Birleştirilen talep'],
   'Ticket that goes on': ['درخواستی که ادامه می‌یابد', 'Devam eden talep'],
   'You may only read this ticket. To merge two, you have to be able to edit both.': [

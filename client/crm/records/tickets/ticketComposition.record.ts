@@ -2,7 +2,7 @@ import type { RecordSection } from '#client/crm/records/shared/RecordSection.ts'
 
 export default {
   key: 'ticket-composition',
-  order: 70,
+  order: 110,
   kinds: ['TICKET'],
   load: () => import('#client/crm/records/tickets/TicketCompositionPanel.tsx'),
 } satisfies RecordSection
