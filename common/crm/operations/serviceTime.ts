@@ -52,9 +52,9 @@ export function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceM
   let left = goal * MINUTE_MS
   for (const { from, until, calendar } of runs) {
     const hours = calendars[calendar]!
-    const due = afterWorkTime(hours, new Date(from), left)?.toISOString()
-    if (!until || (due && due <= until)) return due
-    left -= workTimeBetween(hours, new Date(from), new Date(until))
+    const passed = until ? workTimeBetween(hours, new Date(from), new Date(until)) : Infinity
+    if (left <= passed) return afterWorkTime(hours, new Date(from), left)?.toISOString()
+    left -= passed
   }
 }
 

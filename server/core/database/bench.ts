@@ -299,3 +299,39 @@ export async function fillCrm({ query }: Pick<Queries, 'query'>, customers: numb
   )
   await query('vacuum analyze')
 }
+
+/**
+ * So many open tickets of Ada whose answers are promised within an hour: that of each hundredth is due in so many seconds, and the others
+ * a day later. Answers when that is.
+ */
+export async function fillServiceTime({ query }: Pick<Queries, 'query'>, tickets: number, seconds: number) {
+  const insert = `insert into record (kind, id, home, parent, place, author, created, updated, circle, doc)`
+  const hours = { mode: 'ALWAYS', timezone: 'UTC' }
+  const goals = { responseGoalMinutes: 60, resolutionGoalMinutes: null, escalationSteps: [] }
+  const due = new Date(Date.now() + seconds * 1000)
+  const each = `from generate_series(1, $1::int) n,
+    lateral (select $2::timestamptz + case when n % 100 = 0 then interval '0' else interval '1 day' end due) promised,
+    lateral (select to_char(due at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') at,
+      to_char((due - interval '1 hour') at time zone 'UTC', 'YYYY-MM-DD"T"HH24:MI:SS.MS"Z"') begun) said`
+  await query(
+    `${insert} select 'CrmRecord', 'ticket-' || n, 'workspace', 'workspace', 'workspace', 'ada@example.com', now(), now(),
+      array[['OTHERS', 'NONE'], ['ADMITS', ''], ['MANAGE', 'USER:ada@example.com']],
+      jsonb_build_object('kind', 'TICKET', 'title', 'Ticket ' || n, 'customer_id', 'customer-1', 'owner_email', 'ada@example.com',
+        'status', 'OPEN') from generate_series(1, $1::int) n`,
+    [tickets],
+  )
+  await query(
+    `${insert} select 'CrmServiceCommitment', 'promise-' || n, 'workspace', 'ticket-' || n, 'workspace', 'ada@example.com', now(), now(),
+      array[['OTHERS', 'NONE'], ['ADMITS', ''], ['MANAGE', 'USER:ada@example.com']],
+      jsonb_build_object('record_id', 'ticket-' || n, 'episode', 1, 'queue_id', 'support', 'goals', $3::jsonb, 'calendars', $4::jsonb,
+        'runs', jsonb_build_array(jsonb_build_object('from', begun, 'calendar', 0)), 'told', '[]'::jsonb, 'next_at', at) ${each}`,
+    [tickets, due, JSON.stringify(goals), JSON.stringify([hours])],
+  )
+  await query(
+    `insert into job (name, sort, input, due) select 'watchService', 'short',
+      jsonb_build_object('workspace', 'workspace', 'commitment', 'promise-' || n, 'at', at), due ${each}`,
+    [tickets, due],
+  )
+  await query('vacuum analyze')
+  return due
+}

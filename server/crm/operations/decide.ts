@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import type { serviceAction, ServicePreview } from '#common/crm/operations/functions.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -58,14 +59,19 @@ export async function decide({ record_id, action, evidence, reviewHash }: InputO
 async function rebase(c: Changing, current: RecordOf<'CrmServiceCommitment'>, ticket: Ticket, now: string) {
   const { queue_id, goals, calendar } = await readOffer(c, ticket, now)
   const { calendars, runs } = current
+  const known = calendars.findIndex(each => isSame(each, calendar))
   await changeCommitment(
     c,
     current,
     {
       queue_id,
       goals,
-      calendars: [...calendars, calendar],
-      runs: [...runs.slice(0, -1), { ...runs.at(-1)!, until: now }, { from: now, calendar: calendars.length }],
+      calendars: known < 0 ? [...calendars, calendar] : calendars,
+      runs: [
+        ...runs.slice(0, -1),
+        { ...runs.at(-1)!, until: now },
+        { from: now, calendar: known < 0 ? calendars.length : known },
+      ],
     },
     now,
   )

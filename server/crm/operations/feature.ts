@@ -30,7 +30,7 @@ export default feature(functions, f => {
       episode: z.int(),
       queue_id: id,
       goals: z.object(goalsWithoutHours),
-      calendars: z.array(workCalendar),
+      calendars: z.array(workCalendar).max(50),
       runs: z.array(z.object({ from: instant, until: instant.nullish(), calendar: z.int() })).max(MOST_RUNS),
       responded_at: instant.nullish(),
       ended_at: instant.nullish(),
