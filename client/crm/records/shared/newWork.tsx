@@ -3,6 +3,7 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
+import type { ConnectedWorkFormProps } from '#client/crm/records/work/ConnectedWorkForm.tsx'
 import { useText } from '#client/crm/records/work/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
@@ -10,7 +11,7 @@ import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 const openFollowUpTask = createCrmDialog<{ record_id: string }>(
   () => import('#client/crm/records/work/FollowUpTaskDialog.tsx'),
 )
-const ConnectedWorkForm = lazyPage<{ record_id: string }>(
+const ConnectedWorkForm = lazyPage<ConnectedWorkFormProps>(
   () => import('#client/crm/records/work/ConnectedWorkForm.tsx'),
   'ConnectedWorkForm',
 )
@@ -33,11 +34,11 @@ export function NewWork({ record, canEdit }: RecordSectionProps) {
   const [isOpen, setIsOpen] = useState(false)
   if (!canEdit) return null
   return (
-    <details className="pt-sm" onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
+    <details className="pt-sm" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
       <summary>{t('Create Task and meeting')}</summary>
       {isOpen && (
         <LateContent name="ConnectedWorkForm">
-          <ConnectedWorkForm record_id={record.id} />
+          <ConnectedWorkForm record_id={record.id} onMade={() => setIsOpen(false)} />
         </LateContent>
       )}
     </details>

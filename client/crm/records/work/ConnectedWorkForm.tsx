@@ -17,8 +17,13 @@ import type { NewWork } from '#common/crm/records/work/functions.ts'
 /** In minutes: a meeting ends within a day, and a task may take a week of the calendar. */
 const LONGEST = { Meeting: 1440, Task: 10_080 } as const
 
+export interface ConnectedWorkFormProps {
+  record_id: string
+  onMade: () => void
+}
+
 /** Makes a task or a meeting that belongs to a record, with all that can be said of it. */
-export default function ConnectedWorkForm({ record_id }: { record_id: string }) {
+export default function ConnectedWorkForm({ record_id, onMade }: ConnectedWorkFormProps) {
   const t = useText()
   const canMeet = useWorkspaceAccess().may('meet.manage')
   const work = useNewWork(record_id, `${record_id} work`)
@@ -27,12 +32,13 @@ export default function ConnectedWorkForm({ record_id }: { record_id: string }) 
   const { kind } = fields
   const isMeeting = kind === 'Meeting'
 
-  function submit(event: SubmitEvent) {
+  async function submit(event: SubmitEvent) {
     event.preventDefault()
-    if (canSave && !draft.isLocked) void work.make(made => draft.run(createConnectedWork, made, fields.title))
+    if (!canSave || draft.isLocked) return
+    if (await work.make(made => draft.run(createConnectedWork, made, fields.title))) onMade()
   }
   return (
-    <form noValidate className="flex flex-col gap-lg pt-md" onSubmit={submit}>
+    <form noValidate className="flex flex-col gap-lg pt-md" onSubmit={event => void submit(event)}>
       <fieldset disabled={draft.isLocked} className="grid gap-lg md:grid-cols-2">
         {canMeet && (
           <AppSegmentedControl<NewWork['kind']>
