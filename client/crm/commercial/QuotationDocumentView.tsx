@@ -1,5 +1,5 @@
 import '#client/crm/commercial/commercial.css'
-import type { ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
@@ -29,8 +29,11 @@ interface QuotationDocumentViewProps {
   isBrief?: boolean
 }
 
-/** What a customer is offered, just as the server has calculated it. */
-export function QuotationDocumentView({ document, isBrief }: QuotationDocumentViewProps) {
+/** What a customer is offered, just as the server has calculated it. It can be long, and never changes. */
+export const QuotationDocumentView = memo(function QuotationDocumentView({
+  document,
+  isBrief,
+}: QuotationDocumentViewProps) {
   const t = useText()
   if (!document) return null
   const {
@@ -109,7 +112,7 @@ export function QuotationDocumentView({ document, isBrief }: QuotationDocumentVi
       )}
     </article>
   )
-}
+})
 
 interface LineProps extends Pick<QuotationDocument, 'currency' | 'presentation'> {
   line: QuotationLine

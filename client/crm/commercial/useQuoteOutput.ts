@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useLocation, useNavigate, useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { isRecord } from '#common/core/isRecord.ts'
@@ -13,6 +14,9 @@ export function useQuoteOutput(record_id: string) {
   const named = query.get(NAME) ?? ''
   const before = `${workspace?.id}:${record_id}:`
   const version = named.startsWith(before) ? Number(named.slice(before.length)) : 0
+  const isOpen = Number.isInteger(version) && version > 0
+  const [wasOpen, setWasOpen] = useState(isOpen)
+  if (isOpen && !wasOpen) setWasOpen(true)
   const change = (value?: string) => (now: URLSearchParams) => {
     const next = new URLSearchParams(now)
     if (value) next.set(NAME, value)
@@ -20,7 +24,8 @@ export function useQuoteOutput(record_id: string) {
     return next
   }
   return {
-    version: Number.isInteger(version) && version > 0 ? version : undefined,
+    version: isOpen ? version : undefined,
+    wasOpen,
     open(version: number) {
       const value = `${before}${version}`
       setQuery(change(value), { state: { [NAME]: value } })

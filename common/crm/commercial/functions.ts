@@ -19,5 +19,6 @@ export interface SavedQuoteVersion {
 export const saveQuoteVersion = change<(input: SavedQuoteVersion) => RecordOf<'CrmQuoteVersion'>>({ cooldownMs: 0 })
 
 /** A version as a page to print or to send. */
-export const getQuoteOutput =
-  read<(input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }>()
+export const getQuoteOutput = read<
+  (input: { record_id: string; version: number; language: Language }) => { html: string; filename: string }
+>({ ttlMs: 60_000 })

@@ -8,11 +8,6 @@ export const { useText, textIn } = defineCopy({
   'Edit lead': ['ویرایش سرنخ', 'Adayı düzenle'],
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
-  'Checking current access': ['بررسی دسترسی فعلی', 'Geçerli erişim denetleniyor'],
-  'Checking access and the current version…': [
-    'در حال بررسی دسترسی و نسخه فعلی…',
-    'Erişim ve güncel sürüm denetleniyor…',
-  ],
   'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   Title: ['عنوان', 'Başlık'],

@@ -68,7 +68,7 @@ export function CrmTimeline(subject: ActivitySubject) {
         return (
           <Fragment key={event.id}>
             {isNewDay && <h3 className="chat-day">{dayName(event.created_date)}</h3>}
-            <ActivityEvent event={event} isNamed={!subject.record_id} />
+            <ActivityEvent event={event} isNamed={event.record?.id !== subject.record_id} />
           </Fragment>
         )
       })}

@@ -1,6 +1,11 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'Checking current access': ['بررسی دسترسی فعلی', 'Geçerli erişim denetleniyor'],
+  'Checking access and the current version…': [
+    'در حال بررسی دسترسی و نسخه فعلی…',
+    'Erişim ve güncel sürüm denetleniyor…',
+  ],
   'No date': ['بدون تاریخ', 'Tarih yok'],
   'Customer activity': ['فعالیت‌های مشتری', 'Müşteri etkinliği'],
   Overview: ['نمای کلی', 'Genel bakış'],

@@ -17,6 +17,7 @@ export function useCrmActivity({ record_id, customer_id }: ActivitySubject) {
         (after, limit) => getCrmActivity({ record_id, customer_id, after, limit, __fresh: true }),
         ({ entity, id }) =>
           entity === 'CrmNote' ||
+          entity === 'CrmQuoteVersion' ||
           (entity === 'CrmRecord' && (!record_id || id === record_id)) ||
           (entity === 'CrmCustomer' && id === customer_id),
       ),

@@ -44,9 +44,13 @@ export async function readActivity(
   if (!record_id && !customer_id) throw wrongInput('This says not whose timeline is meant.')
   const { until, shown } = readPlace(after)
   const customers = customer_id ? [await c.get('CrmCustomer', customer_id)] : []
-  const records = record_id
-    ? [await c.get('CrmRecord', record_id)]
-    : await c.list('CrmRecord', { query: { customer_id }, projection: 'row', limit: MOST_RECORDS })
+  const all = { projection: 'row', limit: MOST_RECORDS }
+  const record = record_id && (await c.get('CrmRecord', record_id))
+  // What was offered for a deal has happened with that too.
+  const offers = { kind: 'QUOTE', deal_id: record_id } as const
+  const records = record
+    ? [record, ...(record.kind === 'DEAL' ? await c.list('CrmRecord', { query: offers, ...all }) : [])]
+    : await c.list('CrmRecord', { query: { customer_id }, ...all })
   const ids = records.map(({ id }) => id)
   const part = { until, limit: shown + limit + 1 }
   const [changes, customerChanges, notes] = await Promise.all([
