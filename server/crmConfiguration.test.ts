@@ -57,6 +57,11 @@ test('what still holds deals or open tickets is not taken away', async () => {
   expect(await change({ stages: [stage('won', 'WON')] })).toBe('409 CRM_STAGE_IN_USE')
   expect(await change({ stages: [stage('new', 'LOST'), stage('won', 'WON')] })).toBe('409 CRM_STAGE_IN_USE')
   expect(await change({ archived: true })).toBe('409 CRM_DEALS_OPEN')
+  expect(await change({ stages: [stage('new', 'LOST'), stage('won', 'WON')], moves: { new: 'new' } })).toMatch(/^409/)
+  expect(await change({ stages: [stage('won', 'WON')], moves: { new: 'won' } })).toMatch(/^409/) // nobody has won it
+  const kept = await change({ stages: [stage('first'), stage('won', 'WON')], moves: { new: 'first' } })
+  const [moved] = await call('ada', 'POST /entities/CrmRecord/filter', { query: { pipeline_id: pipeline.id } })
+  expect(moved).toMatchObject({ stage_id: kept.stages[0].id, status: 'OPEN' })
   const away = { id: queue.id, name: 'Harbour', timezone: 'UTC', archived: true }
   expect(await ask('ada', 'configureQueue', away)).toBe('409 CRM_TICKETS_OPEN')
 })

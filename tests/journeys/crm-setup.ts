@@ -27,7 +27,7 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   await ada.getByRole('heading', { name: 'My Work' }).waitFor()
   expect(await ada.getByRole('heading', { name: 'CRM setup' }).count()).toBe(0)
 
-  // A stage that still has a deal stays, and so does what she has typed.
+  // A stage that still has a deal stays what it is, and so does what she has typed. Or the deal moves on.
   await ada.getByRole('button', { name: 'Add deal' }).first().click()
   await dialog.getByRole('textbox', { name: 'Title' }).fill('Spring order')
   await dialog
@@ -40,11 +40,16 @@ test('a newcomer adds a pipeline, a queue and a company, and from then on begins
   await ada.getByRole('link', { name: 'Spring order' }).first().waitFor()
   await ada.goto('/CRM?section=configuration')
   await ada.getByRole('button', { name: 'Review and edit' }).first().click()
-  await dialog.getByRole('button', { name: 'Remove stage “Enquiry”' }).click()
+  await dialog.getByRole('combobox', { name: 'Deals in “Enquiry” are' }).click()
+  await ada.getByRole('option', { name: 'Lost' }).click()
   await dialog.getByRole('button', { name: 'Save' }).click()
   await dialog.getByText('The stage “Enquiry” still has deals').waitFor()
-  expect(await dialog.getByRole('textbox', { name: 'Name of the stage' }).count()).toBe(5)
-  await dialog.getByRole('link', { name: 'Show them' }).click()
-  await ada.getByRole('heading', { name: 'Deals' }).waitFor()
-  await ada.getByRole('link', { name: 'Spring order' }).waitFor()
+  await dialog.getByRole('link', { name: 'Show them' }).waitFor()
+  await dialog.getByRole('button', { name: 'Remove stage “Enquiry”' }).click()
+  await dialog.getByRole('combobox', { name: 'Deals in “Enquiry” move to' }).click()
+  await ada.getByRole('option', { name: 'Negotiation' }).click()
+  await dialog.getByRole('button', { name: 'Save' }).click()
+  await dialog.waitFor({ state: 'detached' })
+  await ada.goto('/CRM?section=deals')
+  await ada.getByRole('region', { name: 'Negotiation' }).getByText('Spring order').waitFor()
 })

@@ -2,6 +2,7 @@ import { DragDropContext } from '@hello-pangea/dnd'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
 import { configurePipeline } from '#client/crm/configuration/data.ts'
+import { RemovedStage } from '#client/crm/configuration/RemovedStage.tsx'
 import { StageFields } from '#client/crm/configuration/StageFields.tsx'
 import { WorkflowDialog } from '#client/crm/configuration/WorkflowDialog.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
@@ -37,10 +38,10 @@ export default function PipelineEditor({ pipeline, onClose }: PipelineEditorProp
     record?.stages.map(({ key, name, category, probability }) => ({ key, name, category, probability })) ?? usual
   const draft = useCrmDraft(
     'CRM_CONFIGURATION',
-    { name: record?.name ?? '', key: record?.key ?? '', stages: before },
+    { name: record?.name ?? '', key: record?.key ?? '', stages: before, moves: {} as Record<string, string> },
     pipeline?.id ?? 'pipelines',
   )
-  const { stages } = draft.fields
+  const { stages, moves } = draft.fields
   const change = (stages: StageDraft[]) => draft.update('stages', stages)
 
   function add() {
@@ -54,13 +55,28 @@ export default function PipelineEditor({ pipeline, onClose }: PipelineEditorProp
     change(next)
   }
 
+  /** Deals of a stage that was taken away go to the one before it, unless somebody chooses another. */
+  const removed = (record?.stages ?? []).flatMap((stage, at, all) => {
+    const others = stages.filter(({ category }) => category === stage.category)
+    if (!others.length || stages.some(({ key }) => key === stage.key)) return []
+    const earlier = new Set(all.slice(0, at).map(({ key }) => key))
+    const chosen = others.find(({ key }) => key === moves[stage.key])
+    return { stage, others, next: (chosen ?? others.findLast(({ key }) => earlier.has(key)) ?? others[0]!).key }
+  })
+
   return (
     <WorkflowDialog
       title={pipeline ? t('Sales pipeline') : t('Add sales pipeline')}
       record={record}
       draft={draft}
       canSave={stages.every(({ name }) => name.trim())}
-      configure={input => draft.request.send(configurePipeline, { ...input, stages }, input.name)}
+      configure={input =>
+        draft.request.send(
+          configurePipeline,
+          { ...input, stages, moves: Object.fromEntries(removed.map(({ stage, next }) => [stage.key, next])) },
+          input.name,
+        )
+      }
       onClose={onClose}
       className="md:w-[640px]"
     >
@@ -83,6 +99,15 @@ export default function PipelineEditor({ pipeline, onClose }: PipelineEditorProp
           <RiridaPlus size={16} />
           {t('Add stage')}
         </Button>
+        {removed.map(({ stage, others, next }) => (
+          <RemovedStage
+            key={stage.key}
+            stage={stage}
+            others={others}
+            value={next}
+            onChange={key => draft.update('moves', { ...moves, [stage.key]: key })}
+          />
+        ))}
       </fieldset>
     </WorkflowDialog>
   )

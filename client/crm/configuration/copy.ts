@@ -19,6 +19,7 @@ export const { useText } = defineCopy({
   'CRM setup': ['راه‌اندازی مشتریان', 'CRM kurulumu'],
   Customers: ['مشتریان', 'Müşteriler'],
   'Deals in “{0}” are': ['وضعیت فرصت‌های «{0}»', '“{0}” fırsatlarının durumu'],
+  'Deals in “{0}” move to': ['فرصت‌های «{0}» می‌روند به', '“{0}” fırsatları şuraya taşınır'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   Enquiry: ['درخواست', 'Talep'],
   'First response within {0} min': ['نخستین پاسخ تا {0} دقیقه', 'İlk yanıt {0} dk içinde'],

@@ -15,7 +15,9 @@ export interface Configured {
 /** A stage with a new key is a new one. */
 export type StageDraft = Omit<SalesStage, 'id'>
 
-export const configurePipeline = change<(input: Configured & { stages: StageDraft[] }) => RecordOf<'CrmPipeline'>>()
+/** `moves`: from which stage that is left out the deals go to which other, by their keys. Whether they are won or lost stays. */
+export const configurePipeline =
+  change<(input: Configured & { stages: StageDraft[]; moves?: Record<string, string> }) => RecordOf<'CrmPipeline'>>()
 /** Goals that are missing stay as they are. */
 export const configureQueue =
   change<(input: Configured & Pick<RecordOf<'CrmQueue'>, 'timezone' | 'service_goals'>) => RecordOf<'CrmQueue'>>()

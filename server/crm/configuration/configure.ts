@@ -4,7 +4,6 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import type * as functions from '#common/crm/configuration/functions.ts'
-import type { StageDraft } from '#common/crm/configuration/functions.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -15,6 +14,8 @@ import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.t
 type Input<Name extends keyof typeof functions> = InputOf<(typeof functions)[Name]>
 
 const MOST = 200
+/** So many deals of a stage that is taken away move within one change. */
+const MOST_MOVED = 1000
 
 /** The one that is changed, and the code that it gets: no other one has it. */
 async function take<K extends 'CrmPipeline' | 'CrmQueue'>(
@@ -41,23 +42,35 @@ export async function configurePipeline(asked: Input<'configurePipeline'>, c: Ch
   const { name, archived = false, revision } = asked
   if (new Set(asked.stages.map(({ key }) => key)).size < asked.stages.length) throw sameStages()
   const { own, key } = await take(c, 'CrmPipeline', asked)
-  if (own) await keepDeals(c, own, { ...asked, archived })
   const idOf = new Map(own?.stages.map(({ key, id }) => [key, id]))
   const stages = asked.stages.map(stage => ({ ...stage, id: idOf.get(stage.key) ?? randomUUID() }))
   const pipeline = { name, key, archived, stages }
-  return own ? c.asSystem.update('CrmPipeline', own.id, pipeline, revision) : c.asSystem.create('CrmPipeline', pipeline)
+  if (!own) return c.asSystem.create('CrmPipeline', pipeline)
+  await keepDeals(c, own, pipeline, asked.moves)
+  return c.asSystem.update('CrmPipeline', own.id, pipeline, revision)
 }
 
-/** Refuses what would leave deals in a stage that is gone, that says something else of them, or that nobody looks at. */
+/**
+ * Moves the deals of a stage that is gone to where somebody wants them. Refuses what would leave deals in such a stage, in one that
+ * says something else of them, or where nobody looks.
+ */
 async function keepDeals(
   c: Changing,
   own: RecordOf<'CrmPipeline'>,
-  { stages, archived }: { stages: StageDraft[]; archived: boolean },
+  { stages, archived }: Pick<RecordOf<'CrmPipeline'>, 'stages' | 'archived'>,
+  moves: Record<string, string> = {},
 ) {
   for (const { id, key, name, category } of own.stages) {
     if (stages.some(stage => stage.key === key && stage.category === category)) continue
     const count = await countRecords(c, { query: { stage_id: id } })
     if (!count) continue
+    const next = stages.find(stage => stage.key === moves[key] && stage.category === category)
+    if (next && count <= MOST_MOVED && !stages.some(stage => stage.id === id)) {
+      const deals = await c.asSystem.list('CrmRecord', { query: { stage_id: id }, limit: MOST_MOVED })
+      const { asSystem } = c.because({ isQuiet: true })
+      for (const deal of deals) await asSystem.update('CrmRecord', deal.id, { stage_id: next.id })
+      continue
+    }
     const isArchived = !(await countRecords(c, { query: { stage_id: id, archived_at: null } }))
     throw stageInUse(name, count).with({ list: { section: 'deals', stage_id: id, archived: isArchived || undefined } })
   }

@@ -31,7 +31,7 @@ export default feature(functions, f => {
   f.function(
     'configurePipeline',
     {
-      input: { ...input, stages: z.array(z.object(stage)).min(1).max(50) },
+      input: { ...input, stages: z.array(z.object(stage)).min(1).max(50), moves: z.record(key, key).optional() },
       access: configuresCrm,
       once: 'CRM_CONFIGURATION',
     },

@@ -95,6 +95,7 @@ export async function readActivity(
     const now = new Map([...records, ...customers].map(each => [each.id, each]))
     for (const event of created) {
       const first: Record<string, unknown> = Object.assign({}, now.get(event.id), ...begun.map(of => of.get(event.id)))
+      if (!Number(first.amount)) first.amount = first.currency = null
       const filled = firstFields.filter(field => first[field] != null)
       event.changed = Object.fromEntries(filled.map(field => [field, { from: null, to: first[field] }]))
     }

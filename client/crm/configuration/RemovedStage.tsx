@@ -1,0 +1,31 @@
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/crm/configuration/copy.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import type { StageDraft } from '#common/crm/configuration/functions.ts'
+import type { SalesStage } from '#common/crm/configuration/records.ts'
+
+interface RemovedStageProps {
+  stage: SalesStage
+  /** Where its deals can go. */
+  others: readonly StageDraft[]
+  /** The code of the one where they go. */
+  value: string
+  onChange: (key: string) => void
+}
+
+/** Asks where the deals of a stage go that was taken away. Without any deals there is nothing to ask. */
+export function RemovedStage({ stage, others, value, onChange }: RemovedStageProps) {
+  const t = useText()
+  const { records } = useRecords('CrmRecord', { query: { stage_id: stage.id }, limit: 1 })
+  return (
+    records.length > 0 && (
+      <ChoiceField
+        className="pt-md"
+        label={t('Deals in “{0}” move to', stage.name)}
+        value={value}
+        onChange={onChange}
+        options={others.map(({ key, name }) => [key, name])}
+      />
+    )
+  )
+}
