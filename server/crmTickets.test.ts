@@ -88,7 +88,7 @@ test('of two tickets that are merged into each other at once, one goes on', asyn
   expect(new Set(statuses)).toEqual(new Set(['CLOSED', 'OPEN']))
 })
 
-test('a merge is undone whatever has become of the other ticket, and keeps what came since', async () => {
+test('a merge is undone whatever has become of the other ticket, also by whoever opens this one again', async () => {
   const [first, second, third] = [await add('One'), await add('Two'), await add('Three')]
   await ask('bea', 'saveRecord', { record_id: first.id, status: 'IN_PROGRESS' })
   expect(await merge(first, second)).toMatchObject({ status: 'CLOSED', merged_into: second.id })
@@ -100,8 +100,8 @@ test('a merge is undone whatever has become of the other ticket, and keeps what 
   expect(await undo(first, 'MERGE')).toBe('409 CRM_COMPOSITION_OVER')
 
   await merge(first, third)
-  await ask('bea', 'saveRecord', { record_id: first.id, status: 'RESOLVED' })
-  expect(await undo(first, 'MERGE')).toMatchObject({ status: 'RESOLVED' })
+  expect(await ask('bea', 'saveRecord', { record_id: first.id, status: 'OPEN' })).toMatchObject({ merged_into: null })
+  expect(await merge(third, first)).toMatchObject({ status: 'CLOSED' })
 })
 
 test('whoever merges edits both, and has seen them as they are', async () => {

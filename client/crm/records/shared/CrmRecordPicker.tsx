@@ -9,7 +9,6 @@ import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PageSearchOf } from '#common/core/search.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
@@ -105,16 +104,18 @@ export function CrmRecordPicker({
           }
           words={{
             search: searchLabel ?? t('Search records'),
-            none: isLoading || error ? '' : t('No matching records.'),
+            none: isLoading ? '' : t('No matching records.'),
           }}
           typed={{ text, onChange: typed => setText(typed.slice(0, 120)) }}
           isOpen={isOpen}
           onOpenChange={setIsOpen}
         >
           {!!error && (
-            <Notice tone="danger" onRetry={reload}>
-              {crmErrorMessage(error)}
-            </Notice>
+            <CommandGroup heading={crmErrorMessage(error)}>
+              <CommandItem value="again" onSelect={reload}>
+                {t('Try again')}
+              </CommandItem>
+            </CommandGroup>
           )}
           <CommandGroup>
             {offered.map(record => (

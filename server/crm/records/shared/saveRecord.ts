@@ -53,6 +53,8 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
     throw wrongInput(`This is no status of a ${kind.toLowerCase()}: ${fields.status}`)
   if (fields.status && before?.status === 'CONVERTED') throw leadConverted()
   if (fields.queue_id !== undefined && !(await findQueue(c, fields.queue_id))) throw queueGone()
+  // A merged ticket that is opened again goes on by itself.
+  if (fields.status && before?.merged_into) Object.assign(fields, { merged_into: null, status_before_merge: null })
   return fields.stage_id === undefined ? fields : { ...fields, ...(await standIn(fields.stage_id, c)) }
 }
 

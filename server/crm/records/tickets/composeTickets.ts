@@ -63,15 +63,13 @@ export const undoTicketComposition = (
 ) =>
   changeRecord(
     record_id,
-    ({ split_from, merged_into, status, status_before_merge }) => {
+    ({ split_from, merged_into, status_before_merge }) => {
       if (operation === 'SPLIT') {
         if (!split_from) throw compositionOver()
         return { archived_at: new Date().toISOString() }
       }
       if (!merged_into) throw compositionOver()
-      // Somebody may have gone on with it meanwhile.
-      const earlier = status === 'CLOSED' && status_before_merge
-      return { merged_into: null, status_before_merge: null, ...(earlier && { status: earlier }) }
+      return { merged_into: null, status_before_merge: null, status: status_before_merge ?? 'OPEN' }
     },
     c,
     revision,
