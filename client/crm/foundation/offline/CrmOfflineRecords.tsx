@@ -57,7 +57,11 @@ function ClosedPack({ online, hasEdits }: { online: boolean; hasEdits: boolean }
   return (
     <>
       {hasEdits && (
-        <Notice>{t('What you have changed is kept until you close this page. Open the file again to go on.')}</Notice>
+        <Notice>
+          {t(
+            'What you have changed is kept until you close this page. It is there again when you open the same records.',
+          )}
+        </Notice>
       )}
       {online && <OfflinePackPreparation />}
       <form

@@ -10,9 +10,9 @@ export const { useText } = defineCopy({
   'This needs a secure connection': ['این کار به اتصال امن نیاز دارد', 'Bunun için güvenli bir bağlantı gerekir'], // over HTTPS
   'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya parolası, en az 16 karakter'],
   'Open encrypted records': ['باز کردن پرونده‌های رمزگذاری‌شده', 'Şifreli kayıtları aç'],
-  'What you have changed is kept until you close this page. Open the file again to go on.': [
-    'تغییرهای شما تا بستن این صفحه نگه داشته می‌شود. برای ادامه، فایل را دوباره باز کنید.',
-    'Yaptığınız değişiklikler bu sayfayı kapatana kadar saklanır. Devam etmek için dosyayı yeniden açın.',
+  'What you have changed is kept until you close this page. It is there again when you open the same records.': [
+    'تغییرهای شما تا بستن این صفحه نگه داشته می‌شود و با باز کردن همان پرونده‌ها برمی‌گردد.',
+    'Yaptığınız değişiklikler bu sayfayı kapatana kadar saklanır. Aynı kayıtları açtığınızda yeniden görünür.',
   ],
   'Invalid, foreign or expired offline pack': [
     'بسته باز نشد؛ رمز، دسترسی یا مهلت را بررسی کنید.',
