@@ -1,4 +1,4 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
 import CrmOfflineRecords from '#client/crm/foundation/offline/CrmOfflineRecords.tsx'
 import { useOfflineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
@@ -13,8 +13,9 @@ export default function WithoutConnection() {
   const t = useText()
   const { state, wait } = useCrmGate()
   const { pack } = useOfflineCopy()
-  const isUnsaved = useSyncExternalStore(offlineEdits.subscribe, offlineEdits.areUnsaved)
-  const isAtWork = !!pack || isUnsaved
+  const edits = useSyncExternalStore(offlineEdits.subscribe, offlineEdits.getSnapshot)
+  const [earlier] = useState(edits) // these keep nobody from what they were at when the connection was lost
+  const isAtWork = !!pack || (edits !== earlier && offlineEdits.areUnsaved())
   useEffect(() => (isAtWork ? wait() : undefined), [isAtWork, wait])
   const clear = useClearOffline()
   const isBack = state === 'RETURNED'
