@@ -20,7 +20,7 @@ const listener = feature({}, f =>
 )
 const { call, database, door, endWaits } = await openTestDoor(
   [inquiries, configuration, console, customers, records, website, workspaces, listener],
-  { PLATFORM_ADMINS: 'una@example.com' },
+  { PLATFORM_ADMINS: 'una@example.com', PREVIEW_ACCOUNTS: 'ada@example.com, bea@example.com, cem@example.com' },
 )
 const mail = (name: string) => `${name}@example.com`
 const write = (work: (c: Changing) => unknown) =>
@@ -30,15 +30,18 @@ const ask = (person: string, name: string, input: object = {}) =>
     answer => answer.data ?? answer,
   )
 
-// Una and Gil run the platform. Ada owns the workspace and Cem is an admin there; Bea only uses the CRM.
+// Una and Gil run the platform. Ada owns the workspace; Cem and Dan are admins there, but the CRM is not open to Dan yet. Bea only
+// uses it.
 beforeAll(async () => {
   await updateAccount(database, 'una', { email_verified: true })
   await updateAccount(database, 'gil', { role: 'STAFF', operator_role: 'sales' })
-  await seedPerson(database, 'cem')
+  for (const name of ['cem', 'dan']) await seedPerson(database, name)
   await write(async c => {
     await c.update('WorkspaceMembership', 'member-bea', { permissions: ['crm.access'] })
-    const admin = { role_id: 'workspace-admin', status: 'active', user_id: 'cem', user_email: mail('cem') } as const
-    await c.create('WorkspaceMembership', { id: 'member-cem', ...admin })
+    for (const user_id of ['cem', 'dan']) {
+      const admin = { role_id: 'workspace-admin', status: 'active', user_id, user_email: mail(user_id) } as const
+      await c.create('WorkspaceMembership', { id: `member-${user_id}`, ...admin })
+    }
     await c.create('CrmQueue', { id: 'help', name: 'Help', key: 'help', archived: false, timezone: 'UTC' })
     const linden = { kind: 'COMPANY' as const, name: 'Linden', contact_points: [], contact_keys: [] }
     await c.create('CrmCustomer', { id: 'linden', ...linden, owner_email: mail('ada') })

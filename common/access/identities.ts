@@ -65,13 +65,20 @@ export function hasWorkspaceAppAccess(
 
 type AnyUser = { email?: string | null; user_email?: string | null; userEmail?: string | null } | string | null
 
-export function isPreviewUser(user: AnyUser | undefined, settings: AccessSettings) {
+type PreviewSettings = Pick<AccessSettings, 'previewEmails'>
+
+export function isPreviewUser(user: AnyUser | undefined, settings: PreviewSettings) {
   const email = typeof user === 'string' ? user : (user?.email ?? user?.user_email ?? user?.userEmail)
   return isListed(email, settings.previewEmails)
 }
 
 /** Whether an app is shown at all. `isGated` is off where everybody may try what is new. */
-export const isPreviewAppVisible = (app: string, user: AnyUser | undefined, settings: AccessSettings, isGated = true) =>
+export const isPreviewAppVisible = (
+  app: string,
+  user: AnyUser | undefined,
+  settings: PreviewSettings,
+  isGated = true,
+) =>
   !isGated ||
   !['crm', 'email'].includes(app.trim().toLowerCase()) ||
   settings.previewEmails.includes('*') ||

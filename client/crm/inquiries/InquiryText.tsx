@@ -22,11 +22,17 @@ export function InquiryText({ inquiry, received }: InquiryTextProps) {
           </>
         )}
         {' · '}
-        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="text-primary">
+        <a href={`mailto:${encodeURIComponent(email)}`} dir="ltr" className="text-primary underline">
           {email}
         </a>
       </p>
-      <p dir="auto" className="max-h-[30vh] overflow-auto break-words whitespace-pre-wrap ltr:text-left rtl:text-right">
+      {/* The keyboard scrolls it too. */}
+      <p
+        dir="auto"
+        // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex
+        tabIndex={0}
+        className="max-h-[30vh] overflow-auto break-words whitespace-pre-wrap ltr:text-left rtl:text-right"
+      >
         {message}
       </p>
       <p className="type-caption text-muted">

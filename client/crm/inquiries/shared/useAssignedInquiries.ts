@@ -1,5 +1,6 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { followChannel } from '#client/core/live/followChannel.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -26,5 +27,6 @@ export function useAssignedInquiries() {
       }),
     [reload],
   )
-  return { ...state, reload }
+  // Whoever no longer manages the CRM sees none of them any more.
+  return { ...state, reload, answer: isRefusedAccess(state.error) ? undefined : state.answer }
 }
