@@ -62,7 +62,7 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
       canSave={reviewed === choice && !!customer_id && !!title.trim() && queue_id !== ''}
       request={draft.request}
       save={async () => {
-        const asked = { inquiry_id: id, kind, title, customer_id, queue_id }
+        const asked = { inquiry_id: id, kind, title, customer_id, queue_id, source: t('Website') }
         onMade(await draft.request.send(inquiries.intakeInquiry, asked, title))
         return false // that leads elsewhere, and closes this
       }}

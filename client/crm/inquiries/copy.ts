@@ -66,6 +66,7 @@ export const { useText } = defineCopy({
   'Web inquiries': ['درخواست‌های وب', 'Web talepleri'],
   'Make a lead or ticket': ['ساخت سرنخ یا درخواست پشتیبانی', 'Aday veya destek talebi oluştur'],
   'Original inquiry': ['درخواست اصلی', 'Özgün talep'],
+  Website: ['وب‌سایت', 'Web sitesi'],
   Destination: ['مقصد', 'Hedef'],
   Queue: ['صف', 'Kuyruk'],
   'Tickets need a support queue first.': [

@@ -60,6 +60,8 @@ export const intakeInquiry = change<
     kind: 'LEAD' | 'TICKET'
     title: string
     customer_id: string
+    /** Of a lead: where it comes from, in the words of the person. */
+    source?: string
     /** Of a ticket. */
     queue_id?: string
   }) => RecordOf<'CrmRecord'>

@@ -38,6 +38,7 @@ export default feature(functions, f => {
         kind: z.enum(['LEAD', 'TICKET']),
         title: z.string().trim().min(1).max(200),
         customer_id: id,
+        source: z.string().trim().max(200).optional(),
         queue_id: id.optional(),
       },
       access: configuresCrm,

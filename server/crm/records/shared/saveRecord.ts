@@ -76,10 +76,10 @@ export async function convertLead(
     async lead => {
       if (lead.kind !== 'LEAD') throw wrongInput('Only a lead can become a deal.')
       if (lead.status === 'CONVERTED') throw leadConverted()
-      const { customer_id, owner_email, team_id, reader_emails, editor_emails } = lead
+      const { customer_id, owner_email, team_id, reader_emails, editor_emails, inquiry_id } = lead
       const fields = await complete('DEAL', { ...defaults.DEAL, ...typed, title: title ?? lead.title, customer_id }, c)
       deal = await createRecord(
-        { ...fields, kind: 'DEAL', lead_id: record_id, owner_email, team_id, reader_emails, editor_emails },
+        { ...fields, kind: 'DEAL', lead_id: record_id, owner_email, team_id, reader_emails, editor_emails, inquiry_id },
         c,
       )
       return { status: 'CONVERTED', deal_id: deal.id }
