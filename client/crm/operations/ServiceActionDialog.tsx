@@ -21,6 +21,8 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   const { request, fields, update, isChanged } = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id}`)
   const [preview, setPreview] = useState<ServicePreview>()
   const [isReviewing, setIsReviewing] = useState(false)
+  /** The server has refused what was reviewed. */
+  const [isOutdated, setIsOutdated] = useState(false)
   const [problem, setProblem] = useState<unknown>()
   const evidence = fields.evidence.trim()
   const isResponse = action === 'RECORD_RESPONSE'
@@ -41,6 +43,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
     } catch (error) {
       // The targets may not be those any more that stand here.
       setPreview(undefined)
+      setIsOutdated(!!preview)
       throw error
     }
   }
@@ -69,7 +72,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
             )}
           </p>
           <Button type="button" variant="outline" className="self-start" busy={isReviewing} onClick={review}>
-            {t('Review current queue hours and targets')}
+            {isOutdated ? t('Review current state again') : t('Review current queue hours and targets')}
           </Button>
           {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
           {preview && <ServiceGoalsSummary goals={preview} />}

@@ -1,13 +1,13 @@
 import '#client/crm/operations/operations.css'
 import { type ComponentProps, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { EscalationProgress } from '#client/crm/operations/EscalationProgress.tsx'
 import { openServiceAction } from '#client/crm/operations/openServiceAction.ts'
 import { ServiceHistoryList } from '#client/crm/operations/ServiceHistoryList.tsx'
+import { useServiceNow } from '#client/crm/operations/useServiceNow.ts'
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -78,8 +78,8 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
 
 function Commitment({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
   const t = useText()
-  const now = new Date(useMinute() * 60_000).toISOString()
-  const { calendars, episode } = commitment
+  const { calendars, episode, updated_date } = commitment
+  const now = useServiceNow(updated_date)
   return (
     <>
       <p className="type-caption text-muted">

@@ -68,6 +68,7 @@ export const { useText } = defineCopy({
     'بازبینی ساعات و هدف‌های فعلی صف',
     'Kuyruğun güncel saatlerini ve hedeflerini incele',
   ],
+  'Review current state again': ['بازبینی دوبارهٔ وضعیت فعلی', 'Güncel durumu yeniden incele'],
   'Save decision': ['ثبت تصمیم', 'Kararı kaydet'],
   'Select at least one colleague.': ['دست‌کم یک همکار را انتخاب کنید.', 'En az bir çalışma arkadaşı seçin.'],
   'Selected colleagues': ['همکاران انتخاب‌شده', 'Seçilen çalışma arkadaşları'],

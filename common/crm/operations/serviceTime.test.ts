@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Records } from '#common/core/records.ts'
-import { noServiceGoals, usualServiceCalendar } from '#common/crm/operations/serviceGoals.ts'
+import { nextEscalationDelay, noServiceGoals, usualServiceCalendar } from '#common/crm/operations/serviceGoals.ts'
 import { clocksOf, escalationsOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
 
 const office = usualServiceCalendar('UTC') // Monday to Friday, 09:00 to 18:00
@@ -110,4 +110,13 @@ test('people are told in turn, for as long as the ticket waits', () => {
   // By other promises the same deadline is a day later.
   const goals = { ...planned.goals, resolutionGoalMinutes: 1080 }
   expect(idsOf({ goals, responded_at: at(2, '10:30'), told: [told] })[0]).toEqual(['soon', at(4, '10:00')])
+})
+
+test.for<[delays: (number | null)[], next: number]>([
+  [[], 0],
+  [[0, 45], 75],
+  [[null], 30],
+])('after steps for a resolution at %j comes one at %i minutes', ([delays, next]) => {
+  const steps = delays.map(delayMinutes => ({ metric: 'RESOLUTION' as const, delayMinutes }))
+  expect(nextEscalationDelay([...steps, { metric: 'FIRST_RESPONSE', delayMinutes: 120 }])).toBe(next)
 })
