@@ -97,13 +97,10 @@ function OfflineSync({ item, packId, edit }: { item: OfflineRecordItem; packId: 
   const [reviewed, setReviewed] = useState('')
   const isReviewed = reviewed === change
   async function send() {
-    const done = await sync.run(
-      syncOfflineEdit,
-      { pack_id: packId, record_id, revision, ...edit, reviewed: true },
-      item.title,
-    )
+    // Without the title: browsers keep what a request is called.
+    const done = await sync.run(syncOfflineEdit, { pack_id: packId, record_id, revision, ...edit, reviewed: true })
     if (!done) return
-    offlineCopy.finish(done)
+    offlineCopy.finish(done, edit)
     toast({ title: t('Your change is in the CRM') })
   }
   return (

@@ -9,8 +9,9 @@ import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { LARGEST_PACK_FILE, openOfflinePack, sealOfflinePack } from '#client/crm/foundation/offline/offlinePackFile.ts'
 import { expectFileDialog, followLeaving } from '#client/crm/foundation/shared/followLeaving.ts'
+import { isSame } from '#common/core/isSame.ts'
 import * as functions from '#common/crm/foundation/offline/functions.ts'
-import type { OfflineRecordItem, OfflineRecordPack } from '#common/crm/foundation/offline/offlinePack.ts'
+import type { OfflineEdit, OfflineRecordItem, OfflineRecordPack } from '#common/crm/foundation/offline/offlinePack.ts'
 
 const { getOfflinePack } = callable(functions, {})
 
@@ -139,9 +140,9 @@ export const offlineCopy = {
       },
     ),
 
-  /** The server has done what was changed of this one. */
-  finish(done: OfflineRecordItem) {
-    offlineEdits.forget(done.id)
+  /** The server has done this change. What the person has typed meanwhile is another one. */
+  finish(done: OfflineRecordItem, edit: OfflineEdit) {
+    if (isSame(offlineEdits.get(done.id), edit)) offlineEdits.forget(done.id)
     replace(item => (item.id === done.id ? done : item))
   },
 
