@@ -3,6 +3,8 @@ import type { Decimal } from '#common/core/decimals.ts'
 
 /** As many items as a quotation can have. */
 export const MOST_QUOTE_LINES = 200
+/** Nobody changes a price more often. */
+export const MOST_QUOTE_VERSIONS = 500
 
 /** From what a tax or levy is taken. */
 export type QuotationTaxBasis = 'DISCOUNTED_NET' | 'ITEM_NET' | 'GROSS' | 'EXEMPT'

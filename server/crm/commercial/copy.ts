@@ -6,6 +6,10 @@ export const textIn = defineCopy({
       'در این میان نسخهٔ {0} ذخیره شد. آنچه نوشته‌اید سر جایش است. اگر دوباره ذخیره کنید، نسخهٔ بعدی می‌شود.',
       'Bu arada {0}. sürüm kaydedildi. Yazdıklarınız duruyor. Yeniden kaydederseniz sonraki sürüm olur.',
     ],
+  'This quotation has {0} versions. Please write a new one.': [
+    'این پیش‌فاکتور {0} نسخه دارد. لطفاً پیش‌فاکتور تازه‌ای بنویسید.',
+    'Bu teklifin {0} sürümü var. Lütfen yeni bir teklif yazın.',
+  ],
   'No quotation can come to as much as this.': [
     'جمع هیچ پیش‌فاکتوری نمی‌تواند این‌قدر زیاد باشد.',
     'Hiçbir teklif bu kadar tutamaz.',

@@ -6,4 +6,9 @@ export const versionOvertaken = refusal(
   'CRM_QUOTE_VERSION_CHANGED',
   'Version {0} was saved meanwhile. What you have written is still here. If you save again, it becomes the next version.',
 )
+export const tooManyVersions = refusal(
+  409,
+  'CRM_QUOTE_FULL',
+  'This quotation has {0} versions. Please write a new one.',
+)
 export const quoteTooLarge = refusal(400, 'CRM_QUOTE_TOO_LARGE', 'No quotation can come to as much as this.')

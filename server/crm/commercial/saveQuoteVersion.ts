@@ -2,10 +2,10 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import { calculateQuotation, isQuotable } from '#common/crm/commercial/calculateQuotation.ts'
 import type * as functions from '#common/crm/commercial/functions.ts'
-import type { QuotationDocument, TypedQuotation } from '#common/crm/commercial/records.ts'
+import { MOST_QUOTE_VERSIONS, type QuotationDocument, type TypedQuotation } from '#common/crm/commercial/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { quoteTooLarge, versionOvertaken } from '#server/crm/commercial/errors.ts'
+import { quoteTooLarge, tooManyVersions, versionOvertaken } from '#server/crm/commercial/errors.ts'
 import { changeRecord, checkCustomer, createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Version = RecordOf<'CrmQuoteVersion'>
@@ -20,6 +20,7 @@ export async function saveQuoteVersion(input: InputOf<typeof functions.saveQuote
     async ({ kind, quote_version = 0, ...record }) => {
       if (kind !== 'QUOTE') throw wrongInput('Only a quotation has versions.')
       if (version !== quote_version) throw versionOvertaken(quote_version)
+      if (version >= MOST_QUOTE_VERSIONS) throw tooManyVersions(MOST_QUOTE_VERSIONS)
       const named = { title: title ?? record.title, customer_id: record.customer_id }
       const snapshot = await calculate(document, named, c)
       saved = await c.asSystem.create('CrmQuoteVersion', { record_id, version: version + 1, snapshot })

@@ -17,20 +17,15 @@ interface CurrencyChoiceProps {
 export function CurrencyChoice({ value, onChange }: CurrencyChoiceProps) {
   const t = useText()
   const { language } = useLanguage()
-  const names = useMemo(() => new Intl.DisplayNames(locales[language], { type: 'currency' }), [language])
-  const nameOf = (code: string) => names.of(code) ?? code
-  const codes = [...new Set([...usual, value, ...Intl.supportedValuesOf('currency')])]
+  const options = useMemo(() => {
+    const names = new Intl.DisplayNames(locales[language], { type: 'currency' })
+    const codes = [...new Set([...usual, value, ...Intl.supportedValuesOf('currency')])]
+    return codes.map(code => ({ value: code, name: `${code} ${names.of(code)}`, look: `${code} · ${names.of(code)}` }))
+  }, [language, value])
+  const name = options.find(option => option.value === value)!.name
   return (
-    <ChoiceMenu
-      value={value}
-      options={codes.map(code => ({
-        value: code,
-        name: `${code} ${nameOf(code)}`,
-        look: `${code} · ${nameOf(code)}`,
-      }))}
-      onChange={onChange}
-    >
-      <button type="button" className="rd-field w-auto shrink-0" aria-label={`${t('Currency')}: ${nameOf(value)}`}>
+    <ChoiceMenu value={value} options={options} onChange={onChange}>
+      <button type="button" className="rd-field w-auto shrink-0" aria-label={`${t('Currency')}: ${name}`}>
         {value}
       </button>
     </ChoiceMenu>
