@@ -30,7 +30,7 @@ async function make(person: string, work: Partial<NewWork>, key: string = crypto
   return answer.data ?? answer
 }
 const connected = async (person: string, record_id: string) =>
-  (await call(person, 'POST /functions/recordResources', { record_id })).data.rows
+  (await call(person, 'POST /functions/recordResources', { record_id })).data
 const tasksNamed = async (title: string): Promise<RecordOf<'Task'>[]> =>
   call('ada', 'POST /entities/Task/filter', { query: { title } })
 
