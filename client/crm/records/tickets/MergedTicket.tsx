@@ -6,19 +6,13 @@ import { RelatedTicket } from '#client/crm/records/tickets/RelatedTicket.tsx'
 /** Where a merged ticket goes on, for those who may read that one too. */
 export default function MergedTicket({ record }: RecordSectionProps) {
   const t = useText()
-  const { record: target } = useRecord('CrmRecord', record.merged_into, { projection: 'row' })
-  if (!target) return null
+  const { record: target, isLoading } = useRecord('CrmRecord', record.merged_into, { projection: 'row' })
+  if (!target && !isLoading) return null
   return (
     <div className="mt-lg rounded-lg bg-bg px-md py-sm">
       <p>{t('This ticket was merged into another one, where it goes on:')}</p>
-      <ul>
-        <RelatedTicket
-          ticket={target}
-
-          operation="MERGE"
-          part={record}
-          whole={target}
-        />
+      <ul className="min-h-row">
+        {target && <RelatedTicket ticket={target} operation="MERGE" part={record} whole={target} />}
       </ul>
     </div>
   )

@@ -73,6 +73,7 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
                   </span>
                 </li>
               ))}
+              {answer.hasMore && <li className="text-muted">{t('Earlier entries are in the Timesheet.')}</li>}
               {!answer.entries.length && (
                 <li className="text-muted">{t('No permitted entries for connected Tasks in this period.')}</li>
               )}

@@ -72,6 +72,10 @@ export const { useText } = defineCopy({
     'در این بازه، ثبت زمان قابل مشاهده‌ای برای کارهای متصل وجود ندارد.',
     'Bu dönemde bağlı görevler için görebileceğiniz kayıt yok.',
   ],
+  'Earlier entries are in the Timesheet.': [
+    'ثبت‌های قدیمی‌تر در تایم‌شیت هستند.',
+    'Daha eski kayıtlar zaman çizelgesinde.',
+  ],
   'Permitted attendance capacity': ['ظرفیت حضور قابل مشاهده', 'Görebileceğiniz çalışma kapasitesi'],
   'Scheduled shifts': ['شیفت‌های برنامه‌ریزی‌شده', 'Planlanan vardiyalar'],
   'Recorded attendance': ['حضور ثبت‌شده', 'Kayıtlı çalışma'],

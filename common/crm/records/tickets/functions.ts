@@ -37,6 +37,7 @@ export interface ServiceEffort {
     seconds: number
     is_billable: boolean
   }[]
+  hasMore: boolean
   /** All of those tasks: when one of them changes, this may too. */
   task_ids: string[]
 }

@@ -17,7 +17,7 @@ export async function readEffort(
     : []
   const titles = new Map(tasks.map(({ id, title }) => [id, title]))
   const task_ids = [...titles.keys()]
-  if (!task_ids.length) return { seconds: 0, billableSeconds: 0, entries: [], task_ids }
+  if (!task_ids.length) return { seconds: 0, billableSeconds: 0, entries: [], hasMore: false, task_ids }
 
   const own = {
     query: { task_id: task_ids, user_email: c.caller.email },
@@ -25,13 +25,13 @@ export async function readEffort(
   }
   const [sums, entries] = await Promise.all([
     c.asSystem.group('TimeEntry', { ...own, by: ['is_billable'], sum: ['duration_seconds'] }),
-    c.asSystem.list('TimeEntry', { ...own, sort: '-start_at', limit: MOST_SHOWN }),
+    c.asSystem.list('TimeEntry', { ...own, sort: '-start_at', limit: MOST_SHOWN + 1 }),
   ])
   const add = (some: typeof sums) => some.reduce((all, { sum }) => all + Number(sum.duration_seconds), 0)
   return {
     seconds: add(sums),
     billableSeconds: add(sums.filter(({ by: [isBillable] }) => isBillable === 'true')),
-    entries: entries.map(({ id, task_id, start_at, duration_seconds, is_billable }) => ({
+    entries: entries.slice(0, MOST_SHOWN).map(({ id, task_id, start_at, duration_seconds, is_billable }) => ({
       id,
       task_id,
       task_title: titles.get(task_id) ?? '',
@@ -39,6 +39,7 @@ export async function readEffort(
       seconds: duration_seconds,
       is_billable,
     })),
+    hasMore: entries.length > MOST_SHOWN,
     task_ids,
   }
 }
