@@ -54,6 +54,29 @@ const pressUntil = (page: Page, button: string, shown: string) =>
     return performance.now() - start
   }, shown)
 
+/** Moves the first card a column on, and answers how long it takes from the key that drops it until it stands there. */
+async function moveCard(page: Page) {
+  const card = page.locator('.board-card a').first()
+  await card.focus()
+  await page.keyboard.press('Space')
+  await page.locator('.board-card.is-dragged').waitFor()
+  await page.keyboard.press('ArrowRight')
+  await page.locator('.board-cards.is-target').waitFor()
+  await page.waitForTimeout(500) // until it hangs there
+  await page.evaluate(() => {
+    const dropped = new Promise<number>(resolve => {
+      const look = (start: number) => {
+        if (document.querySelector('.board-card.is-dragged')) requestAnimationFrame(() => look(start))
+        else resolve(performance.now() - start)
+      }
+      addEventListener('keydown', () => look(performance.now()), { once: true, capture: true })
+    })
+    Object.assign(window, { dropped })
+  })
+  await page.keyboard.press('Space')
+  return page.evaluate(() => (window as never as { dropped: Promise<number> }).dropped)
+}
+
 /** Lists and a board of deals, among 50,000 records of fifty people. */
 const measureCustomers: Piece = async bench => {
   const { visit, settle, report } = bench
@@ -64,6 +87,7 @@ const measureCustomers: Piece = async bench => {
     await settle(page)
     const opened = await pressUntil(page, 'Deals', '.board-card')
     report(`a board of ${whose} opens`, opened, 'ms', person === 'bea' ? { atMost: 250 } : undefined)
+    report('… a card that somebody drops there stands', await moveCard(page), 'ms', { atMost: 50 })
     await page.getByRole('button', { name: /^View:/ }).click()
     await page.getByRole('menuitemradio', { name: 'List' }).click()
     await page.locator('.row-table-title').first().waitFor()

@@ -1,5 +1,13 @@
 import type { DraggableProvided } from '@hello-pangea/dnd'
-import { type CSSProperties, type ReactNode, useLayoutEffect, useMemo, useState } from 'react'
+import {
+  type CSSProperties,
+  type ReactNode,
+  startTransition,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useState,
+} from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
@@ -10,6 +18,8 @@ import { ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx
 /** Each of them is measured when somebody takes up a card. */
 const FIRST_CARDS = 30
 const MORE_CARDS = 100
+/** None is lower. */
+const CARD_HEIGHT = 56
 
 interface BoardColumnProps<Card> {
   column: BoardPlace
@@ -51,7 +61,7 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
   } = props
   const { language } = useLanguage()
   const { cards, placings, isHeld, isClosedTo } = useBoard()
-  const [most, setMost] = useState(FIRST_CARDS)
+  const [most, setMost] = useState(() => Math.min(FIRST_CARDS, Math.ceil(window.innerHeight / CARD_HEIGHT)))
   const { id, label, count } = column
   // All cards of a board are of one sort.
   const latest = useMemo(() => arrangeCards(id, read, placings as readonly Placing<Card>[]), [id, read, placings])
@@ -62,8 +72,14 @@ export function BoardColumn<Card extends { id: string }>(props: BoardColumnProps
     return () => void cards.delete(id)
   }, [cards, id, arranged])
 
+  const hasCards = arranged.length > 0
+  useEffect(() => {
+    // People see the first ones before the browser draws those below them.
+    if (hasCards) startTransition(() => setMost(now => Math.max(now, FIRST_CARDS)))
+  }, [hasCards])
+
   const shown = arranged.slice(0, most)
-  const hasMore = arranged.length > most || !!loadMore
+  const hasMore = most >= FIRST_CARDS && (arranged.length > most || !!loadMore)
   const findHeld = (held: string) => {
     for (const some of cards.values()) for (const card of some) if (card.id === held) return card as Card
   }
