@@ -163,7 +163,10 @@ const schema = z.object({
   PLATFORM_ADMINS: emails('PLATFORM_ADMINS must be e-mail addresses, with commas between them.'),
   /** The id of the workspace in which the platform's own staff work. It is made when it is first needed. */
   STAFF_WORKSPACE: z.string().default('staff'),
-  /** They see what is still being tried out. A star opens customers and e-mail to everybody. */
+  /**
+   * They see what is still being tried out. A star opens customers and e-mail to everybody. Screens go by it, and offer these apps or
+   * not: what somebody may do with them is a matter of their role, which the server asks.
+   */
   PREVIEW_ACCOUNTS: list
     .pipe(
       z.array(

@@ -1,22 +1,17 @@
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { openServer } from '#tests/app.ts'
 import { visit } from '#tests/journey.ts'
 import { startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 
-let server: Awaited<ReturnType<typeof openServer>>
-let host: Awaited<ReturnType<typeof startMailHost>>
-beforeAll(async () => {
-  host = await startMailHost()
-  server = await openServer({ ...host.settings, PREVIEW_ACCOUNTS: '*' })
-})
-afterAll(async () => {
-  await server?.stop()
-  await host?.stop()
-})
 const patient = { timeout: 20_000 }
 
 test('somebody connects their mailbox, and writes from it to a colleague who answers', async () => {
+  // Of its own for each try: the mailbox can be connected once.
+  const host = await startMailHost()
+  onTestFinished(() => host.stop())
+  const server = await openServer({ ...host.settings, PREVIEW_ACCOUNTS: '*' })
+  onTestFinished(() => server.stop())
   for (const subject of ['Night boats', 'Pier 3'])
     await host.deliver('ada@mail.test', { from: 'Ben <ben@mail.test>', to: 'ada@mail.test', subject, text: subject })
   const { imap, smtp } = await host.endpointsOf('ada@mail.test')
