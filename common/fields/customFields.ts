@@ -1,4 +1,5 @@
 import type { RecordOf, Records } from '#common/core/records.ts'
+import { freeName } from '#common/core/text/freeName.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 
@@ -60,14 +61,11 @@ const slugOf = (name: string) =>
     .join('-')
 
 /** The key of a new field, which none of these has yet. */
-export function newFieldKey(name: string, others: readonly Pick<CustomFieldRecord, 'key'>[]) {
-  const slug = slugOf(name) || 'field'
-  const taken = new Set(others.map(({ key }) => key))
-  for (let count = 1; ; count++) {
-    const key = count === 1 ? slug : `${slug}-${count}`
-    if (!taken.has(key)) return key
-  }
-}
+export const newFieldKey = (name: string, others: readonly Pick<CustomFieldRecord, 'key'>[]) =>
+  freeName(
+    slugOf(name) || 'field',
+    others.map(({ key }) => key),
+  )
 
 /** What a task holds in a field. One that came from a list with a copy of the field has it under the common key. */
 export function fieldValueOf(task: Partial<Records['Task']>, { id, key, field_type }: CustomField) {

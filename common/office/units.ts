@@ -1,3 +1,4 @@
+import { freeName } from '#common/core/text/freeName.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { toSlug } from '#common/core/text/toSlug.ts'
 import { foldLetters } from '#common/core/words.ts'
@@ -61,12 +62,11 @@ export function suggestUnitCode(name: string, units: readonly Pick<OrganizationU
     .replace(/\p{M}/gu, '')
   const plain = toSlug(latin).toUpperCase()
   const base = (/^[A-Z]/.test(plain) ? plain : `DEPT-${plain}`).slice(0, 28).replace(/(?<!-)-+$/, '')
-  const taken = new Set(units.map(({ code }) => code))
-  for (let count = 1; ; count++) {
-    const suffix = count === 1 ? '' : `-${count}`
-    const code = base.slice(0, 32 - suffix.length) + suffix
-    if (!taken.has(code)) return code
-  }
+  return freeName(
+    base,
+    units.map(({ code }) => code),
+    32,
+  )
 }
 
 export interface UnitNode<Unit> {

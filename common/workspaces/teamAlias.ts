@@ -1,3 +1,4 @@
+import { freeName } from '#common/core/text/freeName.ts'
 import { toSlug } from '#common/core/text/toSlug.ts'
 
 /** So long an alias can be. */
@@ -15,14 +16,8 @@ export function teamAliasHash(text: string) {
 
 /** The name by which people mention a new team. No other team has it. */
 export function uniqueTeamAlias(name: string, teams: readonly { alias?: string | null }[]) {
-  const base = slugTeamAlias(name) || `team-${teamAliasHash(name)}`
-  const taken = new Set(teams.map(({ alias }) => slugTeamAlias(alias ?? '')))
-  let alias = base
-  for (let number = 2; taken.has(alias); number++) {
-    const suffix = `-${number}`
-    alias = base.slice(0, MOST - suffix.length) + suffix
-  }
-  return alias
+  const taken = teams.map(({ alias }) => slugTeamAlias(alias ?? ''))
+  return freeName(slugTeamAlias(name) || `team-${teamAliasHash(name)}`, taken, MOST)
 }
 
 const reserved = ['ririda managers', 'lunetrix managers']

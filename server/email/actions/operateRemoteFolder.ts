@@ -9,8 +9,9 @@ import type { Settings } from '#server/core/settings.ts'
 import { folderExists, folderFixed, folderNameRefused } from '#server/email/actions/errors.ts'
 import { observeFolders } from '#server/email/receiving/folders.ts'
 import { recordsIn } from '#server/email/receiving/storeMails.ts'
-import { emailCodeOf, emailRefusal } from '#server/email/shared/errors.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
 import { listFolders } from '#server/email/shared/listFolders.ts'
+import { tryOperation } from '#server/email/shared/tryOperation.ts'
 import { type MailboxPlace, withMailbox } from '#server/email/shared/withMailbox.ts'
 
 type Operation = RecordOf<'MailboxOperation'>
@@ -100,23 +101,21 @@ export async function operateRemoteFolder(
   const place = { workspace: c.caller.workspace, connectionId: asked.connection_id }
   const operation = await c.change(c => begin(asked, c, place))
   const { path, formerPath } = operation
-  let hasBegun = false
-  let problem: unknown
-  const folder = await withMailbox(c, settings, place, async (imap, { revision }) => {
-    hasBegun = true
-    const answer = await (formerPath ? imap.mailboxRename(formerPath, path!) : imap.mailboxCreate(path!)).catch(
-      (error: unknown) => {
-        hasBegun = !Object(error).responseStatus // it has said no
-        throw hasBegun ? error : emailRefusal('EMAIL_ACTION_REFUSED')
-      },
-    )
-    // Some servers keep all folders below another one.
-    const found = 'newPath' in answer ? answer.newPath : answer.path
-    return keepFolder(c, imap, place, { ...operation, path: found }, revision)
-  }).catch((error: unknown) => void (problem = error))
-
-  const outcome = folder ? 'ACKNOWLEDGED' : hasBegun ? 'UNKNOWN' : 'REFUSED'
-  const code = folder ? undefined : hasBegun ? 'EMAIL_ACTION_UNKNOWN' : emailCodeOf(problem)
+  const {
+    result: folder,
+    outcome,
+    code,
+    problem,
+  } = await tryOperation(ask =>
+    withMailbox(c, settings, place, async (imap, { revision }) => {
+      const answer = await ask<{ path: string } | { newPath: string }>(() =>
+        formerPath ? imap.mailboxRename(formerPath, path!) : imap.mailboxCreate(path!),
+      )
+      // Some servers keep all folders below another one.
+      const found = 'newPath' in answer ? answer.newPath : answer.path
+      return keepFolder(c, imap, place, { ...operation, path: found }, revision)
+    }),
+  )
   await c.change(c =>
     c.asSystem.update('MailboxOperation', operation.id, { outcome, code, path: folder?.path ?? path }),
   )

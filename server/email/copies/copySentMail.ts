@@ -11,7 +11,8 @@ import { copiesAt, readOriginal } from '#server/email/copies/copiesOf.ts'
 import { copyExists, tooManyCopies } from '#server/email/copies/errors.ts'
 import { findOriginal } from '#server/email/copies/findOriginal.ts'
 import { receiveMail } from '#server/email/receiving/jobs.ts'
-import { emailCodeOf, emailRefusal } from '#server/email/shared/errors.ts'
+import { emailRefusal } from '#server/email/shared/errors.ts'
+import { tryOperation } from '#server/email/shared/tryOperation.ts'
 import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 const MOST_COPIES = 50
@@ -62,27 +63,22 @@ export async function copySentMail(
   const { email, folder, operation } = await c.change(c => begin(input, c))
   const place = { workspace: c.caller.workspace, connectionId: email.connectionId }
   const { messageId, notBefore } = email
-  let hasBegun = false
-  let problem: unknown
-  const copy = await readOriginal(settings, email)
-    .then(raw =>
-      withMailbox(c, settings, place, async (imap, { revision }) => {
-        hasBegun = true
-        const answer = await imap.append(folder.path, raw, ['\\Seen'], new Date(notBefore)).catch((error: unknown) => {
-          hasBegun = !Object(error).responseStatus // it has said no
-          throw hasBegun ? error : emailRefusal('EMAIL_ACTION_REFUSED')
-        })
-        const { uid, uidValidity } = answer || {}
-        const put = uid && uidValidity ? { uid, uidValidity: String(uidValidity) } : undefined
-        const found = await findOriginal(imap, folder.path, { raw, messageId, ...put }).catch(() => undefined)
-        // Some servers change a mail a little, and are right to say that they have it.
-        return { at: found ?? put, isOriginal: !!found, connectionRevision: revision }
-      }),
-    )
-    .catch((error: unknown) => void (problem = error))
-
-  const outcome = copy ? 'ACKNOWLEDGED' : hasBegun ? 'UNKNOWN' : 'REFUSED'
-  const code = copy ? undefined : hasBegun ? 'EMAIL_ACTION_UNKNOWN' : emailCodeOf(problem)
+  const {
+    result: copy,
+    outcome,
+    code,
+    problem,
+  } = await tryOperation(async ask => {
+    const raw = await readOriginal(settings, email)
+    return withMailbox(c, settings, place, async (imap, { revision }) => {
+      const answer = await ask(() => imap.append(folder.path, raw, ['\\Seen'], new Date(notBefore)))
+      const { uid, uidValidity } = answer || {}
+      const put = uid && uidValidity ? { uid, uidValidity: String(uidValidity) } : undefined
+      const found = await findOriginal(imap, folder.path, { raw, messageId, ...put }).catch(() => undefined)
+      // Some servers change a mail a little, and are right to say that they have it.
+      return { at: found ?? put, isOriginal: !!found, connectionRevision: revision }
+    })
+  })
   await c.change(async c => {
     await c.asSystem.update('MailboxOperation', operation.id, { outcome, code })
     if (!copy?.at) return

@@ -5,6 +5,7 @@ import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordFilterPanel } from '#client/crm/records/list/RecordFilterPanel.tsx'
 import { columnsOf, type RecordView } from '#client/crm/records/list/recordView.ts'
 import { SavedViewsPanel } from '#client/crm/records/list/SavedViewsPanel.tsx'
+import { useLayouts } from '#client/crm/records/list/useLayouts.ts'
 import type { RecordPlace } from '#client/crm/records/shared/recordGroups.ts'
 import { RiridaBoard } from '#client/ui/icons/RiridaBoard.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
@@ -31,7 +32,7 @@ import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { RecordFigures } from '#common/crm/records/list/functions.ts'
 import { RECORD_SORTS, type RecordSearch, type RecordSort } from '#common/crm/records/list/recordFilters.ts'
-import { RECORD_LAYOUTS, type RecordColumn, type RecordLayout } from '#common/crm/records/list/records.ts'
+import type { RecordColumn, RecordLayout } from '#common/crm/records/list/records.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 interface RecordCommandsProps {
@@ -77,7 +78,8 @@ export function RecordCommands(props: RecordCommandsProps) {
         ]
       : []),
   ]
-  const layoutNames: Record<RecordLayout, string> = { LIST: t('List'), CARDS: t('Cards'), BOARD: t('Board') }
+  const layouts = useLayouts(kind)
+  const layoutName = new Map(layouts).get(layout)
   const [isSearching, setIsSearching] = useState(false)
   const ViewIcon = icons[layout]
   const { sort } = presentation
@@ -177,18 +179,18 @@ export function RecordCommands(props: RecordCommandsProps) {
         </DropdownMenu>
         <DropdownMenu>
           <DropdownMenuTrigger>
-            <Chip aria-label={`${t('View')}: ${layoutNames[layout]}`}>
+            <Chip aria-label={`${t('View')}: ${layoutName}`}>
               <ViewIcon size={14} />
               <span>
-                {t('View')}: <b>{layoutNames[layout]}</b>
+                {t('View')}: <b>{layoutName}</b>
               </span>
             </Chip>
           </DropdownMenuTrigger>
           <DropdownMenuContent align="end">
             <DropdownMenuRadioGroup value={layout} onValueChange={next => onChange({ layout: next as RecordLayout })}>
-              {RECORD_LAYOUTS.filter(each => each !== 'BOARD' || kind === 'DEAL').map(each => (
+              {layouts.map(([each, name]) => (
                 <DropdownMenuRadioItem key={each} value={each}>
-                  {layoutNames[each]}
+                  {name}
                 </DropdownMenuRadioItem>
               ))}
             </DropdownMenuRadioGroup>

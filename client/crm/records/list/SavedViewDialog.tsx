@@ -3,13 +3,14 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { deleteSavedView, saveSavedView } from '#client/crm/records/list/data.ts'
+import { useLayouts } from '#client/crm/records/list/useLayouts.ts'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { RecordOf, Records } from '#common/core/records.ts'
-import { RECORD_LAYOUTS, type RecordLayout } from '#common/crm/records/list/records.ts'
 
 type SavedView = RecordOf<'CrmSavedView'>
 export type SavedViewFields = Pick<Records['CrmSavedView'], 'kind' | 'layout' | 'filters' | 'presentation'>
@@ -39,7 +40,7 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
   const { name, visibility, layout } = draft.fields
   const latest = useRecord('CrmSavedView', opened?.id).record
   const isStale = !!latest && !!opened && latest.record_revision !== opened.record_revision && !draft.request.open
-  const layoutNames: Record<RecordLayout, string> = { LIST: t('List'), CARDS: t('Cards'), BOARD: t('Board') }
+  const layouts = useLayouts(kind)
 
   async function save() {
     if (opened && isRemoval) {
@@ -100,20 +101,12 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
               </SelectContent>
             </Select>
           </FormField>
-          <FormField label={t('Layout')}>
-            <Select value={layout} onValueChange={value => draft.update('layout', value as RecordLayout)}>
-              <SelectTrigger>
-                <SelectValue />
-              </SelectTrigger>
-              <SelectContent>
-                {RECORD_LAYOUTS.filter(each => each !== 'BOARD' || kind === 'DEAL').map(each => (
-                  <SelectItem key={each} value={each}>
-                    {layoutNames[each]}
-                  </SelectItem>
-                ))}
-              </SelectContent>
-            </Select>
-          </FormField>
+          <ChoiceField
+            label={t('Layout')}
+            value={layout}
+            onChange={value => draft.update('layout', value)}
+            options={layouts}
+          />
           <Notice>
             {t(
               'Save the current status, ownership, archive and configuration filters. Title search and customer filters are excluded.',

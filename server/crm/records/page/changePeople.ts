@@ -4,10 +4,14 @@ import type { Changing } from '#server/core/feature.ts'
 import { checkCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
-export async function handOn(input: InputOf<typeof assignRecord>, c: Changing) {
-  const { record_id, revision, owner_email, team_id } = input
+/** `checkOwner` refuses somebody who could not open the record. Whoever hands on many asks that once. */
+export async function handOn(
+  { record_id, revision, owner_email, team_id }: InputOf<typeof assignRecord>,
+  c: Changing,
+  checkOwner = () => checkCrmPeople(c, [owner_email]),
+) {
   const change = async (record: { owner_email: string; team_id?: string | null }) => {
-    if (owner_email !== record.owner_email) await checkCrmPeople(c, [owner_email])
+    if (owner_email !== record.owner_email) await checkOwner()
     if (team_id && team_id !== record.team_id) await c.asSystem.get('Team', team_id)
     return { owner_email, ...(team_id !== undefined && { team_id }) }
   }
