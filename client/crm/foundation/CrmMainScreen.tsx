@@ -38,7 +38,11 @@ export function CrmMainScreen({ addressOf }: CrmMainScreenProps) {
   const section = isCrmSection(asked) && crmScreens.has(asked) ? asked : (begun?.section ?? 'my-work')
   useEffect(() => preloadCrmSection(section), [section]) // while the server is asked whether it may be shown
   const isOpen = !!access
-  useEffect(() => (isOpen ? preloadWhenIdle(WithoutConnection) : undefined), [isOpen])
+  const One = crmScreens.get(section)?.One // what a click on its list opens
+  useEffect(
+    () => (isOpen ? preloadWhenIdle(One ? [One, WithoutConnection] : WithoutConnection) : undefined),
+    [isOpen, One],
+  )
   const record = query.get('record') ?? undefined
   const customer = query.get('customer') ?? undefined
   const open = useMemo(

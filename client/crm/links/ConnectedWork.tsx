@@ -1,5 +1,6 @@
 import { type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
@@ -72,11 +73,12 @@ interface ConnectedBlockProps {
 }
 
 function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources = [], action }: ConnectedBlockProps) {
+  const { language } = useLanguage()
   const own = resources.filter(({ entity }) => kinds.includes(entity as LinkedKind))
   return (
     <RecordBlock
       title={title}
-      count={own.length}
+      count={own.length && own.length.toLocaleString(language)}
       actions={
         <>
           {action}

@@ -82,7 +82,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
           event.preventDefault()
           event.currentTarget.closest('form')?.requestSubmit()
         }}
-        empty={answer ? t('No accessible items on this page.') : !error && t('Searching items…')}
+        empty={answer ? t('No permitted items found.') : !error && t('Searching items…')}
       >
         {({ title, scope, entity_id }) => (
           <>

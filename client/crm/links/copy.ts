@@ -13,7 +13,7 @@ export const { useText, textIn } = defineCopy({
   Application: ['برنامه', 'Uygulama'],
   'Find by name or title': ['یافتن با نام یا عنوان', 'Ada veya başlığa göre bul'],
   'Searching items…': ['در حال جستجوی موارد…', 'Öğeler aranıyor…'],
-  'No accessible items on this page.': ['مورد مجازی پیدا نشد.', 'Erişebileceğiniz öğe yok.'],
+  'No permitted items found.': ['مورد قابل مشاهده‌ای پیدا نشد.', 'Görebileceğiniz öğe bulunamadı.'],
   'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
   '“{0}” is no longer connected': ['«{0}» دیگر متصل نیست', '“{0}” artık bağlı değil'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],

@@ -2,6 +2,7 @@ import { Suspense } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { updateLibraryItem } from '#client/documents/data.ts'
 import { DocumentDateControl } from '#client/documents/details/DocumentDateControl.tsx'
 import { DocumentTagEditor } from '#client/documents/details/DocumentTagEditor.tsx'
@@ -55,6 +56,7 @@ export function DocumentDetails({ item, onClose }: { item: DocumentNode; onClose
     <>
       <header className="document-pane-head">
         <h2>{t('Details')}</h2>
+        {item.kind === 'FILE' && <ConnectedCrmRecords sourceEntity="DocumentEntry" sourceId={id} />}
         {item.kind === 'FILE' && item.downloadAllowed && (
           <RiridaIconButton label={t('Download')} disabled={!item.available} onClick={() => download(item)}>
             <RiridaDownload size={16} />
