@@ -11,6 +11,7 @@ import type { RecordSectionProps } from '#client/crm/records/shared/RecordSectio
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
@@ -23,7 +24,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
   const { id } = record
   const live = useMemo(() => followResources(id), [id])
   const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
-  const block = { record_id: id, canEdit, resources: answer }
+  const block = { record_id: id, canEdit, resources: answer ?? (error ? [] : undefined) }
   return (
     <>
       <ConnectedBlock
@@ -39,7 +40,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
         </Notice>
       )}
       <NewWork record={record} canEdit={canEdit} />
-      {answer && (
+      {!!answer && (
         <ConnectedBlock
           {...block}
           title={t('Internal collaboration and files')}
@@ -72,13 +73,23 @@ interface ConnectedBlockProps {
   action?: ReactNode
 }
 
-function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources = [], action }: ConnectedBlockProps) {
+function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, action }: ConnectedBlockProps) {
+  const t = useText()
   const { language } = useLanguage()
-  const own = resources.filter(({ entity }) => kinds.includes(entity as LinkedKind))
+  const own = resources?.filter(({ entity }) => kinds.includes(entity as LinkedKind))
   return (
     <RecordBlock
       title={title}
-      count={own.length && own.length.toLocaleString(language)}
+      count={
+        own ? (
+          own.length > 0 && own.length.toLocaleString(language)
+        ) : (
+          <>
+            <Skeleton className="w-lg" />
+            <span className="sr-only">{t('Checking connections…')}</span>
+          </>
+        )
+      }
       actions={
         <>
           {action}
@@ -90,7 +101,7 @@ function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources =
         </>
       }
     >
-      {own.length > 0 && <ResourceRows record_id={record_id} canEdit={canEdit} resources={own} />}
+      {!!own?.length && <ResourceRows record_id={record_id} canEdit={canEdit} resources={own} />}
     </RecordBlock>
   )
 }

@@ -14,6 +14,7 @@ export const { useText, textIn } = defineCopy({
   'Find by name or title': ['یافتن با نام یا عنوان', 'Ada veya başlığa göre bul'],
   'Searching items…': ['در حال جستجوی موارد…', 'Öğeler aranıyor…'],
   'No permitted items found.': ['مورد قابل مشاهده‌ای پیدا نشد.', 'Görebileceğiniz öğe bulunamadı.'],
+  'Checking connections…': ['در حال بررسی ارتباط‌ها…', 'Bağlantılar denetleniyor…'],
   'Remove connection': ['برداشتن ارتباط', 'Bağlantıyı kaldır'],
   '“{0}” is no longer connected': ['«{0}» دیگر متصل نیست', '“{0}” artık bağlı değil'],
   '“{0}” was not changed': ['«{0}» تغییر نکرد', '“{0}” değiştirilmedi'],
