@@ -7,6 +7,7 @@ import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import links from '#server/crm/links/feature.ts'
 import records from '#server/crm/records/feature.ts'
+import recordPage from '#server/crm/records/page/feature.ts'
 import docs from '#server/documents/docs/feature.ts'
 import documents from '#server/documents/feature.ts'
 import forms from '#server/forms/definitions/feature.ts'
@@ -22,6 +23,7 @@ const { call, database, door, endWaits } = await openTestDoor([
   configuration,
   customers,
   records,
+  recordPage,
   links,
   workspaces,
   spaces,
@@ -96,6 +98,12 @@ test('what is connected shows from both sides, to those alone who may open both'
   expect(await titles('bea')).toEqual(['Gil', 'Prices', 'Call them'])
   expect(await titles('cem')).toEqual(['Call them'])
   expect(await titles('dan')).toBe('404 NOT_FOUND')
+  const told = async (person: string) => {
+    const { rows } = await ask(person, 'getCrmActivity', { record_id: 'spring' })
+    return rows.flatMap(({ resource }: { resource?: { title: string } }) => resource?.title ?? [])
+  }
+  expect(await told('bea')).toEqual(['Gil', 'Prices', 'Call them'])
+  expect(await told('cem')).toEqual(['Call them'])
   expect(await recordsOf('cem', 'Task', 'call')).toEqual(['spring'])
   expect(await recordsOf('cem', 'Doc', 'prices')).toBe('404 NOT_FOUND')
   expect(await recordsOf('cem', 'Doc', 'none')).toBe('404 NOT_FOUND')

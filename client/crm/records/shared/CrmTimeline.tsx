@@ -18,10 +18,12 @@ import {
 import { PrivateNote } from '#client/crm/records/shared/PrivateNote.tsx'
 import { type ActivitySubject, useCrmActivity } from '#client/crm/records/shared/useCrmActivity.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
+import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArrowRight } from '#client/ui/icons/RiridaArrowRight.ts'
 import { RiridaGitMerge } from '#client/ui/icons/RiridaGitMerge.ts'
+import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
@@ -40,6 +42,7 @@ const icons: Partial<Record<ActivityLabel, typeof RiridaActivity>> = {
   LEAD_CONVERTED: RiridaSprout,
   TICKET_MERGED: RiridaGitMerge,
   MERGE_UNDONE: RiridaGitMerge,
+  RESOURCE_LINKED: RiridaLink,
   QUOTE_VERSION_ADDED: RiridaReceipt,
   QUOTE_ISSUED: RiridaReceipt,
   QUOTE_ACCEPTED: RiridaReceipt,
@@ -86,7 +89,7 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
   const t = useText()
   const words = useRecordWords()
   const { instant } = useCrmFormatters()
-  const { created_by, created_date, record, body } = event
+  const { created_by, created_date, record, body, resource } = event
   const label = labelOfActivity(event)
   const rows = rowsOfActivity(event)
   const person = words.person(created_by)
@@ -113,6 +116,11 @@ function ActivityEvent({ event, isNamed }: { event: CrmActivityEvent; isNamed: b
           {t(ACTIVITY_EVENT_LABELS[label])} <bdi className="text-muted">{person.name}</bdi>
         </span>
         {about}
+        {resource && (
+          <Link dir="auto" className="crm-event-record ltr:text-left rtl:text-right" to={searchResultPath(resource)}>
+            {resource.title}
+          </Link>
+        )}
         {rows.length === 1 && change(rows[0]!)}
         {rows.length > 1 && (
           <details>

@@ -14,6 +14,7 @@ export const { useText } = defineCopy({
   'Older activity': ['فعالیت‌های قدیمی‌تر', 'Daha eski etkinlik'],
   'Change details': ['جزئیات تغییر', 'Değişiklik ayrıntıları'],
   'Record created': ['ایجاد پرونده', 'Kayıt oluşturuldu'],
+  'Existing work connected': ['اتصال کار موجود', 'Mevcut iş bağlandı'],
   'Record updated': ['ویرایش پرونده', 'Kayıt güncellendi'],
   'Archive state changed': ['تغییر وضعیت بایگانی', 'Arşiv durumu değişti'],
   'Owner or team changed': ['تغییر مالک یا تیم', 'Sahip veya ekip değişti'],

@@ -15,6 +15,7 @@ export const ACTIVITY_EVENT_LABELS = {
   QUOTE_EXPIRED: 'Quotation expired',
   TICKET_MERGED: 'Ticket merged',
   MERGE_UNDONE: 'Merge undone',
+  RESOURCE_LINKED: 'Existing work connected',
   NOTE_ADDED: 'Private note',
 } as const
 export type ActivityLabel = keyof typeof ACTIVITY_EVENT_LABELS

@@ -2,6 +2,7 @@ import { change, read } from '#common/core/functions.ts'
 import type { Changed } from '#common/core/history.ts'
 import type { Page } from '#common/core/search.ts'
 import type { CrmRecordKind } from '#common/crm/records/records.ts'
+import type { SearchResult } from '#common/search/results.ts'
 
 export interface PeopleChange {
   record_id: string
@@ -23,13 +24,15 @@ export const shareRecord = change<
 export interface CrmActivityEvent {
   id: string
   /** A note has a `body`. A change says what it was, and the first one from nothing to what stood there then. */
-  kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED'
+  kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED' | 'RESOURCE_LINKED'
   created_date: string
   /** Who has done it, by e-mail. */
   created_by: string
   /** Missing if it is the customer itself. */
   record?: { id: string; kind: CrmRecordKind; title: string }
   body?: string
+  /** The work that somebody has connected with it. */
+  resource?: SearchResult
   changed?: Changed<'CrmRecord'> & Changed<'CrmCustomer'>
 }
 

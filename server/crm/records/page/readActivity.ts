@@ -4,6 +4,7 @@ import type { Page } from '#common/core/search.ts'
 import type { CrmActivityEvent, getCrmActivity } from '#common/crm/records/page/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
+import { listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
 
 /** More than anybody has with one customer. */
 const MOST_RECORDS = 5000
@@ -53,9 +54,10 @@ export async function readActivity(
     : await c.list('CrmRecord', { query: { customer_id }, ...all })
   const ids = records.map(({ id }) => id)
   const part = { until, limit: shown + limit + 1 }
-  const [changes, customerChanges, notes] = await Promise.all([
+  const [changes, customerChanges, links, notes] = await Promise.all([
     c.histories('CrmRecord', { query: { id: ids }, ...part }),
     c.histories('CrmCustomer', { query: { id: customers.map(({ id }) => id) }, ...part }),
+    listOpenLinks({ record_id: ids, ...part }, c),
     c.list('CrmNote', {
       query: { record_id: ids },
       where: until ? [{ field: 'created_date', texts: ['', until], isRange: true }] : [],
@@ -77,6 +79,10 @@ export async function readActivity(
     ...[...changes, ...customerChanges].map(({ changed, ...each }) => ({
       ...happened(each, each.record_id, { kind: 'UPDATED' }),
       changed,
+    })),
+    ...links.map(({ link, resource }) => ({
+      ...happened(link, link.record_id, { kind: 'RESOURCE_LINKED' }),
+      resource,
     })),
     ...notes.map(({ body, ...each }) => ({ ...happened(each, each.record_id, { kind: 'NOTE_ADDED' }), body })),
   ]
