@@ -57,22 +57,29 @@ const pressUntil = (page: Page, button: string, shown: string) =>
 /** Moves the first card a column on, and answers how long it takes from the key that drops it until it stands there. */
 async function moveCard(page: Page) {
   const card = page.locator('.board-card a').first()
+  const address = await card.getAttribute('href')
   await card.focus()
   await page.keyboard.press('Space')
   await page.locator('.board-card.is-dragged').waitFor()
   await page.keyboard.press('ArrowRight')
-  await page.locator('.board-cards.is-target').waitFor()
+  await page.locator('.board-column').nth(1).locator('.is-target').waitFor()
   await page.waitForTimeout(500) // until it hangs there
-  await page.evaluate(() => {
+  await page.evaluate(address => {
+    const stands = () =>
+      !document.querySelector('.is-dragged') &&
+      document.querySelectorAll('.board-column')[1]!.querySelector(`a[href="${address}"]`)
     const dropped = new Promise<number>(resolve => {
       const look = (start: number) => {
-        if (document.querySelector('.board-card.is-dragged')) requestAnimationFrame(() => look(start))
-        else resolve(performance.now() - start)
+        const time = performance.now() - start
+        if (stands()) resolve(time)
+        else if (time > 10_000) resolve(NaN)
+        else requestAnimationFrame(() => look(start))
       }
-      addEventListener('keydown', () => look(performance.now()), { once: true, capture: true })
+      const drop = ({ timeStamp }: Event) => requestAnimationFrame(() => look(timeStamp))
+      addEventListener('keydown', drop, { once: true, capture: true })
     })
     Object.assign(window, { dropped })
-  })
+  }, address)
   await page.keyboard.press('Space')
   return page.evaluate(() => (window as never as { dropped: Promise<number> }).dropped)
 }

@@ -36,6 +36,9 @@ import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
 import { formatPayout } from '#common/time/taskPay.ts'
 
 const viewKey = 'ririda-timesheet-view-mode-v2'
+/** As high as a number. */
+const coming = <span className="invisible">0</span>
+
 const readIsFull = (stored: unknown) => stored === 'full'
 
 /** A month, or any days of which somebody wants to know. */
@@ -151,11 +154,12 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       {!!error && !!answer && (
         <Notice onRetry={reload}>{t('This may be out of date: the server could not be reached.')}</Notice>
       )}
-      {answer && (
-        <div className="timesheet-figures" aria-busy={isOld}>
-          <AppStat label={t('Time logged')} value={length(answer.seconds)} />
-          <AppStat label={t('Billable')} value={length(answer.billableSeconds)} />
-          {answer.payouts.length > 0 && (
+      {/* The entries may be there first, and would move down. */}
+      {(answer || !error) && (
+        <div className="timesheet-figures" aria-busy={!answer || isOld}>
+          <AppStat label={t('Time logged')} value={answer ? length(answer.seconds) : coming} />
+          <AppStat label={t('Billable')} value={answer ? length(answer.billableSeconds) : coming} />
+          {!!answer?.payouts.length && (
             <AppStat
               label={t('Earned')}
               value={answer.payouts.map(payout => formatPayout(payout, language)).join(' + ')}

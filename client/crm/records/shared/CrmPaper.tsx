@@ -30,6 +30,9 @@ interface CrmPaperProps {
 
 type View = 'overview' | 'activity' | 'notes'
 
+/** What these tabs show stands elsewhere on the page. */
+const withoutPanel = { 'aria-controls': undefined }
+
 /**
  * The page of a record or a customer: what it is on the paper, and beside it what has happened. In a narrow window, each of them is a
  * tab.
@@ -38,11 +41,13 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
   const t = useText()
   const [view, setView] = useState<View>('overview')
   const choose = (next: string) => setView(next as View)
-  const beside = (
+  const beside = (attributes?: typeof withoutPanel) => (
     <>
-      <Tab value="activity">{t('Customer activity')}</Tab>
+      <Tab value="activity" {...attributes}>
+        {t('Customer activity')}
+      </Tab>
       {notes && (
-        <Tab value="notes" count={notes.count || undefined}>
+        <Tab value="notes" count={notes.count || undefined} {...attributes}>
           {t('Private notes')}
         </Tab>
       )}
@@ -54,15 +59,17 @@ export function CrmPaper({ title, subject, notes, children, ...head }: CrmPaperP
         <CrmPageHeader title={<bdi>{title}</bdi>} {...head} />
         <Tabs value={view} onValueChange={choose}>
           <TabList className="crm-views" aria-label={title}>
-            <Tab value="overview">{t('Overview')}</Tab>
-            {beside}
+            <Tab value="overview" {...withoutPanel}>
+              {t('Overview')}
+            </Tab>
+            {beside(withoutPanel)}
           </TabList>
         </Tabs>
         <div className="crm-overview">{children}</div>
       </div>
       <aside className="crm-beside">
         <Tabs value={view === 'notes' ? view : 'activity'} onValueChange={choose}>
-          <TabList aria-label={title}>{beside}</TabList>
+          <TabList aria-label={title}>{beside()}</TabList>
           <TabPanel value="activity" className="crm-pane">
             <CrmTimeline {...subject} />
           </TabPanel>
