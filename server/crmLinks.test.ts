@@ -161,3 +161,17 @@ test('what is deleted loses its connection, unless somebody brings it back', asy
   const linked = () => door.change(ada, c => c.systemIn('workspace').list('CrmLink', { query: { source_id: 'film' } }))
   await expect.poll(linked).toEqual([])
 })
+
+test('the work of a lead goes on in the deal that comes of it', async () => {
+  await asBea('Task', { id: 'measure', title: 'Measure the garden', list_id: 'plans' })
+  const lead = await ask('bea', 'saveRecord', { kind: 'LEAD', title: 'Benches', customer_id: 'linden' })
+  await link('Task', 'measure', { to: lead.id })
+  const stages = [{ key: 'new', name: 'New', category: 'OPEN', probability: 10 }]
+  const pipeline = await ask('ada', 'configurePipeline', { name: 'Sales', stages })
+  const sale = { record_id: lead.id, amount: '5', currency: 'EUR', stage_id: pipeline.stages[0].id }
+  const deal = await ask('bea', 'convertLead', { ...sale, revision: lead.record_revision })
+  expect([await titles('bea', lead.id), await titles('bea', deal.id)]).toEqual([
+    ['Measure the garden'],
+    ['Measure the garden'],
+  ])
+})

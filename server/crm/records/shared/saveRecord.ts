@@ -7,6 +7,7 @@ import { type EditedKind, fieldsOfKind } from '#common/crm/records/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { findQueue, findStage } from '#server/crm/configuration/shared/workflows.ts'
+import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { leadConverted, queueGone, stageGone } from '#server/crm/records/errors.ts'
 import { changeRecord, checkCustomer, createRecord } from '#server/crm/records/shared/changeRecord.ts'
 
@@ -87,5 +88,6 @@ export async function convertLead(
     c,
     revision,
   )
+  await copyLinks(record_id, deal!.id, c)
   return deal!
 }
