@@ -90,7 +90,8 @@ test('a ticket gets the targets of its queue, is answered, rests in the archive,
   await ask('bea', 'saveRecord', { record_id: id, status: 'OPEN' })
   const [first, second] = await read('CrmServiceCommitment', id)
   expect(first).toMatchObject({ episode: 1, ended_at, responded_at: answered })
-  expect(second).toMatchObject({ episode: 2, runs: [{ calendar: 0 }] })
+  const { updated_date } = await call('bea', `GET /entities/CrmRecord/${id}`)
+  expect(second).toMatchObject({ episode: 2, runs: [{ from: updated_date, calendar: 0 }] })
   expect(second).not.toHaveProperty('responded_at')
   expect(await eventsOf(id)).toEqual([
     'STARTED',
@@ -129,6 +130,15 @@ test('a ticket from before gets the targets that somebody has reviewed, and keep
   const rebased = await last(id)
   expect(rebased).toMatchObject({ queue_id: other.id, resolution_breached_at: expect.any(String) })
   expect(Date.parse(rebased.next_at!) - Date.parse(created_date)).toBe(200 * 60_000)
+})
+
+test('a ticket that was sorted into a queue with targets gets these, from the time at which it came', async () => {
+  const [inbox, support] = [await configure('Inbox', {}), await configure('Sorted', { responseGoalMinutes: 60 })]
+  const { id, created_date } = await open(inbox.id)
+  await ask('bea', 'saveRecord', { record_id: id, status: 'IN_PROGRESS' })
+  expect(await read('CrmServiceCommitment', id)).toEqual([])
+  await ask('bea', 'saveRecord', { record_id: id, queue_id: support.id })
+  expect(await last(id)).toMatchObject({ queue_id: support.id, runs: [{ from: created_date }] })
 })
 
 test('whoever has the ticket hears of a deadline that is over, then those whom the queue names, if they may read it', async () => {

@@ -17,6 +17,7 @@ import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { ServiceAction } from '#common/crm/operations/records.ts'
 import { clocksOf, type ServiceClock } from '#common/crm/operations/serviceTime.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 /** What the customer of a ticket has been promised, and how that stands. */
 export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectionProps) {
@@ -27,7 +28,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
     sort: '-episode',
     limit: 1,
   })
-  const isOver = record.status === 'RESOLVED' || record.status === 'CLOSED'
+  const isOver = isTicketOver(record.status)
   // Opened again where nothing is promised, it has no part in what was promised before.
   const commitment = records.find(({ ended_at }) => isOver || !ended_at)
   const decide = (action: ServiceAction, look: ComponentProps<typeof Button> = { variant: 'ghost' }) =>

@@ -28,6 +28,8 @@ export const TICKET_STATUSES = [
   'RESOLVED',
   'CLOSED',
 ] as const
+/** Nobody works on the ticket any more. */
+export const isTicketOver = (status: unknown) => status === 'RESOLVED' || status === 'CLOSED'
 export const QUOTATION_STATUSES = ['DRAFT', 'ISSUED', 'ACCEPTED', 'DECLINED', 'EXPIRED'] as const
 export const DEAL_CATEGORIES = ['OPEN', 'WON', 'LOST'] as const
 export const RECORD_PRIORITIES = ['LOW', 'NORMAL', 'HIGH', 'URGENT'] as const

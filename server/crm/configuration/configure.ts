@@ -5,6 +5,7 @@ import type { SearchOf } from '#common/core/search.ts'
 import { freeKey } from '#common/crm/configuration/freeKey.ts'
 import type * as functions from '#common/crm/configuration/functions.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+import { isTicketOver, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { dealsOpen, keyInUse, sameStages, stageInUse, ticketsOpen, tooMany } from '#server/crm/configuration/errors.ts'
@@ -94,7 +95,7 @@ export async function configureQueue(asked: Input<'configureQueue'>, c: Changing
   if (own && archived && !own.archived) {
     const count = await countRecords(c, {
       query: { queue_id: own.id, archived_at: null },
-      where: [{ field: 'status', texts: ['RESOLVED', 'CLOSED'], isNot: true }],
+      where: [{ field: 'status', texts: TICKET_STATUSES.filter(isTicketOver), isNot: true }],
     })
     if (count) throw ticketsOpen(own.name, count).with({ list: { section: 'tickets', queue_id: own.id } })
   }

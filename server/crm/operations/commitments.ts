@@ -1,8 +1,10 @@
 import { randomUUID } from 'node:crypto'
+import type { WorkCalendar } from '#common/calendar/workTime.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
 import { captureCalendar, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { breachesOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
 
@@ -25,8 +27,12 @@ export async function findCommitment(c: Pick<Reading, 'asSystem'>, record_id: st
   return (await c.asSystem.list('CrmServiceCommitment', { query: { record_id }, sort: '-episode', limit: 1 }))[0]
 }
 
+export interface ServiceOffer extends Pick<Commitment, 'queue_id' | 'goals'> {
+  calendar: WorkCalendar
+}
+
 /** What the queue of a ticket promises at an instant. */
-export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Ticket, at: string) {
+export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Ticket, at: string): Promise<ServiceOffer> {
   const [[queue], [schedule]] = await Promise.all([
     c.asSystem.list('CrmQueue', { query: { id: queue_id } }),
     c.asSystem.list('WorkspaceSchedule', { limit: 1 }),
@@ -36,7 +42,6 @@ export async function readOffer(c: Pick<Reading, 'asSystem'>, { queue_id }: Tick
     queue_id: queue?.id ?? '',
     goals,
     calendar: captureCalendar(serviceCalendar, schedule, { timezone: queue?.timezone ?? 'UTC', at }),
-    hasGoals: !!(goals.responseGoalMinutes ?? goals.resolutionGoalMinutes),
   }
 }
 
@@ -50,26 +55,31 @@ export const noteEvent = (
 const watch = (c: Changing, commitment: string, at: string) =>
   c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
 
-/** Promises what the queue of a ticket offers, counted from an instant on. Nothing if it offers nothing. */
-export async function beginCommitment(
-  c: Changing,
-  ticket: Ticket,
-  from: string,
-  { episode = 0 }: { episode?: number } = {},
-  more: Pick<Patch<'CrmServiceCommitment'>, 'responded_at'> = {},
-) {
-  const { queue_id, goals, calendar, hasGoals } = await readOffer(c, ticket, from)
-  if (!hasGoals) return
+/**
+ * Promises what the queue of a ticket offers, counted since it was opened, or opened again: so long the customer has waited, and may have
+ * had an answer. Nothing if it offers nothing. `last`: what was promised before.
+ */
+export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment) {
+  const [changes, answers] = await Promise.all([
+    c.asSystem.histories('CrmRecord', { query: { id: ticket.id }, limit: 500 }),
+    c.asSystem.list('CrmServiceEvent', {
+      query: { record_id: ticket.id, kind: 'RESPONSE_RECORDED' },
+      sort: 'created_date',
+    }),
+  ])
+  const from = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
+  const { queue_id, goals, calendar } = await readOffer(c, ticket, from)
+  if (!goals.responseGoalMinutes && !goals.resolutionGoalMinutes) return
   const id = randomUUID()
   const promised = {
     record_id: ticket.id,
-    episode: episode + 1,
+    episode: (last?.episode ?? 0) + 1,
     queue_id,
     goals,
     calendars: [calendar],
     runs: [{ from, calendar: 0 }],
     told: [],
-    ...more,
+    responded_at: answers.find(({ created_date }) => created_date >= from)?.created_date,
   }
   const next_at = nextInstantOf(promised)
   const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, next_at })

@@ -9,6 +9,7 @@ import { mergeTicket } from '#client/crm/records/tickets/data.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 /** Asks which ticket goes on when two are about the same. */
 export default function TicketMerge({ record_id, onClose }: { record_id: string; onClose: () => void }) {
@@ -58,7 +59,7 @@ function Target({ ticket }: { ticket: RecordOf<'CrmRecord'> }) {
       {!canEdit && (
         <Notice>{t('You may only read this ticket. To merge two, you have to be able to edit both.')}</Notice>
       )}
-      {['RESOLVED', 'CLOSED'].includes(ticket.status) && (
+      {isTicketOver(ticket.status) && (
         <Notice>{t('Nobody works on this ticket any more. Open it again if there is still something to do.')}</Notice>
       )}
     </>
