@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
     'Çökme raporu mümkün olduğunda otomatik gönderilecek.',
   ],
   'Unknown error': ['خطای ناشناخته', 'Bilinmeyen hata'],
-  Back: ['بازگشت', 'Geri'],
   Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
   'Reset session': ['بازنشانی نشست', 'Oturumu sıfırla'],
   'Update ready': ['به‌روزرسانی آماده است', 'Güncelleme hazır'],

@@ -132,7 +132,6 @@ export const { useText, textIn } = defineCopy({
   Microphone: ['میکروفون', 'Mikrofon'],
   Camera: ['دوربین', 'Kamera'],
   Speaker: ['بلندگو', 'Hoparlör'],
-  Close: ['بستن', 'Kapat'],
   'Poor connection': ['اتصال ضعیف', 'Zayıf bağlantı'],
   '{0} ms, {1} % lost': ['{0} میلی‌ثانیه، {1}٪ از دست رفته', '{0} ms, %{1} kayıp'],
   'Waiting for media…': ['در انتظار صدا و تصویر…', 'Medya bekleniyor…'],

@@ -92,7 +92,6 @@ export const { useText, textIn } = defineCopy({
 
   // Looking for messages
   'Search messages': ['جستجوی پیام‌ها', 'Mesajlarda ara'],
-  Search: ['جستجو', 'Ara'],
   People: ['افراد', 'Kişiler'],
 
   // What people do with a message

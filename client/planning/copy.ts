@@ -2,9 +2,7 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
   'Work reports': ['گزارش‌های کار', 'Çalışma raporları'],
-  Cancel: ['لغو', 'İptal'],
   Report: ['گزارش', 'Rapor'],
-  Name: ['نام', 'Ad'],
   Dashboard: ['داشبورد', 'Pano'],
   'Choose a workspace to view reports.': [
     'برای مشاهده گزارش یک ورکاسپیس انتخاب کنید.',

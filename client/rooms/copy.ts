@@ -72,7 +72,6 @@ export const { useText } = defineCopy({
     'E-postaları boşluk veya virgülle ayırın.',
   ],
   Invite: ['دعوت', 'Davet et'],
-  Cancel: ['لغو', 'İptal'],
 
   // A new one
   'New room': ['اتاق تازه', 'Yeni oda'],
@@ -80,7 +79,6 @@ export const { useText } = defineCopy({
   'Edit…': ['ویرایش…', 'Düzenle…'],
   'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],
   'Create room': ['ایجاد اتاق', 'Oda oluştur'],
-  Name: ['نام', 'Ad'],
   'Design standup': ['گفتگوی روزانهٔ طراحی', 'Tasarım toplantısı'],
   Address: ['نشانی', 'Adres'],
   Icon: ['آیکن', 'Simge'],

@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
     'İş arkadaşlarınız birlikte çalıştığınız her yerde onu görür.',
   ],
   'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
-  Save: ['ذخیره', 'Kaydet'],
   Later: ['بعداً', 'Sonra'],
   'Undo changes': ['برگرداندن تغییرها', 'Değişiklikleri geri al'],
 })

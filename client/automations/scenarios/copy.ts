@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
     'ببینید چه می‌کند. هیچ‌کدام واقعاً رخ نمی‌دهد.',
     'Ne yapacağını görün. Hiçbiri gerçekten olmaz.',
   ],
-  Close: ['بستن', 'Kapat'],
   'Choose a task': ['انتخاب تسک', 'Görev seçin'],
   Scenario: ['سناریو', 'Senaryo'],
   'Run scenario': ['اجرای سناریو', 'Senaryoyu çalıştır'],

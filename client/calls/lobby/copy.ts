@@ -66,5 +66,4 @@ export const { useText, textIn } = defineCopy({
     'Toplantıya bağlanılamadı. Bağlantınızı kontrol edip tekrar deneyin.',
   ],
   'This meeting was not found.': ['این جلسه پیدا نشد.', 'Bu toplantı bulunamadı.'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
 })

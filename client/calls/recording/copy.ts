@@ -52,5 +52,4 @@ export const { useText, textIn } = defineCopy({
     'Kopya indirilemedi. Bu sekmeyi açık tutup yeniden deneyin.',
   ],
   'Save a copy': ['دانلود نسخه', 'Bir kopya kaydet'],
-  Retry: ['تلاش دوباره', 'Yeniden dene'],
 })

@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
   'The thread was not marked.': ['رشته علامت‌گذاری نشد.', 'Konu işaretlenemedi.'],
   'Loading replies…': ['در حال بارگیری پاسخ‌ها…', 'Yanıtlar yükleniyor…'],
   'Replies could not be loaded.': ['پاسخ‌ها بارگیری نشدند.', 'Yanıtlar yüklenemedi.'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   "You're all caught up!": ['همه را خوانده‌اید!', 'Her şeyi okudunuz!'],
   "Looks like you don't have any unread replies.": ['پاسخ خوانده‌نشده‌ای ندارید.', 'Okunmamış yanıtınız yok.'],
   'Read old replies': ['خواندن پاسخ‌های قدیمی', 'Eski yanıtları oku'],

@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
   'Sent after their focus time': ['پس از تمرکز او فرستاده می‌شود', 'Odaklanma süresinden sonra gönderilir'],
   'Not sent': ['ارسال نشد', 'Gönderilmedi'],
   Attachment: ['پیوست', 'Ek'],
-  Edit: ['ویرایش', 'Düzenle'],
   'Do not send': ['ارسال نشود', 'Gönderme'],
   'The message was not taken back.': ['پیام پس گرفته نشد.', 'Mesaj geri alınmadı.'],
 })

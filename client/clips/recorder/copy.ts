@@ -131,7 +131,6 @@ export const { useText, textIn } = defineCopy({
   'Begins at': ['شروع از', 'Başlangıç'],
   'Ends at': ['پایان در', 'Bitiş'],
   '{0} (trimmed)': ['{0} (برش‌خورده)', '{0} (kırpılmış)'],
-  Open: ['باز کردن', 'Aç'],
   'Not saved yet · {0}': ['هنوز ذخیره نشده · {0}', 'Henüz kaydedilmedi · {0}'],
   'It is larger than a recording may be. Save a copy.': [
     'از بیشترین حجم مجاز ضبط بزرگ‌تر است. نسخه‌ای ذخیره کنید.',
@@ -153,8 +152,6 @@ export const { useText, textIn } = defineCopy({
   'Uploading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
   'Almost there': ['چیزی نمانده', 'Az kaldı'],
   'How much has arrived': ['چقدر رسیده است', 'Ne kadarı ulaştı'],
-  Save: ['ذخیره', 'Kaydet'],
   'Save a copy': ['دانلود نسخه', 'Bir kopya kaydet'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   'The copy could not be saved.': ['نسخه ذخیره نشد.', 'Kopya kaydedilemedi.'],
 })

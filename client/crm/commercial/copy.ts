@@ -21,7 +21,6 @@ export const { useText } = defineCopy({
   Item: ['قلم', 'Kalem'],
   'Item {0}': ['قلم {0}', 'Kalem {0}'],
   'Add item': ['افزودن قلم', 'Kalem ekle'],
-  Remove: ['برداشتن', 'Kaldır'],
   Quantity: ['تعداد', 'Miktar'],
   Unit: ['واحد', 'Birim'],
   Price: ['قیمت', 'Fiyat'],
@@ -91,5 +90,4 @@ export const { useText } = defineCopy({
   'Print / Save PDF': ['چاپ / ذخیرهٔ PDF', 'Yazdır / PDF kaydet'],
   'The document was not saved': ['سند ذخیره نشد', 'Belge kaydedilmedi'],
   More: ['بیشتر', 'Daha fazla'],
-  Close: ['بستن', 'Kapat'],
 })

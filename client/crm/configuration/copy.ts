@@ -25,7 +25,6 @@ export const { useText } = defineCopy({
   'First response within {0} min': ['نخستین پاسخ تا {0} دقیقه', 'İlk yanıt {0} dk içinde'],
   'From the name': ['از روی نام', 'Addan alınır'],
   Lost: ['ناموفق', 'Kaybedildi'],
-  Name: ['نام', 'Ad'],
   'Name of the stage': ['نام مرحله', 'Aşamanın adı'],
   Negotiation: ['مذاکره', 'Pazarlık'],
   'No workflow configured yet.': ['هنوز روندی تنظیم نشده است.', 'Henüz bir akış yapılandırılmadı.'],
@@ -44,7 +43,6 @@ export const { useText } = defineCopy({
   Restore: ['بازیابی', 'Geri yükle'],
   'Review and edit': ['بازبینی و ویرایش', 'İncele ve düzenle'],
   'Sales pipeline': ['مسیر فروش', 'Satış hattı'],
-  Save: ['ذخیره', 'Kaydet'],
   'Show them': ['نمایش آن‌ها', 'Onları göster'],
   'Somebody else has changed this too. If you save, yours replaces it.': [
     'فرد دیگری هم این را تغییر داده است. اگر ذخیره کنید، نسخهٔ شما جای آن را می‌گیرد.',

@@ -28,7 +28,6 @@ export const { useText } = defineCopy({
   API: ['API', 'API'],
   'Source name': ['نام منبع', 'Kaynak adı'],
   'HTTPS API endpoint': ['نشانی API با HTTPS', 'HTTPS API adresi'],
-  Add: ['افزودن', 'Ekle'],
   'Add a data source': ['افزودن منبع داده', 'Veri kaynağı ekle'],
   'Data source saved. Credentials remain server-side.': [
     'منبع داده ذخیره شد. اطلاعات ورود روی سرور می‌ماند.',
@@ -39,7 +38,6 @@ export const { useText } = defineCopy({
   'Save a filter': ['ذخیرهٔ فیلتر', 'Filtre kaydet'],
   'Filter name': ['نام فیلتر', 'Filtre adı'],
   'Reusable dashboard filter saved.': ['فیلتر ذخیره شد.', 'Filtre kaydedildi.'],
-  Save: ['ذخیره', 'Kaydet'],
   Status: ['وضعیت', 'Durum'],
   Priority: ['اولویت', 'Öncelik'],
   'Any status': ['هر وضعیت', 'Herhangi bir durum'],

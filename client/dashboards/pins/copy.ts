@@ -15,13 +15,11 @@ export const { useText } = defineCopy({
   Bars: ['ستونی', 'Çubuklar'],
   Ring: ['حلقه‌ای', 'Halka'],
   'New report': ['گزارش تازه', 'Yeni rapor'],
-  Add: ['افزودن', 'Ekle'],
   Apply: ['اعمال', 'Uygula'],
   'Choose what it shows': ['انتخاب آنچه نشان می‌دهد', 'Ne göstereceğini seç'],
 
   Pin: ['سنجاق کردن', 'Sabitle'],
   Pinned: ['سنجاق شد', 'Sabitlendi', 'to a page'],
-  Name: ['نام', 'Ad'],
   Page: ['صفحه', 'Sayfa'],
   Overview: ['نمای کلی', 'Genel bakış'],
   'Your pages could not be loaded.': ['صفحه‌های شما بارگذاری نشد.', 'Sayfalarınız yüklenemedi.'],

@@ -31,7 +31,6 @@ export const { useText } = defineCopy({
     'Bu bileşenler yalnızca sizin görebildiğiniz şeyleri gösteriyor, bu yüzden bağlantıları yok.',
   ],
 
-  Name: ['نام', 'Ad'],
   'Start with': ['شروع با', 'Başlangıç'],
   'Blank page': ['صفحهٔ خالی', 'Boş sayfa'],
   'Choose every widget yourself.': ['همهٔ ویجت‌ها را خودتان برگزینید.', 'Tüm bileşenleri kendiniz seçin.'],
@@ -68,13 +67,10 @@ export const { useText } = defineCopy({
 
   'Open work': ['کار باز', 'Açık işler'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],
-  Today: ['امروز', 'Bugün'],
   Unscheduled: ['بدون تاریخ', 'Tarihsiz'],
   Deadlines: ['موعدها', 'Son tarihler'],
   'Team capacity': ['ظرفیت تیم', 'Ekip kapasitesi'],
 
-  Save: ['ذخیره', 'Kaydet'],
-  Cancel: ['لغو', 'İptal'],
   'Name of page {0}': ['نام صفحهٔ {0}', '{0}. sayfanın adı'],
   'Earlier · {0}': ['جلوتر · {0}', 'Öne al · {0}'],
   'Later · {0}': ['عقب‌تر · {0}', 'Sona al · {0}'],
@@ -100,12 +96,10 @@ export const { useText } = defineCopy({
   Height: ['بلندا', 'Yükseklik'],
   Earlier: ['جلوتر', 'Öne al', 'its place on a page'],
   Later: ['عقب‌تر', 'Sona al', 'its place on a page'],
-  Done: ['انجام شد', 'Bitti'],
   'This already stands on the page.': ['این از پیش در صفحه هست.', 'Bu zaten sayfada var.'],
 
   'All apps': ['همهٔ برنامه‌ها', 'Tüm uygulamalar'],
   Charts: ['نمودارها', 'Grafikler'],
-  Search: ['جستجو', 'Ara'],
   'Charts and reports that you have already': [
     'نمودارها و گزارش‌هایی که از پیش دارید',
     'Zaten sahip olduğunuz grafik ve raporlar',
@@ -117,6 +111,5 @@ export const { useText } = defineCopy({
   'Add · {0}': ['افزودن · {0}', 'Ekle · {0}'],
   'Already there · {0}': ['از پیش هست · {0}', 'Zaten var · {0}'],
   'Add to': ['افزودن به', 'Şuraya ekle'],
-  Add: ['افزودن', 'Ekle'],
   'Add a widget here': ['افزودن ویجت در اینجا', 'Buraya bileşen ekle'],
 })

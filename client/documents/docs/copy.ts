@@ -31,10 +31,6 @@ export const { useText } = defineCopy({
   'Nothing was moved to the trash.': ['چیزی به زباله‌دان نرفت.', 'Çöp kutusuna hiçbir şey taşınmadı.'],
   'Restoring has failed': ['بازیابی ناموفق بود', 'Geri yükleme başarısız oldu'],
   Undo: ['واگرد', 'Geri al'],
-  Create: ['ایجاد', 'Oluştur'],
-  Cancel: ['لغو', 'İptal'],
-  Close: ['بستن', 'Kapat'],
-  Save: ['ذخیره', 'Kaydet'],
   Share: ['اشتراک‌گذاری', 'Paylaş'],
   'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 

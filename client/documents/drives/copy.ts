@@ -23,7 +23,6 @@ export const { useText, textIn } = defineCopy({
   Disconnected: ['قطع‌شده', 'Bağlantı kesildi', 'a drive'],
   '{0} items checked': ['{0} مورد بررسی‌شده', '{0} öğe denetlendi'],
   'Last successful sync: {0}': ['آخرین همگام‌سازی موفق: {0}', 'Son başarılı eşitleme: {0}'],
-  Settings: ['تنظیمات', 'Ayarlar'],
   'Add files and folders': ['افزودن فایل‌ها و پوشه‌ها', 'Dosya ve klasör ekle'],
   'Add to': ['افزودن به', 'Şuraya ekle'],
 
@@ -61,7 +60,6 @@ export const { useText, textIn } = defineCopy({
   'Open folder': ['باز کردن پوشه', 'Klasörü aç'],
   Added: ['افزوده شد', 'Eklendi', 'to a library'],
   'Add with contents': ['افزودن با محتویات', 'İçeriğiyle ekle'],
-  Add: ['افزودن', 'Ekle'],
   'Adding folder and all its contents': ['افزودن پوشه و محتویاتش آغاز شد', 'Klasör ve tüm içeriği ekleniyor'],
   'File added': ['فایل اضافه شد', 'Dosya eklendi'],
   '“{0}” was not added': ['«{0}» افزوده نشد', '“{0}” eklenmedi'],

@@ -73,7 +73,6 @@ export const { textIn, useText } = defineCopy({
   'New folder {0}': ['پوشهٔ جدید {0}', 'Yeni klasör {0}'],
   '{0} renamed to {1}': ['{0} به {1} تغییر نام داد', '{0}, {1} olarak yeniden adlandırıldı'],
   'Under way': ['در جریان', 'Sürüyor'],
-  Done: ['انجام شد', 'Bitti'],
   'Not done': ['انجام نشد', 'Yapılmadı'],
   'Nobody can tell yet': ['هنوز معلوم نیست', 'Henüz bilinmiyor'],
   'Read original action and review paths': [

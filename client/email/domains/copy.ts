@@ -42,7 +42,6 @@ export const { useText } = defineCopy({
   'Needs attention': ['نیازمند بررسی', 'İlgilenilmeli', 'the state of a DNS record'],
 
   Ownership: ['مالکیت', 'Sahiplik'],
-  Name: ['نام', 'Ad'],
   Priority: ['اولویت', 'Öncelik'],
   Value: ['مقدار', 'Değer'],
   'Copy {0} name {1}': ['کپی نام {0} {1}', '{0} adını kopyala {1}'],

@@ -44,7 +44,6 @@ export const { useText } = defineCopy({
     'Yeni e-postalar kendiliğinden gelir, eskiler de seçilen günden itibaren.',
   ],
   'What is already here stays.': ['آنچه اینجاست می‌ماند.', 'Burada olanlar kalır.'],
-  Save: ['ذخیره', 'Kaydet'],
   'Folders and beginning are chosen in the connection of the mailbox.': [
     'پوشه‌ها و آغاز دریافت در اتصال صندوق انتخاب می‌شوند.',
     'Klasörler ve başlangıç, posta kutusunun bağlantısında seçilir.',

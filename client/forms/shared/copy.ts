@@ -1,7 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   'Your answers may not have arrived yet. They are still here.': [
     'شاید پاسخ‌های شما هنوز نرسیده باشد. همه همین‌جا هستند.',
     'Yanıtlarınız henüz ulaşmamış olabilir. Hepsi hâlâ burada.',

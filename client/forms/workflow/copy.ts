@@ -83,7 +83,6 @@ export const { useText } = defineCopy({
 
   // The open response
   'Anonymous respondent': ['پاسخ‌دهنده ناشناس', 'Anonim yanıtlayan'],
-  Back: ['بازگشت', 'Geri'],
   'Create task': ['ایجاد تسک', 'Görev oluştur'],
   'Created from form response: {0}': ['ساخته شده از پاسخ فرم: {0}', 'Form yanıtından oluşturuldu: {0}'],
   'Download PDF': ['دانلود PDF', 'PDF indir'],

@@ -134,5 +134,4 @@ export const { useText } = defineCopy({
   Decline: ['نپذیرفتن', 'Reddet'],
   Send: ['ارسال', 'Gönder'],
   Continue: ['ادامه', 'Devam'],
-  Back: ['بازگشت', 'Geri'],
 })

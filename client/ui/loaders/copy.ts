@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
   ],
   Reload: ['بارگذاری دوباره', 'Yeniden yükle'],
   'All else on this page goes on.': ['بقیهٔ این صفحه کار می‌کند.', 'Bu sayfadaki diğer her şey çalışmaya devam ediyor.'],
-  'Try again': ['تلاش دوباره', 'Tekrar dene'],
   Loading: ['در حال بارگذاری', 'Yükleniyor'],
   'Loading content': ['در حال بارگذاری محتوا', 'İçerik yükleniyor'],
   'Loading task…': ['در حال بارگذاری تسک…', 'Görev yükleniyor…'],

@@ -22,6 +22,9 @@ const translated = new Map<string, Map<string, string>>()
 const literals = new Set<string>()
 const read: { file: string; text: string }[] = []
 const raw: string[] = []
+/** What every `useText` knows, and what only those of one feature do. */
+const common = new Set<string>()
+const own: { file: string; text: string }[] = []
 
 /** A literal text. What a template puts in becomes a slot, as in a `copy.ts`. */
 function textOf(node: ESTree.Node | null | undefined) {
@@ -51,6 +54,8 @@ for (const file of files) {
       if (!isCopy || !english || value.type !== 'ArrayExpression') return
       const [persian = '', turkish = '', meaning] = value.elements.map(element => textOf(element))
       copy.set(english, { file, translations: [persian, turkish] })
+      if (file.endsWith('/commonCopy.ts')) common.add(english)
+      else if (file.startsWith('/client/') && !meaning) own.push({ file, text: english })
       const name = meaning ? `${english} (${meaning})` : english
       translated.set(name, (translated.get(name) ?? new Map<string, string>()).set(`${persian} · ${turkish}`, file))
     },
@@ -76,6 +81,10 @@ test('whatever people read is there in Persian and in Turkish', () => {
 test('a text says the same everywhere, unless it says what else it means', () => {
   const various = [...translated].filter(([, versions]) => versions.size > 1)
   expect(various.map(([english, versions]) => [english, ...versions].join('\n'))).toEqual([])
+})
+
+test('common words are translated once', () => {
+  expect(own.filter(({ text }) => common.has(text))).toEqual([])
 })
 
 test('translations have the slots of their English text', () => {

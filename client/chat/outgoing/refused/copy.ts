@@ -7,7 +7,6 @@ export const { useText } = defineCopy({
     'فقط تا وقتی این زبانه را نبسته یا تازه نکرده‌اید نگه داشته می‌شود.',
     'Yalnızca bu sekmeyi kapatana ya da yenileyene kadar saklanır.',
   ],
-  Retry: ['تلاش دوباره', 'Yeniden dene'],
   Copy: ['کپی', 'Kopyala'],
   Copied: ['کپی شد', 'Kopyalandı'],
   'Could not copy': ['کپی نشد', 'Kopyalanamadı'],
