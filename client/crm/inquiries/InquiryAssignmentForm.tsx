@@ -8,7 +8,7 @@ import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
-import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
+import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -120,41 +120,33 @@ function WorkspaceField({ value, onChange }: { value?: Workspace; onChange: (wor
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
   const [list] = useState(() => createLongAnswer(inquiries.getInquiryWorkspaces))
-  const { text, rows, isLoading, error } = useSyncExternalStore(list.subscribe, list.getSnapshot)
-  const none = error ? localizeUiError(error) : isLoading ? t('Searching…') : t('No workspace has this name.')
+  const found = useSyncExternalStore(list.subscribe, list.getSnapshot)
   return (
-    <div>
-      <span className="rd-label">{t('Original workspace destination')}</span>
-      <SearchSelect
-        label={t('Original workspace destination')}
-        shown={
-          value ? (
-            <bdi className="truncate">{value.name}</bdi>
-          ) : (
-            <span className="text-muted">{t('Choose an existing workspace')}</span>
-          )
-        }
-        words={{ search: t('Search workspaces'), none }}
-        typed={{ text, onChange: words => list.search(words) }}
-        isOpen={isOpen}
-        onOpenChange={setIsOpen}
-      >
-        <CommandGroup>
-          {rows.map(workspace => (
-            <CommandItem
-              key={workspace.id}
-              value={workspace.id}
-              onSelect={() => {
-                setIsOpen(false)
-                onChange(workspace)
-              }}
-            >
-              <bdi className="truncate">{workspace.name}</bdi>
-            </CommandItem>
-          ))}
-        </CommandGroup>
-      </SearchSelect>
-    </div>
+    <FoundSelect
+      label={t('Original workspace destination')}
+      chosen={value?.name}
+      placeholder={t('Choose an existing workspace')}
+      words={{ search: t('Search workspaces'), none: t('No workspace has this name.') }}
+      typed={{ text: found.text, onChange: text => list.search(text) }}
+      from={{ ...found, hasMore: !!found.next, loadMore: list.loadMore, reload: list.reload }}
+      isOpen={isOpen}
+      onOpenChange={setIsOpen}
+    >
+      <CommandGroup>
+        {found.rows.map(workspace => (
+          <CommandItem
+            key={workspace.id}
+            value={workspace.id}
+            onSelect={() => {
+              setIsOpen(false)
+              onChange(workspace)
+            }}
+          >
+            <bdi className="truncate">{workspace.name}</bdi>
+          </CommandItem>
+        ))}
+      </CommandGroup>
+    </FoundSelect>
   )
 }
 

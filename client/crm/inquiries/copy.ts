@@ -33,7 +33,6 @@ export const { useText } = defineCopy({
   'Original workspace destination': ['ورکاسپیس مقصد', 'Hedef çalışma alanı'],
   'Choose an existing workspace': ['یک ورکاسپیس موجود را انتخاب کنید', 'Var olan bir çalışma alanı seçin'],
   'Search workspaces': ['جستجوی ورکاسپیس‌ها', 'Çalışma alanlarında ara'],
-  'Searching…': ['در حال جستجو…', 'Aranıyor…'],
   'No workspace has this name.': ['ورکاسپیسی با این نام نیست.', 'Bu adda bir çalışma alanı yok.'],
   'Original internal CRM manager': ['مدیر داخلی مشتریان', 'Dahili CRM yöneticisi'],
   'Choose a current manager': ['یک مدیر کنونی را انتخاب کنید', 'Geçerli bir yönetici seçin'],

@@ -1,12 +1,11 @@
 import { type ReactNode, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
-import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
-import { useSettled } from '#client/ui/command/useSettled.ts'
+import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
+import { useFinding } from '#client/ui/command/useFinding.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -32,7 +31,7 @@ interface CrmRecordPickerProps {
   children?: (record: RecordOf<'CrmRecord'>) => ReactNode
 }
 
-/** So many show at once. Others come with the next page, or are found by their titles. */
+/** So many show at once. */
 const SHOWN = 20
 
 /**
@@ -53,29 +52,24 @@ export function CrmRecordPicker({
   children,
 }: CrmRecordPickerProps) {
   const t = useText()
-  const label = recordLabel ?? t('Original record')
   const { record: chosen } = useRecord('CrmRecord', value)
   const [wantedKind, setWantedKind] = useState<CrmRecordKind>()
   const kind = wantedKind ?? chosen?.kind ?? kinds[0]!
-  const [isOpen, setIsOpen] = useState(false)
-  const [text, setText] = useState('')
-  const wanted = useSettled(text.trim())
-  const { records, hasMore, isLoading, error, loadMore, reload } = useRecords(
+  const { text, isOpen, close, select } = useFinding()
+  const found = useRecords(
     'CrmRecord',
     isOpen
       ? {
           query: { kind, archived_at: null, ...query },
-          text: wanted,
-          sort: wanted ? 'title' : '-updated_date',
+          text,
+          sort: text ? 'title' : '-updated_date',
           limit: SHOWN,
           projection: 'row',
         }
       : null,
   )
-  const offered = records.filter(({ id }) => id !== except)
   function choose(id: string) {
-    setIsOpen(false)
-    setText('')
+    close()
     onChange(id)
   }
   return (
@@ -91,44 +85,22 @@ export function CrmRecordPicker({
           options={kinds.map(each => [each, t(names[each])])}
         />
       )}
-      <div>
-        <span className="rd-label">{label}</span>
-        <SearchSelect
-          label={label}
-          shown={
-            chosen ? (
-              <bdi className="truncate">{chosen.title}</bdi>
-            ) : (
-              <span className="text-muted">{placeholder ?? t('Choose an original record')}</span>
-            )
-          }
-          words={{
-            search: searchLabel ?? t('Search records'),
-            none: isLoading ? '' : t('No matching records.'),
-          }}
-          typed={{ text, onChange: typed => setText(typed.slice(0, 120)) }}
-          isOpen={isOpen}
-          onOpenChange={setIsOpen}
-        >
-          {!!error && (
-            <CommandGroup heading={crmErrorMessage(error)}>
-              <CommandItem value="again" onSelect={reload}>
-                {t('Try again')}
-              </CommandItem>
-            </CommandGroup>
-          )}
-          <CommandGroup>
-            {offered.map(record => (
+      <FoundSelect
+        {...select}
+        from={found}
+        label={recordLabel ?? t('Original record')}
+        chosen={chosen?.title}
+        placeholder={placeholder ?? t('Choose an original record')}
+        words={{ search: searchLabel ?? t('Search records'), none: t('No matching records.') }}
+      >
+        <CommandGroup>
+          {found.records
+            .filter(({ id }) => id !== except)
+            .map(record => (
               <OfferedRecord key={record.id} record={record} isChosen={record.id === value} onChoose={choose} />
             ))}
-            {hasMore && (
-              <CommandItem value="more" disabled={isLoading} onSelect={loadMore}>
-                <span className="text-muted">{t('Next records')}</span>
-              </CommandItem>
-            )}
-          </CommandGroup>
-        </SearchSelect>
-      </div>
+        </CommandGroup>
+      </FoundSelect>
       {chosen && children?.(chosen)}
     </>
   )

@@ -1,11 +1,10 @@
-import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { openCustomerEditor } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
-import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
-import { useSettled } from '#client/ui/command/useSettled.ts'
+import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
+import { useFinding } from '#client/ui/command/useFinding.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import type { CrmCustomerKind } from '#common/crm/customers/records.ts'
@@ -20,76 +19,62 @@ interface CustomerFieldProps {
   newcomer?: { [Kind in CrmCustomerKind]: string } & { email: string }
 }
 
-/** So many fit into the list. Others are found by their names. */
+/** So many show at once. */
 const SHOWN = 20
 
 /** The customer whom something is about, or one who is added on the way. */
 export function CustomerField({ value, onChange, none, newcomer }: CustomerFieldProps) {
   const t = useText()
-  const [isOpen, setIsOpen] = useState(false)
-  const [text, setText] = useState('')
-  const wanted = useSettled(text.trim())
+  const { text, isOpen, close, select } = useFinding()
   const { record: chosen } = useRecord('CrmCustomer', value)
-  const { records } = useRecords(
+  const found = useRecords(
     'CrmCustomer',
-    isOpen
-      ? { query: { archived_at: null }, text: wanted, sort: wanted ? 'name' : '-updated_date', limit: SHOWN }
-      : null,
+    isOpen ? { query: { archived_at: null }, text, sort: text ? 'name' : '-updated_date', limit: SHOWN } : null,
   )
   function choose(id: string) {
-    setIsOpen(false)
-    setText('')
+    close()
     onChange(id)
   }
   function add(kind: CrmCustomerKind) {
-    setIsOpen(false)
-    const name = text.trim().slice(0, 200) || newcomer?.[kind]
+    const name = select.typed.text.trim() || newcomer?.[kind]
+    close()
     openCustomerEditor({ kind, name, email: newcomer?.email, onSaved: ({ id }) => choose(id) })
   }
   return (
-    <div>
-      <span className="rd-label">{t('Customer')}</span>
-      <SearchSelect
-        label={t('Customer')}
-        shown={
-          chosen ? (
-            <bdi className="truncate">{chosen.name}</bdi>
-          ) : (
-            <span className={none ? undefined : 'text-muted'}>{value ? '…' : (none ?? t('Choose a customer'))}</span>
-          )
-        }
-        words={{ search: t('Search customers'), none: t('No customer fits.') }}
-        typed={{ text, onChange: setText }}
-        isOpen={isOpen}
-        onOpenChange={setIsOpen}
-      >
-        <CommandGroup>
-          {none && !wanted && (
-            <CommandItem value="none" onSelect={() => choose('')}>
-              {none}
-              {!value && <CheckGlyph className="rd-menu-mark ms-auto" />}
-            </CommandItem>
-          )}
-          {records.map(({ id, name }) => (
-            <CommandItem key={id} value={id} onSelect={() => choose(id)}>
-              <bdi className="truncate">{name}</bdi>
-              {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
-            </CommandItem>
-          ))}
-        </CommandGroup>
-        {!none && (
-          <CommandGroup>
-            <CommandItem value="company" onSelect={() => add('COMPANY')}>
-              <RiridaPlus size={16} />
-              {t('Add a company')}
-            </CommandItem>
-            <CommandItem value="contact" onSelect={() => add('PERSON')}>
-              <RiridaPlus size={16} />
-              {t('Add a contact')}
-            </CommandItem>
-          </CommandGroup>
+    <FoundSelect
+      {...select}
+      from={found}
+      label={t('Customer')}
+      chosen={chosen?.name ?? (value ? '…' : none)}
+      placeholder={t('Choose a customer')}
+      words={{ search: t('Search customers'), none: t('No customer fits.') }}
+    >
+      <CommandGroup>
+        {none && !text && (
+          <CommandItem value="none" onSelect={() => choose('')}>
+            {none}
+            {!value && <CheckGlyph className="rd-menu-mark ms-auto" />}
+          </CommandItem>
         )}
-      </SearchSelect>
-    </div>
+        {found.records.map(({ id, name }) => (
+          <CommandItem key={id} value={id} onSelect={() => choose(id)}>
+            <bdi className="truncate">{name}</bdi>
+            {id === value && <CheckGlyph className="rd-menu-mark ms-auto" />}
+          </CommandItem>
+        ))}
+      </CommandGroup>
+      {!none && (
+        <CommandGroup>
+          <CommandItem value="company" onSelect={() => add('COMPANY')}>
+            <RiridaPlus size={16} />
+            {t('Add a company')}
+          </CommandItem>
+          <CommandItem value="contact" onSelect={() => add('PERSON')}>
+            <RiridaPlus size={16} />
+            {t('Add a contact')}
+          </CommandItem>
+        </CommandGroup>
+      )}
+    </FoundSelect>
   )
 }

@@ -54,7 +54,6 @@ export const { useText } = defineCopy({
   'Choose an original record': ['انتخاب پرونده اصلی', 'Asıl kaydı seçin'],
   'Search records': ['جست‌وجوی پرونده‌ها', 'Kayıtları ara'],
   'No matching records.': ['پرونده‌ای پیدا نشد.', 'Eşleşen kayıt yok.'],
-  'Next records': ['پرونده‌های بعدی', 'Sonraki kayıtlar'],
   Leads: ['سرنخ‌ها', 'Adaylar'],
   Deals: ['فرصت‌های فروش', 'Fırsatlar'],
   Tickets: ['درخواست‌های پشتیبانی', 'Destek talepleri'],
