@@ -38,7 +38,6 @@ import { pagesWithoutTabs } from '#client/shell/simple/pagesWithoutTabs.ts'
 import { RiridaApps } from '#client/ui/icons/RiridaApps.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
-import { useSkeletons } from '#client/ui/loaders/LateSkeletonLayout.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { preloadWhenIdle } from '#client/ui/viewport/preloadWhenIdle.ts'
 import { whenPageSettled } from '#client/ui/viewport/whenPageSettled.ts'
@@ -50,11 +49,10 @@ const PhoneMechanics = lazyPage(() => import('#client/shell/frame/PhoneMechanics
 const FrameMenu = lazyPage(() => import('#client/shell/frame/FrameMenu.tsx'), 'FrameMenu')
 
 /**
- * Also without a connection people can sign out, and open the frame's menu. Whoever presses the keys of the search goes on
- * typing at once. And the next page has its shape while it loads.
+ * Also without a connection people can sign out, and open the frame's menu. And whoever presses the keys of the search goes on
+ * typing at once.
  */
 const neededAtOnce = [
-  useSkeletons,
   { preload: () => preloadSlot('CommandPalette') },
   { preload: () => preloadSlot('Launcher') },
   FrameMenu,

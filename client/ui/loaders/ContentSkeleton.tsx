@@ -1,7 +1,6 @@
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { useText } from '#client/ui/loaders/copy.ts'
-import { LateSkeletonLayout } from '#client/ui/loaders/LateSkeletonLayout.tsx'
-import type { SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
+import { SkeletonLayout, type SkeletonVariant } from '#client/ui/loaders/SkeletonLayout.tsx'
 import { useLateArrival } from '#client/ui/loaders/useLateArrival.ts'
 
 interface ContentSkeletonProps {
@@ -39,7 +38,7 @@ export function ContentSkeleton(props: ContentSkeletonProps) {
       <output dir="auto" className="sr-only">
         {label ?? t('Loading content')}
       </output>
-      <LateSkeletonLayout variant={variant} page={page} compact={compact} />
+      <SkeletonLayout variant={variant} page={page} compact={compact} />
     </div>
   )
 }

@@ -1,6 +1,6 @@
 import { classNames } from '#client/ui/kit/classNames.ts'
-import { LateSkeletonLayout } from '#client/ui/loaders/LateSkeletonLayout.tsx'
 import { PAGE_LOADER_ART } from '#client/ui/loaders/loaderKinds.ts'
+import { SkeletonLayout } from '#client/ui/loaders/SkeletonLayout.tsx'
 
 /** The start page draws the same before any script has arrived, with the same styles. */
 const Orbit = () => (
@@ -24,7 +24,7 @@ export function PageLoaderArt({ kind = 'orbit', compact }: { kind?: string; comp
   const shape = PAGE_LOADER_ART[known]
   return (
     <span className="ririda-page-loader" data-page-loader={known} aria-hidden>
-      {shape === 'orbit' ? <Orbit /> : <LateSkeletonLayout variant={shape} page={!compact} compact={compact} />}
+      {shape === 'orbit' ? <Orbit /> : <SkeletonLayout variant={shape} page={!compact} compact={compact} />}
     </span>
   )
 }
