@@ -115,6 +115,20 @@ test('what is connected shows from both sides, to those alone who may open both'
   expect(JSON.stringify(await call('ada', 'POST /entities/CrmLink/filter', { query: {} }))).not.toContain('talk"')
 })
 
+test('beside a document that is connected a thousand times, people still find their deal', async () => {
+  const doc = { title: 'Price list', body_rich: '', revision: 1, scope_type: 'LIST' as const, scope_id: 'plans' }
+  await asBea('Doc', { id: 'list', ...doc })
+  await link('Doc', 'list')
+  const deal = { kind: 'DEAL', title: 'Fair', customer_id: 'linden', status: 'OPEN', owner_email: mail('ada') } as const
+  await door.change(ada, async c => {
+    const inside = c.systemIn('workspace')
+    const { id: record_id } = await inside.create('CrmRecord', deal)
+    for (let at = 0; at < 1000; at++)
+      await inside.create('CrmLink', { record_id, source_entity: 'Doc', source_id: 'list' })
+  })
+  expect(await recordsOf('cem', 'Doc', 'list')).toEqual(['spring'])
+})
+
 test('only those connect something who edit the record and see the work', async () => {
   await asBea('Task', { id: 'ask', title: 'Ask them', list_id: 'plans' })
   await asBea('Task', { id: 'own', title: 'Only mine', list_id: 'plans', is_private: true })

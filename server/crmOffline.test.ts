@@ -68,8 +68,13 @@ test('what was changed offline comes once, unless somebody has changed the recor
   expect(await sync(revision, 'RENAME', 'Spring order')).toEqual(renamed) // the same file once more
   expect(await sync(revision, 'RENAME', 'Summer order')).toMatch('409')
 
-  expect(await sync(renamed.revision, 'NOTE', 'They want blue')).toEqual(renamed)
-  expect(await sync(renamed.revision, 'NOTE', 'They want blue')).toMatch('409')
+  const { windows } = await database.transaction(async ({ query }) => {
+    await query(`select from record where id = 'spring' for update`) // somebody else is at work there
+    const windows = [1, 2].map(() => sync(renamed.revision, 'NOTE', 'They want blue'))
+    await expect.poll(() => database.query('select from pg_locks where not granted')).toHaveLength(2)
+    return { windows }
+  })
+  expect(await Promise.all(windows)).toEqual(expect.arrayContaining([renamed, '409 CRM_NOTE_THERE']))
   await change('spring', { status: 'CONTACTED' })
   expect(await sync(renamed.revision, 'NOTE', 'Or green')).toMatch('409')
 
@@ -77,6 +82,6 @@ test('what was changed offline comes once, unless somebody has changed the recor
   const late = await sync((await read()).revision, 'NOTE', 'Too late')
   vi.useRealTimers()
   expect(late).toMatch('409')
-  const notes = await call('ada', 'POST /entities/CrmNote/filter', { query: { record_id: 'spring' } })
-  expect(notes).toMatchObject([{ body: 'They want blue' }])
+  const stored = await call('ada', 'POST /entities/CrmNote/filter', { query: { record_id: 'spring' } })
+  expect(stored).toMatchObject([{ body: 'They want blue' }])
 })

@@ -67,6 +67,20 @@ test('knows when nobody works', () => {
   expect(afterWorkTime({ ...office, work_days: [] }, new Date(), hour)).toBeUndefined()
 })
 
+test('of a calendar in which nobody works, no more days are looked at than are asked for', () => {
+  let days = 0
+  const closed = {
+    ...weekly,
+    weekly: [],
+    get exceptions() {
+      days++
+      return []
+    },
+  }
+  expect(workTimeBetween(closed, new Date('2026-03-02T10:00Z'), new Date('2026-03-02T11:00Z'))).toBe(0)
+  expect(days).toBeLessThan(4)
+})
+
 const shift = (day: string, hours: string) => {
   const [start, end] = hours.split('-')
   return { start_at: `2026-03-${day}T${start}Z`, end_at: `2026-03-${day}T${end}Z` }

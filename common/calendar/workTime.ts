@@ -81,16 +81,18 @@ export const MOST_WORK_DAYS = 800
 
 /**
  * When the workspace works from an instant on, or one person in it: in a week with shifts in these alone, and never on leave.
- * What begins before midnight belongs to the day on which it begins.
+ * What begins before midnight belongs to the day on which it begins. `until`: nobody asks for what begins on a later day, so that a
+ * schedule with little work is not looked through for years.
  */
 export function* workPeriods(
   schedule: WorkHours,
   from: Date,
   { shifts = [], leave = [] }: Partial<WorkIntervals> = {},
+  until?: Date,
 ): Generator<WorkPeriod, void> {
   const away = inOrder(leave)
   let at = from.getTime()
-  for (const { start, end } of plannedPeriods(schedule, from, inOrder(shifts))) {
+  for (const { start, end } of plannedPeriods(schedule, from, inOrder(shifts), until)) {
     at = Math.max(at, start)
     for (const gone of away) {
       if (gone.start >= end) break
@@ -108,15 +110,21 @@ const inOrder = (intervals: readonly WorkInterval[]): WorkPeriod[] =>
     .sort((one, other) => one.start - other.start)
 
 /** Shifts may overlap, and begin before the instant. */
-function* plannedPeriods(schedule: WorkHours, from: Date, shifts: WorkPeriod[]): Generator<WorkPeriod, void> {
+function* plannedPeriods(
+  schedule: WorkHours,
+  from: Date,
+  shifts: WorkPeriod[],
+  until?: Date,
+): Generator<WorkPeriod, void> {
   const { timezone } = schedule
   const dayOf = ({ start }: WorkPeriod) => dayAt(timezone, start)
   const weekOf = weeksOf(schedule)
   const weeksWithShifts = new Set(shifts.map(shift => weekOf(dayOf(shift))))
   const waiting = shifts.filter(({ end }) => end > from.getTime()).map(shift => ({ ...shift, day: dayOf(shift) }))
 
+  const last = until && dayAt(timezone, until.getTime())
   let day = addDays(dayAt(timezone, from.getTime()), -1)
-  for (let days = 0; days < MOST_WORK_DAYS; days++, day = addDays(day, 1)) {
+  for (let days = 0; days < MOST_WORK_DAYS && !(last && day > last); days++, day = addDays(day, 1)) {
     while (waiting[0] && waiting[0].day <= day) yield waiting.shift()!
     const hours = weeksWithShifts.has(weekOf(day)) ? undefined : hoursOn(schedule, day)
     if (!hours) continue
@@ -159,7 +167,7 @@ export function afterWorkTime(schedule: WorkHours, from: Date, ms: number) {
 /** How much working time lies between two instants, in ms. */
 export function workTimeBetween(schedule: WorkHours, from: Date, to: Date, person?: Partial<WorkIntervals>) {
   let sum = 0
-  for (const { start, end } of workPeriods(schedule, from, person)) {
+  for (const { start, end } of workPeriods(schedule, from, person, to)) {
     if (start >= to.getTime()) break
     sum += Math.min(end, to.getTime()) - start
   }

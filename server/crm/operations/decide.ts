@@ -60,10 +60,11 @@ export async function decide({ record_id, action, evidence, reviewHash }: InputO
 async function rebase(c: Changing, current: Commitment, { queue_id, goals, calendar }: ServiceOffer, now: string) {
   const isCaptured = (each: typeof calendar) => isSame(each, calendar)
   const calendars = current.calendars.some(isCaptured) ? current.calendars : [...current.calendars, calendar]
-  const runs = [
-    ...current.runs.slice(0, -1),
-    { ...current.runs.at(-1)!, until: now },
-    { from: now, calendar: calendars.findIndex(isCaptured) },
-  ]
+  const calendarAt = calendars.findIndex(isCaptured)
+  const run = current.runs.at(-1)!
+  const runs =
+    run.calendar === calendarAt // with the same hours it goes on
+      ? current.runs
+      : [...current.runs.slice(0, -1), { ...run, until: now }, { from: now, calendar: calendarAt }]
   await changeCommitment(c, current, { queue_id, goals, calendars, runs }, now)
 }

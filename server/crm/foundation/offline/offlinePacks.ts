@@ -1,5 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
-import type { RecordOf } from '#common/core/records.ts'
+import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/foundation/offline/functions.ts'
 import { OFFLINE_PACK_FORMAT, type OfflineRecordItem } from '#common/crm/foundation/offline/offlinePack.ts'
 import { notFound, Refusal, stale } from '#server/core/errors.ts'
@@ -69,25 +69,23 @@ export async function syncOfflineEdit(
   if (!pack.record_ids.includes(record_id)) throw notFound()
   if (Date.parse(pack.expires_at) < Date.now()) throw packExpired()
 
-  const check = (record: CrmRecord) => {
-    if (revisionOf(record) !== revision) throw stale()
-  }
+  const edit = (change: Patch<'CrmRecord'>) =>
+    changeRecord(
+      record_id,
+      before => {
+        if (revisionOf(before) !== revision) throw stale()
+        return change
+      },
+      c,
+    )
   let record = await c.get('CrmRecord', record_id)
   if (operation === 'NOTE') {
-    check(record)
+    await edit({}) // the same from another window waits for this one
     const own = { record_id, created_by: c.caller.email }
     const notes = await c.list('CrmNote', { query: own, sort: '-created_date', limit: 100 })
     if (notes.some(note => note.body === body && note.created_date > pack.created_date)) throw noteThere()
     await addRecordNote({ record_id, body }, c)
-  } else if (record.title !== body)
-    record = await changeRecord(
-      record_id,
-      before => {
-        check(before)
-        return { title: body }
-      },
-      c,
-    )
+  } else if (record.title !== body) record = await edit({ title: body })
   const [item] = await describe([record], c)
   return item!
 }
