@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import { noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import admin from '#server/admin/feature.ts'
+import { setSuspended } from '#server/core/reach/suspension.ts'
 import configuration from '#server/crm/configuration/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
@@ -175,6 +176,19 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
   await endWaits('watchService')
   await expect.poll(() => findStarted('watchService')).toEqual([])
   expect(await told(solved)).toEqual([])
+})
+
+test('a deadline that ends while the workspace is suspended is told when it is open again', async () => {
+  const queue = await configure('Silent', { serviceCalendar: always, resolutionGoalMinutes: 10 })
+  const { id } = await open(queue.id)
+  await setSuspended(database, 'workspace', true)
+  await endWaits('watchService')
+  await expect
+    .poll(() => database.query(`select from job where name = 'watchService' and due > now() and not begun`))
+    .toHaveLength(1)
+  await setSuspended(database, 'workspace', false)
+  await endWaits('watchService')
+  await expect.poll(() => last(id)).toMatchObject({ told: [{ is_told: true }] })
 })
 
 const wrongHours = { version: 1, mode: 'WEEKLY', timezone: 'UTC', exceptions: [] }

@@ -30,6 +30,9 @@ export async function setSuspended(queries: Queries, workspace: string, isSuspen
   await queries.query('notify event') // rare enough to do it right here
 }
 
+export const isSuspended = async ({ query }: Queries, workspace: string) =>
+  (await query('select from home where id = $1 and suspended is not null', [workspace])).length > 0
+
 /** Those workspaces of a person that are closed to them. */
 export const findSuspended = ({ query }: Queries, account: string) =>
   query<SuspendedWorkspace>(

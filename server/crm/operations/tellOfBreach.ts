@@ -6,16 +6,23 @@ import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
 import { outside } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { isSuspended } from '#server/core/reach/suspension.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
-import { changeCommitment, noteEvent, type Watched } from '#server/crm/operations/commitments.ts'
+import { changeCommitment, noteEvent, type Watched, watchService } from '#server/crm/operations/commitments.ts'
 import { textIn } from '#server/crm/operations/copy.ts'
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 type Ticket = RecordOf<'CrmRecord'>
 
+const HOUR_MS = 3_600_000
+
 /** Looks at a ticket when a deadline ends, or somebody is to hear that it has: all may be well by then. */
-export const watchTicket = ({ workspace, commitment: id, at }: Watched, { change }: Working) =>
+export const watchTicket = (watched: Watched, { change }: Working) =>
   change(async system => {
+    const { workspace, commitment: id, at } = watched
+    // Nobody could read it there: they are told once it is open again.
+    if (await isSuspended(system.queries, workspace))
+      return system.start(watchService, watched, { after: new Date(Date.now() + HOUR_MS) })
     const c = system.as({ ...outside('', ''), workspace, isOwner: true, isSystem: true })
     const [planned] = await c.asSystem.list('CrmServiceCommitment', { query: { id } })
     if (planned?.next_at !== at) return
