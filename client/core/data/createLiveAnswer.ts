@@ -17,7 +17,7 @@ const PAUSE_MS = 150
  */
 export function createLiveAnswer<Answer>(
   read: () => Promise<Answer>,
-  concerns: (change: EntityChangeEvent) => boolean,
+  concerns: (change: EntityChangeEvent, answer?: Answer) => boolean,
 ) {
   const listeners = new Set<() => void>()
   let state: LiveAnswer<Answer> = {}
@@ -54,7 +54,7 @@ export function createLiveAnswer<Answer>(
     }
     window.addEventListener(
       'ririda:entity-changed',
-      ({ detail }) => detail.phase !== 'optimistic' && concerns(detail) && loadSoon(),
+      ({ detail }) => detail.phase !== 'optimistic' && concerns(detail, state.answer) && loadSoon(),
       { signal },
     )
     window.addEventListener('workspace-access-changed', loadSoon, { signal })

@@ -1,4 +1,4 @@
-import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
+import { type AnyRecord, type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { createLiveList, type ReadPage } from '#client/core/data/liveList.ts'
 
 const PAGE = 50
@@ -7,7 +7,10 @@ const PAGE = 50
  * A long list that only the server can put together, page by page. It is read again whenever something changes that `concerns` it,
  * for as long as a screen shows it: `useSyncExternalStore(pages.subscribe, pages.getState)`.
  */
-export function createLivePages(read: ReadPage, concerns: (change: EntityChangeEvent) => boolean) {
+export function createLivePages(
+  read: ReadPage,
+  concerns: (change: EntityChangeEvent, records: readonly AnyRecord[]) => boolean,
+) {
   const list = createLiveList(
     {},
     (after, limit = PAGE) => read(after, limit),
@@ -18,7 +21,7 @@ export function createLivePages(read: ReadPage, concerns: (change: EntityChangeE
     const { signal } = watching
     window.addEventListener(
       'ririda:entity-changed',
-      ({ detail }) => detail.phase !== 'optimistic' && concerns(detail) && list.reload(),
+      ({ detail }) => detail.phase !== 'optimistic' && concerns(detail, list.getState().records) && list.reload(),
       { signal },
     )
     window.addEventListener('workspace-access-changed', list.reload, { signal })

@@ -83,10 +83,8 @@ export default function ConnectedCrmRecordsPanel({ sourceEntity, sourceId, onNav
 }
 
 /** Whoever connects it with a record has the server tell of it. What it belongs to may change its name. */
-function followRecords(source: Pick<Parameters<typeof resourceRecords>[0], 'source_entity' | 'source_id'>) {
-  const pages: ReturnType<typeof createLivePages> = createLivePages(
+const followRecords = (source: Pick<Parameters<typeof resourceRecords>[0], 'source_entity' | 'source_id'>) =>
+  createLivePages(
     after => resourceRecords({ ...source, after, __fresh: true }),
-    ({ id }) => id === source.source_id || pages.getState().records.some(record => record.id === id),
+    ({ id }, records) => id === source.source_id || records.some(record => record.id === id),
   )
-  return pages
-}

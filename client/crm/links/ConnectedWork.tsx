@@ -53,13 +53,11 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
 }
 
 /** Whoever connects something has the server tell of the record. What is connected may change its name, or go. */
-function followResources(record_id: string) {
-  const live: ReturnType<typeof createLiveAnswer<SearchResult[]>> = createLiveAnswer(
+const followResources = (record_id: string) =>
+  createLiveAnswer(
     () => recordResources({ record_id, __fresh: true }),
-    ({ id }) => id === record_id || !!live.getSnapshot().answer?.some(({ entity_id }) => entity_id === id),
+    ({ id }, resources = []) => id === record_id || resources.some(({ entity_id }) => entity_id === id),
   )
-  return live
-}
 
 interface ConnectedBlockProps {
   record_id: string

@@ -1,13 +1,14 @@
 import '#client/crm/operations/operations.css'
 import { type ComponentProps, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { EscalationProgress } from '#client/crm/operations/EscalationProgress.tsx'
 import { openServiceAction } from '#client/crm/operations/openServiceAction.ts'
+import { ServiceFact } from '#client/crm/operations/ServiceFact.tsx'
 import { ServiceHistoryList } from '#client/crm/operations/ServiceHistoryList.tsx'
-import { useServiceNow } from '#client/crm/operations/useServiceNow.ts'
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -31,6 +32,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
   const isOver = isTicketOver(record.status)
   // Opened again where nothing is promised, it has no part in what was promised before.
   const commitment = records.find(({ ended_at }) => isOver || !ended_at)
+  const isEmpty = !commitment && !isLoading && !error
   const decide = (action: ServiceAction, look: ComponentProps<typeof Button> = { variant: 'ghost' }) =>
     canEdit &&
     !isOver && (
@@ -42,37 +44,31 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
         {actions[action]}
       </Button>
     )
-  const title = t('Service commitment')
-  if (error)
-    return (
-      <RecordBlock title={title}>
+  return (
+    <RecordBlock
+      title={t('Service commitment')}
+      count={isEmpty && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}
+      actions={
+        <>
+          {(commitment || isEmpty) && decide('RECORD_RESPONSE')}
+          {isEmpty && decide('ENROLL')}
+        </>
+      }
+    >
+      {!!error && (
         <Notice tone="danger" onRetry={reload}>
           {crmErrorMessage(error)}
         </Notice>
-      </RecordBlock>
-    )
-  if (!commitment)
-    return (
-      <RecordBlock
-        title={title}
-        count={!isLoading && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}
-        actions={
-          !isLoading && (
-            <>
-              {decide('RECORD_RESPONSE')}
-              {decide('ENROLL')}
-            </>
-          )
-        }
-      >
-        {isLoading && <WaitingRows className="h-row" />}
-      </RecordBlock>
-    )
-  return (
-    <RecordBlock title={title} actions={decide('RECORD_RESPONSE')}>
-      <Commitment commitment={commitment} />
-      {decide('REBASE', { variant: 'outline', className: 'mt-sm' })}
-      <History record_id={record.id} />
+      )}
+      {commitment ? (
+        <>
+          <Commitment commitment={commitment} />
+          {decide('REBASE', { variant: 'outline', className: 'mt-sm' })}
+          <History record_id={record.id} />
+        </>
+      ) : (
+        isLoading && <WaitingRows className="h-row" />
+      )}
     </RecordBlock>
   )
 }
@@ -80,7 +76,9 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
 function Commitment({ commitment }: { commitment: RecordOf<'CrmServiceCommitment'> }) {
   const t = useText()
   const { calendars, episode, updated_date } = commitment
-  const now = useServiceNow(updated_date)
+  const minute = new Date(useMinute() * 60_000).toISOString()
+  // What has just happened is not in the future.
+  const now = updated_date > minute ? updated_date : minute
   return (
     <>
       <p className="type-caption text-muted">
@@ -108,31 +106,19 @@ function Clock({ clock }: { clock: ServiceClock }) {
         <span>{statuses[status]}</span>
       </h3>
       {breachDetectedAt && <p className="service-breach">{t('Service deadline breached')}</p>}
-      <dl className="service-facts">
+      <dl>
         {dueAt && (
-          <div>
-            <dt>{t('Due')}</dt>
-            <dd>
-              <CrmTime value={dueAt} />
-            </dd>
-          </div>
+          <ServiceFact name={t('Due')}>
+            <CrmTime value={dueAt} />
+          </ServiceFact>
         )}
         {satisfiedAt && (
-          <div>
-            <dt>{t('Completed at')}</dt>
-            <dd>
-              <CrmTime value={satisfiedAt} />
-            </dd>
-          </div>
+          <ServiceFact name={t('Completed at')}>
+            <CrmTime value={satisfiedAt} />
+          </ServiceFact>
         )}
-        <div>
-          <dt>{t('Target (business minutes)')}</dt>
-          <dd>{minutes(goalMs)}</dd>
-        </div>
-        <div>
-          <dt>{t('Elapsed (business minutes)')}</dt>
-          <dd>{minutes(currentElapsedMs)}</dd>
-        </div>
+        <ServiceFact name={t('Target (business minutes)')}>{minutes(goalMs)}</ServiceFact>
+        <ServiceFact name={t('Elapsed (business minutes)')}>{minutes(currentElapsedMs)}</ServiceFact>
       </dl>
       {calculationError && (
         <Notice>

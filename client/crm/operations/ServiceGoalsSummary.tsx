@@ -1,9 +1,9 @@
-import '#client/crm/operations/operations.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/copy.ts'
+import { ServiceFact } from '#client/crm/operations/ServiceFact.tsx'
 import { EscalationStepsSummary } from '#client/crm/operations/shared/EscalationStepsSummary.tsx'
-import { useWeekdays } from '#client/crm/operations/useWeekdays.ts'
+import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 import type { ServicePreview } from '#common/crm/operations/functions.ts'
 
@@ -11,28 +11,18 @@ import type { ServicePreview } from '#common/crm/operations/functions.ts'
 export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
   const t = useText()
   const { language } = useLanguage()
-  const weekdays = useWeekdays()
   const { decimal } = useCrmFormatters()
   const { calendar, responseGoalMinutes, resolutionGoalMinutes, escalationSteps } = goals
   const digits = (time: string) => (language === 'fa' ? toPersianDigits(time) : time)
   const minutes = (goal: number | null) => (goal === null ? '—' : decimal(String(goal)))
   return (
     <div className="grid gap-sm">
-      <dl className="service-facts">
-        <div>
-          <dt>{t('Time zone')}</dt>
-          <dd>
-            <bdi>{calendar.timezone}</bdi>
-          </dd>
-        </div>
-        <div>
-          <dt>{t('First response target (minutes)')}</dt>
-          <dd>{minutes(responseGoalMinutes)}</dd>
-        </div>
-        <div>
-          <dt>{t('Resolution target (minutes)')}</dt>
-          <dd>{minutes(resolutionGoalMinutes)}</dd>
-        </div>
+      <dl>
+        <ServiceFact name={t('Time zone')}>
+          <bdi>{calendar.timezone}</bdi>
+        </ServiceFact>
+        <ServiceFact name={t('First response target (minutes)')}>{minutes(responseGoalMinutes)}</ServiceFact>
+        <ServiceFact name={t('Resolution target (minutes)')}>{minutes(resolutionGoalMinutes)}</ServiceFact>
       </dl>
       {calendar.mode === 'ALWAYS' ? (
         <p>{t('Open 24 hours every day')}</p>
@@ -42,7 +32,7 @@ export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
           <ul>
             {calendar.weekly.map(({ day, start, end }) => (
               <li key={day}>
-                {weekdays[day - 1]!.name}: <bdi dir="ltr">{digits(`${start}–${end}`)}</bdi>
+                {weekdayNames(language)[day - 1]}: <bdi dir="ltr">{digits(`${start}–${end}`)}</bdi>
               </li>
             ))}
           </ul>

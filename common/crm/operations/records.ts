@@ -72,7 +72,7 @@ declare module '#common/core/records.ts' {
       episode?: number
       metric?: ServiceMetric
       evidence?: string
-      /** Nobody could be told. */
+      /** Somebody was not told, because they may not read the ticket. */
       is_suppressed?: boolean
     }
   }

@@ -51,7 +51,11 @@ export interface ServiceGoalsDraft extends Omit<ServiceGoals, 'escalationSteps'>
   escalationSteps: EscalationDraft[]
 }
 
-const isWorkable = ({ start, end }: DayHours) => start !== end
+function hasHours(calendar: ServiceCalendar) {
+  if (calendar.mode !== 'WEEKLY') return true
+  const days = [...calendar.weekly, ...calendar.exceptions.flatMap(({ hours }) => hours ?? [])]
+  return days.length > 0 && days.every(({ start, end }) => start !== end)
+}
 
 /** The goals as a queue keeps them, or nothing while something is missing or wrong. `timezone`: where hours of their own are meant. */
 export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string): ServiceGoals | undefined {
@@ -61,11 +65,7 @@ export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string
       ? []
       : { ...step, delayMinutes },
   )
-  const hours =
-    serviceCalendar.mode === 'WEEKLY'
-      ? [...serviceCalendar.weekly, ...serviceCalendar.exceptions.flatMap(({ hours }) => hours ?? [])]
-      : [usualHours]
-  if (escalationSteps.length < steps.length || !hours.length || !hours.every(isWorkable)) return
+  if (escalationSteps.length < steps.length || !hasHours(serviceCalendar)) return
   return {
     ...draft,
     escalationSteps,

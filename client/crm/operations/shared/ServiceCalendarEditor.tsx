@@ -1,7 +1,7 @@
 import { ScheduleTimeSelect } from '#client/calendar/shared/ScheduleTimeSelect.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/operations/copy.ts'
-import { useWeekdays } from '#client/crm/operations/useWeekdays.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -9,6 +9,7 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { mostHolidays } from '#common/calendar/workSchedule.ts'
 import type { DayHours, WorkCalendar } from '#common/calendar/workTime.ts'
 import { addDays, type Day, toDayKey } from '#common/core/days.ts'
@@ -57,7 +58,7 @@ interface WeeklyProps {
 
 function WeekFields({ value, onChange }: WeeklyProps) {
   const t = useText()
-  const weekdays = useWeekdays()
+  const { language } = useLanguage()
   const setDay = (day: number, hours?: DayHours) => {
     const others = value.weekly.filter(each => each.day !== day)
     const weekly = hours ? [...others, { day, ...hours }].toSorted((one, other) => one.day - other.day) : others
@@ -65,7 +66,8 @@ function WeekFields({ value, onChange }: WeeklyProps) {
   }
   return (
     <fieldset aria-label={t('Service hours')} className="grid gap-xs">
-      {weekdays.map(({ day, name }) => {
+      {weekdayNames(language).map((name, at) => {
+        const day = at + 1
         const hours = value.weekly.find(each => each.day === day)
         return (
           <div key={day} className="service-day">

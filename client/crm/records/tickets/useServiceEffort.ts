@@ -2,7 +2,6 @@ import { useMemo, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { getServiceEffort } from '#client/crm/records/tickets/data.ts'
 import type { Day } from '#common/core/days.ts'
-import type { ServiceEffort } from '#common/crm/records/tickets/functions.ts'
 
 export interface Period {
   from: Day
@@ -11,17 +10,13 @@ export interface Period {
 
 /** What the person has worked for a record in a period, also while they go on. */
 export function useServiceEffort(record_id: string, { from, to }: Period) {
-  const live = useMemo(() => {
-    const answers: ReturnType<typeof createLiveAnswer<ServiceEffort>> = createLiveAnswer(
-      () => getServiceEffort({ record_id, from, to, __fresh: true }),
-      ({ entity, id }) => {
-        const { answer } = answers.getSnapshot()
-        return (
-          (entity === 'CrmRecord' && id === record_id) || (entity === 'Task' && !!answer?.task_ids.includes(id ?? ''))
-        )
-      },
-    )
-    return answers
-  }, [record_id, from, to])
+  const live = useMemo(
+    () =>
+      createLiveAnswer(
+        () => getServiceEffort({ record_id, from, to, __fresh: true }),
+        ({ id }, effort) => id === record_id || !!effort?.task_ids.includes(id ?? ''),
+      ),
+    [record_id, from, to],
+  )
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
 }
