@@ -72,7 +72,7 @@ function ClosedPack({ online, hasEdits }: { online: boolean; hasEdits: boolean }
           input.current?.click()
         }}
       >
-        <Passphrase />
+        <Passphrase hint={t('You chose it when you saved the file.')} />
         <Button variant="outline" busy={isBusy} disabled={!isPassphrase(passphrase)}>
           {t('Open encrypted records')}
         </Button>
@@ -115,7 +115,7 @@ function OpenPack({ online }: { online: boolean }) {
           void offlineCopy.save()
         }}
       >
-        <Passphrase />
+        <Passphrase hint={t('You open the file with it again. Nobody can recover it.')} />
         <div className="flex flex-wrap gap-sm">
           <Button busy={isBusy} disabled={!isPassphrase(passphrase)}>
             {t('Save encrypted records and edits')}
@@ -129,11 +129,11 @@ function OpenPack({ online }: { online: boolean }) {
   )
 }
 
-function Passphrase() {
+function Passphrase({ hint }: { hint: string }) {
   const t = useText()
   const { passphrase } = useOfflineCopy()
   return (
-    <FormField label={t('File passphrase, at least 16 characters')} className="w-full max-w-[344px]">
+    <FormField label={t('File passphrase, at least 16 characters')} hint={hint} className="w-full md:max-w-[344px]">
       <PasswordInput
         autoComplete="new-password"
         minLength={PASSPHRASE_LENGTHS.least}

@@ -83,7 +83,7 @@ export function OfflineRecord({ item, packId, online }: OfflineRecordProps) {
       </div>
       {edit?.operation === 'RENAME' && <Input {...text} />}
       {edit?.operation === 'NOTE' && <Textarea {...text} />}
-      {edit && online && canEdit && <OfflineSync item={item} packId={packId} edit={edit} />}
+      {edit && online && canEdit && <OfflineSync key={item.revision} item={item} packId={packId} edit={edit} />}
     </article>
   )
 }
@@ -93,7 +93,7 @@ function OfflineSync({ item, packId, edit }: { item: OfflineRecordItem; packId: 
   const { id: record_id, revision } = item
   const sync = useGovernanceWrite('OFFLINE_SYNC')
   // Whatever changes after that has to be reviewed again.
-  const change = JSON.stringify([revision, edit])
+  const change = JSON.stringify(edit)
   const [reviewed, setReviewed] = useState('')
   const isReviewed = reviewed === change
   async function send() {

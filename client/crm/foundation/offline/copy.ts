@@ -9,6 +9,14 @@ export const { useText } = defineCopy({
     ],
   'This needs a secure connection': ['این کار به اتصال امن نیاز دارد', 'Bunun için güvenli bir bağlantı gerekir'], // over HTTPS
   'File passphrase, at least 16 characters': ['رمز پرونده، دست‌کم ۱۶ نویسه', 'Dosya parolası, en az 16 karakter'],
+  'You chose it when you saved the file.': [
+    'همان رمزی که هنگام ذخیرهٔ فایل انتخاب کردید.',
+    'Dosyayı kaydederken seçtiğiniz parola.',
+  ],
+  'You open the file with it again. Nobody can recover it.': [
+    'فایل را دوباره با همین رمز باز می‌کنید. کسی نمی‌تواند آن را بازیابی کند.',
+    'Dosyayı yine bununla açarsınız. Kimse onu kurtaramaz.',
+  ],
   'Open encrypted records': ['باز کردن پرونده‌های رمزگذاری‌شده', 'Şifreli kayıtları aç'],
   'What you have changed is kept until you close this page. It is there again when you open the same records.': [
     'تغییرهای شما تا بستن این صفحه نگه داشته می‌شود و با باز کردن همان پرونده‌ها برمی‌گردد.',
