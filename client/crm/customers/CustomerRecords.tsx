@@ -60,7 +60,7 @@ export function CustomerRecords({ customerId }: { customerId: string }) {
           <RecordBlock
             key={section}
             title={pickLanguageText(language, ...titleOfCrmSection(section))}
-            count={own.length.toLocaleString(language)}
+            count={own.length}
             actions={<Sums records={own} />}
           >
             <ul className="customer-records">{own.map(row)}</ul>

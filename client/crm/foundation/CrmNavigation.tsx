@@ -71,7 +71,7 @@ export function CrmNavigation({ active, open }: CrmNavigationProps) {
     collapsible: true,
     items: offered(sections.map(({ key }) => key))
       .filter(key => !chosen.includes(key) && !daily.includes(key))
-      .map(key => ({ id: key, label: nameOf(key) })),
+      .map(key => ({ ...itemOf(key), icon: undefined })),
   })).filter(({ items }) => items.length)
 
   return (

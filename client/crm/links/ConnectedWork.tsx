@@ -1,6 +1,5 @@
 import { type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
@@ -73,14 +72,13 @@ interface ConnectedBlockProps {
 
 function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, action }: ConnectedBlockProps) {
   const t = useText()
-  const { language } = useLanguage()
   const own = resources?.filter(({ entity }) => kinds.includes(entity as LinkedKind))
   return (
     <RecordBlock
       title={title}
       count={
         own ? (
-          own.length > 0 && own.length.toLocaleString(language)
+          own.length
         ) : (
           <>
             <Skeleton className="w-lg" />

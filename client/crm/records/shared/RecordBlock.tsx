@@ -1,5 +1,6 @@
 import '#client/crm/records/shared/RecordBlock.css'
 import type { ReactNode } from 'react'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 
 interface RecordBlockProps {
   title: string
@@ -13,11 +14,14 @@ interface RecordBlockProps {
 
 /** A part of the page of a record or a customer, under its name. */
 export function RecordBlock({ title, count, actions, children }: RecordBlockProps) {
+  const { language } = useLanguage()
   return (
     <section className="record-block" aria-label={title}>
       <header>
         <h2>{title}</h2>
-        {!!count && <span className="record-count">{count}</span>}
+        {!!count && (
+          <span className="record-count">{typeof count === 'number' ? count.toLocaleString(language) : count}</span>
+        )}
         {actions && <div className="record-block-actions">{actions}</div>}
       </header>
       {children}

@@ -35,7 +35,7 @@ export function NewWork({ record, canEdit }: RecordSectionProps) {
   if (!canEdit) return null
   return (
     <details className="pt-sm" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
-      <summary>{t('Create Task and meeting')}</summary>
+      <summary className="max-md:flex max-md:min-h-touch max-md:items-center">{t('Create Task and meeting')}</summary>
       {isOpen && (
         <LateContent name="ConnectedWorkForm">
           <ConnectedWorkForm record_id={record.id} onMade={() => setIsOpen(false)} />

@@ -4,20 +4,17 @@ import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmD
 import { Button } from '#client/ui/kit/Button.tsx'
 
 interface DraftFooterProps {
-  draft: Pick<ReturnType<typeof useCrmDraft>, 'problem' | 'request' | 'isLocked'>
+  draft: Pick<ReturnType<typeof useCrmDraft>, 'problem' | 'request' | 'isLocked' | 'isChanged' | 'discard'>
   saveLabel?: string
   /** False while something is missing. */
   canSave?: boolean
-  /** Leaves the form. What was typed stays. */
-  onClose?: () => void
-  closeLabel?: string
 }
 
 /**
  * Ends a form that stands on a page: `<form onSubmit={…}><fieldset disabled={draft.isLocked} …/><DraftFooter draft={draft} /></form>`.
  * Its button submits.
  */
-export function DraftFooter({ draft, saveLabel, canSave = true, onClose, closeLabel }: DraftFooterProps) {
+export function DraftFooter({ draft, saveLabel, canSave = true }: DraftFooterProps) {
   const t = useText()
   const { isSending, open } = draft.request
   return (
@@ -25,9 +22,9 @@ export function DraftFooter({ draft, saveLabel, canSave = true, onClose, closeLa
       <GovernanceStatus write={draft} />
       {!open && (
         <div className="flex flex-wrap justify-end gap-sm">
-          {onClose && (
-            <Button type="button" variant="ghost" disabled={isSending} onClick={onClose}>
-              {closeLabel ?? t('Close and keep draft')}
+          {draft.isChanged && (
+            <Button type="button" variant="ghost" disabled={isSending} onClick={() => draft.discard()}>
+              {t('Discard draft')}
             </Button>
           )}
           <Button busy={isSending} disabled={!canSave}>
