@@ -78,15 +78,6 @@ async function findNext(c: Changing, call: RecordOf<'CallSession'>, present: Rec
     if (!connection_id || !canHelp(email)) continue
     if (!colleagues) return participant
     const person = await colleagues.find(email)
-    const mayOpen =
-      person &&
-      (await c
-        .as(person)
-        .check('CallSession', call.id, 'VIEW')
-        .then(
-          () => true,
-          () => false,
-        ))
-    if (mayOpen) return participant
+    if (person && (await c.as(person).holds('CallSession', call.id, 'VIEW'))) return participant
   }
 }

@@ -47,10 +47,7 @@ export async function endLinks({ clip_id, folder_id }: InputOf<typeof endClipLin
   if (!clip_id === !folder_id) throw wrongInput('Name either a clip or a folder.')
   const [kind, id] = folder_id ? (['ScreenClipFolder', folder_id] as const) : (['ScreenClip', clip_id!] as const)
   await c.check(kind, id, 'VIEW')
-  const isManager = await c.check(kind, id, folder_id ? 'EDIT' : 'MANAGE').then(
-    () => true,
-    () => false,
-  )
+  const isManager = await c.holds(kind, id, folder_id ? 'EDIT' : 'MANAGE')
   const query = folder_id ? { folder_id } : { clip_id }
   const links = await c.asSystem.list('ScreenClipLink', { query, limit: 10_000 })
   const ended = links.filter(({ created_by }) => isManager || created_by === c.caller.email)

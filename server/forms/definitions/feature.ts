@@ -81,12 +81,7 @@ export default feature(functions, f => {
     'getFormAccessSummary',
     { input: { formId: z.string().optional() }, access: memberOrPartner },
     async ({ formId }, c) => ({
-      can_manage:
-        !formId ||
-        (await c.check('Form', formId, 'MANAGE').then(
-          () => true,
-          () => false,
-        )),
+      can_manage: !formId || (await c.holds('Form', formId, 'MANAGE')),
       can_be_public: !(await readSharingRules(c)).block_public_sharing,
     }),
   )

@@ -14,12 +14,6 @@ import { readRegistrationState } from '#server/office/shared/readRegistrationSta
 
 const all = { limit: 100_000 }
 
-const holds = (check: Promise<unknown>) =>
-  check.then(
-    () => true,
-    () => false,
-  )
-
 /** Somebody has made a task of it, which not everybody need see. */
 const isMade = async ({ task_id }: RecordOf<'FormResponse'>, c: Reading) =>
   !!task_id && !!(await c.asSystem.list('Task', { query: { id: task_id }, limit: 1 })).length
@@ -59,7 +53,7 @@ export async function getFormResponse(
     c.asSystem.list('FormApproval', { query, sort: 'order', ...all }),
     c.asSystem.list('FormResponseRevision', { query, sort: 'revision', ...all }),
     response.task_id ? c.list('Task', { query: { id: response.task_id } }) : [],
-    holds(c.check('FormResponse', responseId, 'MANAGE')),
+    c.holds('FormResponse', responseId, 'MANAGE'),
   ])
   const { email } = c.caller
   const referrals = assignments.filter(each => each.assignment_type === 'REFERRAL')
@@ -73,7 +67,7 @@ export async function getFormResponse(
     isOpen &&
     !(await isMade(response, c)) &&
     hasPermission(c.caller.permissions, 'tasks.edit') &&
-    (await holds(c.check('List', target_list_id, 'EDIT')))
+    (await c.holds('List', target_list_id, 'EDIT'))
   return {
     response,
     form: { id, name, workspace_id, space_id, target_list_id },

@@ -46,10 +46,7 @@ export async function reviseFormResponse(
 ): Promise<AnswerOf<typeof ReviseFormResponse>> {
   const response = await takeOpenResponse(c, responseId)
   if (response.content_revision !== expected_revision) throw responseRevised()
-  const canManage = await c.check('FormResponse', responseId, 'MANAGE').then(
-    () => true,
-    () => false,
-  )
+  const canManage = await c.holds('FormResponse', responseId, 'MANAGE')
   if (correspondence && !canManage) throw forbidden()
   const classification = correspondence?.classification
   if (classification !== response.correspondence?.classification && classification)

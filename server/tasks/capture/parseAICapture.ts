@@ -15,7 +15,7 @@ export async function parseAICapture(
   const lists = (await c.list('List', { limit: 5000 })).filter(takesTasks)
   const { listId, ...proposal } = readCapture(text, { today, lists })
   const wanted = listId ?? findOnlyList(lists, context_scope)
-  const isOpen = !!wanted && (await mayAdd(wanted, c))
+  const isOpen = !!wanted && (await c.holds('List', wanted, 'EDIT'))
   return {
     proposalJson: { ...proposal, ...(isOpen && { listId: wanted }) },
     missingFields: isOpen ? [] : ['listId'],
@@ -36,9 +36,3 @@ function findOnlyList(lists: readonly Place[], { scope_type, scope_id, default_l
   const around = lists.filter(list => !field || list[field] === scope_id)
   return around.length === 1 ? around[0]!.id : undefined
 }
-
-const mayAdd = (list: string, c: Reading) =>
-  c.check('List', list, 'EDIT').then(
-    () => true,
-    () => false,
-  )

@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/foundation/offline/functions.ts'
 import { OFFLINE_PACK_FORMAT, type OfflineRecordItem } from '#common/crm/foundation/offline/offlinePack.ts'
-import { notFound, Refusal, stale } from '#server/core/errors.ts'
+import { notFound, stale } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteThere, packExpired } from '#server/crm/foundation/offline/errors.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
@@ -15,24 +15,14 @@ type CrmRecord = RecordOf<'CrmRecord'>
 
 const revisionOf = ({ updated_date }: CrmRecord) => Date.parse(updated_date)
 
-async function mayEdit({ id, archived_at }: CrmRecord, c: Reading) {
-  if (archived_at) return false
-  try {
-    await c.check('CrmRecord', id, 'EDIT')
-    return true
-  } catch (error) {
-    if (error instanceof Refusal) return false
-    throw error
-  }
-}
-
 async function describe(records: CrmRecord[], c: Reading) {
   const customers = await c.list('CrmCustomer', { query: { id: records.map(({ customer_id }) => customer_id) } })
   const names = new Map(customers.map(({ id, name }) => [id, name]))
   const items = records.map(async (record): Promise<OfflineRecordItem> => {
-    const { id, kind, title, customer_id } = record
+    const { id, kind, title, customer_id, archived_at } = record
     const customerName = names.get(customer_id) ?? ''
-    return { id, revision: revisionOf(record), kind, title, customerName, canEdit: await mayEdit(record, c) }
+    const canEdit = !archived_at && (await c.holds('CrmRecord', id, 'EDIT'))
+    return { id, revision: revisionOf(record), kind, title, customerName, canEdit }
   })
   return Promise.all(items)
 }
