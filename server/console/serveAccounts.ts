@@ -5,7 +5,7 @@ import { email } from '#server/account/shared/inputs.ts'
 import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
 import { textIn } from '#server/console/copy.ts'
 import { accountExists, operatorAccount, roleNotOffered, staffByOwnerOnly } from '#server/console/errors.ts'
-import { part } from '#server/console/serveWorkspaces.ts'
+import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { mailPasswordLink, servePasswordMail } from '#server/console/shared/passwordMail.ts'
 import { findPeople, updateAccount } from '#server/core/accounts/accounts.ts'
@@ -33,7 +33,7 @@ export function serveAccounts(f: Registry<typeof functions>) {
     return { ...account, canChange: true }
   }
 
-  f.function('getUsers', { input: part, access }, async (input, c) => {
+  f.function('getUsers', { input: listPart, access }, async (input, c) => {
     const [{ rows, ...page }, role] = await Promise.all([listAccounts(c.queries, input), roleOf(c)])
     return { ...page, rows: rows.map(row => ({ ...row, canChange: mayChangeAccount(role, row, settings) })) }
   })

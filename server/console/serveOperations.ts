@@ -1,6 +1,7 @@
 import { z } from 'zod'
 import type * as functions from '#common/console/functions.ts'
 import type { HealthCheck, Said } from '#common/console/functions.ts'
+import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { build } from '#server/core/door/build.ts'
 import { readMaintenance, switchMaintenance } from '#server/core/door/maintenance.ts'
@@ -29,32 +30,25 @@ export function serveOperations(f: Registry<typeof functions>) {
 
   f.function('getOverview', { input: {}, access: operator(settings, 'customers') }, (_, c) => countPlatform(c.queries))
 
-  f.function(
-    'getAudit',
-    {
-      input: { text: z.string().max(200).optional(), after: z.string().nullish() },
-      access: operator(settings, 'readAudit'),
-    },
-    async ({ text, after }, c) => {
-      const { rows, ...page } = await c
-        .systemIn(PLATFORM)
-        .page('OperatorAction', { text, after, sort: '-created_date', limit: 100 })
-      return {
-        ...page,
-        rows: rows.map(({ id, action, summary, created_by, created_date, changes, ...target }) => ({
-          id,
-          action,
-          summary: say(summary),
-          actorEmail: created_by,
-          targetType: target.target_type,
-          targetId: target.target_id,
-          targetName: target.target_name,
-          createdAt: created_date,
-          changes,
-        })),
-      }
-    },
-  )
+  f.function('getAudit', { input: listPart, access: operator(settings, 'readAudit') }, async ({ text, after }, c) => {
+    const { rows, ...page } = await c
+      .systemIn(PLATFORM)
+      .page('OperatorAction', { text, after, sort: '-created_date', limit: 100 })
+    return {
+      ...page,
+      rows: rows.map(({ id, action, summary, created_by, created_date, changes, ...target }) => ({
+        id,
+        action,
+        summary: say(summary),
+        actorEmail: created_by,
+        targetType: target.target_type,
+        targetId: target.target_id,
+        targetName: target.target_name,
+        createdAt: created_date,
+        changes,
+      })),
+    }
+  })
 
   f.function('updateMaintenance', { input: { enabled: z.boolean() }, access: operations }, async ({ enabled }, c) => {
     const before = await readMaintenance(settings, c.queries)

@@ -5,6 +5,7 @@ import { email, newPassword } from '#server/account/shared/inputs.ts'
 import { findOrCreateAccount, listOfferedRoles, mayChangeAccount } from '#server/console/accounts.ts'
 import { staffWorkspace } from '#server/console/errors.ts'
 import { explainAccess } from '#server/console/explainAccess.ts'
+import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator, readOperatorRole } from '#server/console/shared/operators.ts'
 import { signedIn } from '#server/core/access.ts'
 import { hashPassword } from '#server/core/accounts/passwords.ts'
@@ -17,7 +18,6 @@ import { listMembers, listWorkspaces, readWorkspaceSummary } from '#server/core/
 import { findSuspended, setSuspended } from '#server/core/reach/suspension.ts'
 import { createWorkspace } from '#server/workspaces/shared/createWorkspace.ts'
 
-export const part = { text: z.string().max(200).optional(), after: z.string().nullish() }
 const one = { id: z.string() }
 
 /** The workspaces of all customers: who is in them, and nothing of their work. */
@@ -44,14 +44,14 @@ export function serveWorkspaces(f: Registry<typeof functions>) {
   f.function('getSuspendedWorkspaces', { input: {}, access: signedIn }, (_, c) =>
     findSuspended(c.queries, c.caller.account),
   )
-  f.function('getWorkspacePage', { input: part, access: operator(settings, 'customers') }, async (input, c) => {
+  f.function('getWorkspacePage', { input: listPart, access: operator(settings, 'customers') }, async (input, c) => {
     const { rows, ...page } = await listWorkspaces(c.queries, input)
     return { ...page, rows: rows.map(row => ({ ...row, isStaffWorkspace: isStaffWorkspace(row.id) })) }
   })
   f.function('getWorkspace', { input: one, access: operator(settings, 'customers') }, ({ id }, c) => describe(id, c))
   f.function(
     'getWorkspaceMembers',
-    { input: { ...one, ...part }, access: operator(settings, 'customers') },
+    { input: { ...one, ...listPart }, access: operator(settings, 'customers') },
     async ({ id, ...input }, c) => {
       const [{ rows, ...page }, role] = await Promise.all([
         listMembers(c.queries, id, input),

@@ -5,7 +5,12 @@ import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
-import type { QuotationCharge, QuotationDocument, QuotationLine } from '#common/crm/commercial/records.ts'
+import {
+  nameOfParty,
+  type QuotationCharge,
+  type QuotationDocument,
+  type QuotationLine,
+} from '#common/crm/commercial/records.ts'
 import { taxBasisLabel } from '#common/crm/records/recordLabels.ts'
 
 /** The same with the amounts in the unit in which the customer reads them. */
@@ -50,7 +55,6 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
     terms,
     currency,
   } = inPresentedUnit(document)
-  const nameOf = (party: string | { name: string }) => (typeof party === 'string' ? party : party.name)
   const code = (text: string) => <bdi dir="ltr">{text}</bdi>
   return (
     <article className="quote-document">
@@ -66,7 +70,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           )}
           {[issuer, customer].map((party, at) => (
             <p key={at}>
-              <bdi>{nameOf(party)}</bdi>
+              <bdi>{nameOfParty(party)}</bdi>
             </p>
           ))}
         </header>

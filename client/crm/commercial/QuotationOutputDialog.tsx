@@ -19,13 +19,9 @@ import {
 } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
-import type { Language } from '#common/core/text/language.ts'
+import { type Language, languageNames } from '#common/core/text/language.ts'
 
-const languages = [
-  ['fa', 'فارسی'],
-  ['tr', 'Türkçe'],
-  ['en', 'English'],
-] as const
+const languages = (['fa', 'tr', 'en'] as const).map(language => [language, languageNames[language]] as const)
 
 interface OutputProps {
   record_id: string

@@ -81,14 +81,18 @@ export interface PresentationMoney {
   breakdown: QuotationBreakdown
 }
 
+/** Who offers something, or to whom. */
+export type QuotationParty = string | { name: string }
+export const nameOfParty = (party: QuotationParty) => (typeof party === 'string' ? party : party.name)
+
 /** One version of a quotation as the server has calculated it. It never changes. */
 export interface QuotationDocument {
   /** By which rules: 1 are those of `calculateQuotation`. */
   calculationVersion: number
   title: string
   registration?: { number: string }
-  issuer: string | { name: string }
-  customer: string | { name: string }
+  issuer: QuotationParty
+  customer: QuotationParty
   currency: string
   validUntil?: Day | null
   lines: QuotationLine[]

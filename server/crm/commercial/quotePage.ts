@@ -3,6 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import { directionOf, type Language } from '#common/core/text/language.ts'
 import { locales } from '#common/core/text/numbers.ts'
 import { minorDigitsOf } from '#common/crm/commercial/calculateQuotation.ts'
+import { nameOfParty } from '#common/crm/commercial/records.ts'
 import { createCrmFormatters, usualConventions } from '#common/crm/foundation/display.ts'
 import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 import { textIn } from '#server/crm/commercial/copy.ts'
@@ -94,7 +95,6 @@ export function quotePage(
     return `<bdi dir="ltr">${sign}${number}</bdi>`
   }
   const percent = (bps: number) => (bps ? apart(format.percent(bps)) : '')
-  const nameOf = (party: string | { name: string }) => (typeof party === 'string' ? party : party.name)
   const day = (value: string) => apart(format.dateOnly(value.slice(0, 10), { dateStyle: 'long' }))
   const isDiscounted = lines.some(({ discountBps }) => discountBps)
   const isTaxed = lines.some(({ taxBps }) => taxBps)
@@ -125,13 +125,13 @@ export function quotePage(
   return `<!doctype html><html lang="${language}" dir="${directionOf(language)}"><head><meta charset="utf-8">
   <meta name="viewport" content="width=device-width"><title>${escapeHtml(title)}</title><style>${style(language === 'fa' ? 'persian' : 'decimal')}</style></head><body>
     <header>
-      <div class="issuer">${logo ? `<img src="${escapeHtml(logo)}" alt="">` : ''}${apart(nameOf(snapshot.issuer))}</div>
+      <div class="issuer">${logo ? `<img src="${escapeHtml(logo)}" alt="">` : ''}${apart(nameOfParty(snapshot.issuer))}</div>
       <div class="sort">${t('Quotation')}</div>
     </header>
     <div class="about">
       <div>
         <div class="label">${t('For')}</div>
-        <div class="customer">${apart(nameOf(snapshot.customer))}</div>
+        <div class="customer">${apart(nameOfParty(snapshot.customer))}</div>
         <h1>${apart(title)}</h1>
       </div>
       <dl class="dates">${facts.map(([name, value]) => `<dt>${name}</dt><dd>${value}</dd>`).join('')}</dl>

@@ -4,6 +4,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/inquiries/functions.ts'
 import type { OriginalInquiry } from '#common/crm/inquiries/functions.ts'
 import { INQUIRY_NEWS } from '#common/crm/inquiries/news.ts'
+import { listPart } from '#server/console/shared/listPart.ts'
 import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { readAccounts } from '#server/core/accounts/accounts.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
@@ -16,7 +17,6 @@ import { type ContactMessage, toInquiry } from '#server/crm/inquiries/toInquiry.
 import { inEachLanguage, notify } from '#server/notifications/shared/notify.ts'
 
 const id = z.string().min(1).max(100)
-const part = { text: z.string().max(200).optional(), after: z.string().nullish() }
 const routing = { inquiry_id: id, revision: z.string().max(50) }
 
 /** Lists need no more of what a stranger has written. */
@@ -103,7 +103,7 @@ export function routeInquiries(f: Registry<typeof functions>) {
 
   f.function(
     'getOriginalInquiries',
-    { input: { ...part, isOpen: z.boolean() }, access },
+    { input: { ...listPart, isOpen: z.boolean() }, access },
     async ({ text, after, isOpen }, c) => {
       const { rows, ...page } = await c.systemIn(PLATFORM).page('ContactMessage', {
         text,
@@ -122,16 +122,12 @@ export function routeInquiries(f: Registry<typeof functions>) {
     const message = await c.systemIn(PLATFORM).get('ContactMessage', inquiry_id)
     return (await describe([message], c))[0]!
   })
-  f.function('getInquiryWorkspaces', { input: part, access }, async (asked, c) => {
+  f.function('getInquiryWorkspaces', { input: listPart, access }, async (asked, c) => {
     const { rows, ...page } = await listWorkspaces(c.queries, asked)
     return { ...page, rows: rows.flatMap(({ id, name, status }) => (status === 'active' ? { id, name } : [])) }
   })
   f.function('getInquiryRecipients', { input: { workspace_id: id }, access }, async ({ workspace_id }, c) =>
-    (await listRecipients(c, workspace_id)).map(({ id, email, full_name }) => ({
-      id,
-      email,
-      name: full_name,
-    })),
+    (await listRecipients(c, workspace_id)).map(({ id, email, full_name }) => ({ id, email, name: full_name })),
   )
 
   f.function(

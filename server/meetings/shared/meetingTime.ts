@@ -1,11 +1,10 @@
 import { z } from 'zod'
+import { LONGEST_MEETING } from '#common/meetings/longestMeeting.ts'
 import { dayTime, timeZone } from '#server/core/inputs.ts'
 
 /** Further away, other time zones and reminders would lead to years that no calendar knows. */
 export const nearBy = <Text extends z.ZodType<string>>(text: Text) =>
   text.refine(text => /^(19|2\d)/.test(text), 'The year must lie between 1900 and 2999.')
-
-export const LONGEST_MEETING = 1440
 
 /** When a meeting takes place, as `scheduleMeeting` takes it. */
 export const meetingTime = {

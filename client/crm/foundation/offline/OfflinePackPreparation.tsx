@@ -1,8 +1,8 @@
 import { useState } from 'react'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
+import { prepareOfflinePack } from '#client/crm/foundation/offline/data.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
@@ -18,12 +18,9 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import * as functions from '#common/crm/foundation/offline/functions.ts'
 import { MOST_OFFLINE_RECORDS } from '#common/crm/foundation/offline/offlinePack.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
 import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
-
-const { prepareOfflinePack } = callable(functions, {})
 
 const SHOWN = 10
 

@@ -1,8 +1,8 @@
 import { useState, useSyncExternalStore } from 'react'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
+import { syncOfflineEdit } from '#client/crm/foundation/offline/data.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
@@ -13,15 +13,12 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
-import * as functions from '#common/crm/foundation/offline/functions.ts'
 import {
   OFFLINE_EDIT_LENGTHS,
   type OfflineEdit,
   type OfflineRecordItem,
 } from '#common/crm/foundation/offline/offlinePack.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
-
-const { syncOfflineEdit } = callable(functions, {})
 
 interface OfflineRecordProps {
   item: OfflineRecordItem

@@ -1,19 +1,16 @@
 import { useSyncExternalStore } from 'react'
 import { createListeners } from '#client/core/createListeners.ts'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
+import { getOfflinePack } from '#client/crm/foundation/offline/data.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { LARGEST_PACK_FILE, openOfflinePack, sealOfflinePack } from '#client/crm/foundation/offline/offlinePackFile.ts'
 import { expectFileDialog, followLeaving } from '#client/crm/foundation/shared/followLeaving.ts'
 import { isSame } from '#common/core/isSame.ts'
-import * as functions from '#common/crm/foundation/offline/functions.ts'
 import type { OfflineEdit, OfflineRecordItem, OfflineRecordPack } from '#common/crm/foundation/offline/offlinePack.ts'
-
-const { getOfflinePack } = callable(functions, {})
 
 export interface OfflineCopy {
   /** The records that are open. */

@@ -13,9 +13,7 @@ import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { AppSegmentedControl } from '#client/ui/kit/AppSegmentedControl.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import type { NewWork } from '#common/crm/records/work/functions.ts'
-
-/** In minutes: a meeting ends within a day, and a task may take a week of the calendar. */
-const LONGEST = { Meeting: 1440, Task: 10_080 } as const
+import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 
 export interface ConnectedWorkFormProps {
   record_id: string
@@ -80,7 +78,7 @@ export default function ConnectedWorkForm({ record_id, onMade }: ConnectedWorkFo
               <FormField label={t('Duration; minutes')}>
                 <WholeNumberInput
                   isField
-                  max={LONGEST[kind]}
+                  max={LONGEST_WORK[kind]}
                   value={fields.duration_minutes}
                   onChange={minutes => update('duration_minutes', minutes)}
                 />

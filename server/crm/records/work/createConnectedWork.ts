@@ -1,13 +1,13 @@
 import { instantIn } from '#common/core/text/timeZones.ts'
 import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { NewWork } from '#common/crm/records/work/functions.ts'
+import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 import { usualMeeting } from '#common/meetings/usualMeeting.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { linkToRecord } from '#server/crm/links/shared/linkToRecord.ts'
 import { linkTask } from '#server/documents/shared/linkTask.ts'
-import { LONGEST_MEETING } from '#server/meetings/shared/meetingTime.ts'
 import { scheduleMeeting } from '#server/meetings/shared/scheduleMeeting.ts'
 import { editNow } from '#server/tasks/shared/editNow.ts'
 
@@ -62,7 +62,7 @@ async function followUp({ source_meeting_id, approved }: Work, c: Changing) {
 
 async function createMeeting({ title, description = '', people = [], time }: Work, c: Changing) {
   if (!time) throw wrongInput('A meeting needs a time.')
-  if (time.duration_minutes > LONGEST_MEETING) throw wrongInput('A meeting ends within a day.')
+  if (time.duration_minutes > LONGEST_WORK.Meeting) throw wrongInput('A meeting ends within a day.')
   const { meetings } = await scheduleMeeting(
     {
       title,
@@ -79,12 +79,6 @@ async function createMeeting({ title, description = '', people = [], time }: Wor
 
 /** Documents also stand in the task itself, if the caller may say so in them. */
 async function showFiles(task_id: string, files: NonNullable<NewWork['files']>, c: Changing) {
-  for (const { entity, id } of files) {
-    if (entity !== 'Doc') continue
-    const mayEdit = await c.check('Doc', id, 'EDIT').then(
-      () => true,
-      () => false,
-    )
-    if (mayEdit) await linkTask(c, id, task_id)
-  }
+  for (const { entity, id } of files)
+    if (entity === 'Doc' && (await c.holds('Doc', id, 'EDIT'))) await linkTask(c, id, task_id)
 }

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import * as functions from '#common/crm/records/work/functions.ts'
+import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { on } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { email } from '#server/core/inputs.ts'
@@ -7,8 +8,6 @@ import { createConnectedWork } from '#server/crm/records/work/createConnectedWor
 import { meetingTime } from '#server/meetings/shared/meetingTime.ts'
 
 const id = z.string().min(1).max(100)
-/** A week, in minutes. */
-const LONGEST_WORK = 10_080
 
 /** New tasks and meetings that begin at a lead, deal, ticket or quotation. */
 export default feature(functions, f => {
@@ -21,7 +20,7 @@ export default feature(functions, f => {
         title: z.string().trim().min(1).max(300),
         description: z.string().trim().max(8000).optional(),
         people: z.array(email).max(500).optional(),
-        time: z.object({ ...meetingTime, duration_minutes: z.int().min(1).max(LONGEST_WORK) }).optional(),
+        time: z.object({ ...meetingTime, duration_minutes: z.int().min(1).max(LONGEST_WORK.Task) }).optional(),
         files: z
           .array(z.object({ entity: z.enum(['Doc', 'DocumentEntry']), id }))
           .max(50)
