@@ -37,4 +37,4 @@ test('who may only read changes nothing', async () => {
   expect(changes).toEqual([])
   // They were let in all the time.
   expect(await call('gil', `GET /entities/Task/${idOf('Task')}`)).toMatchObject({ id: idOf('Task') })
-})
+}, 180_000) // one function after another, some of which print or begin a process

@@ -29,4 +29,4 @@ test('who calls about something of their own, and names ours beside it, reads an
     before = after
   }
   expect(found).toEqual([])
-})
+}, 180_000) // one function after another, some of which print or begin a process

@@ -59,5 +59,4 @@ test('what belongs to a deal leads there and back, and others find no trace of w
   await shared.getByRole('link', { name: 'Terms' }).waitFor({ state: 'detached' })
   await ada.getByRole('button', { name: 'Undo' }).click()
   await shared.getByRole('link', { name: 'Terms' }).waitFor()
-  await ada.screenshot({ path: '.cache/look/links.png' })
 })
