@@ -46,7 +46,7 @@ function elapsedUntil({ runs, calendars }: Commitment, end: string) {
 }
 
 /** When a goal is used up, if time goes on. Nothing while it does not, or if the calendar has too few hours. */
-export function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric): string | undefined {
+function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric): string | undefined {
   const goal = goalOf(goals, metric)
   if (!goal) return
   let left = goal * MINUTE_MS
