@@ -36,7 +36,7 @@ function hoursOn(hours: WorkHours, day: Day) {
 }
 
 /** From one instant until another. */
-export interface WorkInterval {
+interface WorkInterval {
   start_at: string
   end_at: string
 }

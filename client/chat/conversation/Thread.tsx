@@ -1,6 +1,6 @@
 import './Conversation.css'
-import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import '#client/chat/threads/ThreadView.css'
+import { Suspense, useEffect, useMemo, useSyncExternalStore } from 'react'
 import { AsideHead } from '#client/chat/AsideHead.tsx'
 import { Composer } from '#client/chat/conversation/Composer.tsx'
 import { markThreadRead } from '#client/chat/conversation/markThreadRead.ts'

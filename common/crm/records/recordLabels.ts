@@ -4,7 +4,7 @@ import type { CrmRecordKind } from '#common/crm/records/records.ts'
 
 type Labels = readonly [english: string, persian: string, turkish: string]
 
-export const recordKindLabels: Readonly<Record<CrmRecordKind, Labels>> = {
+const recordKindLabels: Readonly<Record<CrmRecordKind, Labels>> = {
   LEAD: ['Lead', 'سرنخ', 'Aday'],
   DEAL: ['Deal', 'فرصت فروش', 'Fırsat'],
   TICKET: ['Ticket', 'درخواست پشتیبانی', 'Destek talebi'],

@@ -3,11 +3,13 @@ import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
+import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { useHours } from '#client/crm/records/tickets/useHours.ts'
 import type { Period } from '#client/crm/records/tickets/useServiceEffort.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { addDays } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -26,9 +28,10 @@ const presenceLabels = {
 export function AttendanceCapacity({ record, period }: { record: RecordOf<'CrmRecord'>; period: Period }) {
   const t = useText()
   const hours = useHours()
-  const { members, teams } = useMemberDirectory()
+  const { person } = useRecordWords()
+  const { teams } = useMemberDirectory()
   const [isWhole, setIsWhole] = useState(false)
-  const { answer, error, reload } = useAnswer(() =>
+  const { answer, error, isLoading, reload } = useAnswer(() =>
     wellbeingApi.getAttendanceCapacity({
       from: `${period.from}T00:00:00.000Z`,
       to: `${addDays(period.to, 1)}T00:00:00.000Z`,
@@ -39,15 +42,16 @@ export function AttendanceCapacity({ record, period }: { record: RecordOf<'CrmRe
     ...(record.editor_emails ?? []),
     ...(teams.find(({ id }) => id === record.team_id)?.member_emails ?? []),
   ]
-  const nameOf = (email: string) => members.find(member => member.email === email)?.name ?? email
   const rows = (answer ?? [])
-    .map(each => ({ ...each, name: nameOf(each.email), isOwn: own.includes(each.email) }))
+    .map(each => ({ ...each, name: person(each.email).name, isOwn: own.includes(each.email) }))
     .toSorted((one, other) => Number(other.isOwn) - Number(one.isOwn) || one.name.localeCompare(other.name))
+  // Whoever takes no part in attendance has none to see.
+  if (isRefusedAccess(error)) return null
   return (
     <section className="grid gap-xs">
       <h3 className="font-medium">{t('Permitted attendance capacity')}</h3>
-      {/* Whoever takes no part in attendance has none to see. */}
-      {!!error && !isRefusedAccess(error) && (
+      {isLoading && <WaitingRows className="min-h-row" />}
+      {!!error && (
         <Notice tone="danger" onRetry={reload}>
           {crmErrorMessage(error)}
         </Notice>

@@ -11,9 +11,7 @@ export default function MergedTicket({ record }: RecordSectionProps) {
   return (
     <div className="mt-lg rounded-lg bg-bg px-md py-sm">
       <p>{t('This ticket was merged into another one, where it goes on:')}</p>
-      <ul className="min-h-row">
-        {target && <RelatedTicket ticket={target} operation="MERGE" part={record} whole={target} />}
-      </ul>
+      <ul className="min-h-row">{target && <RelatedTicket record={record} ticket={target} operation="MERGE" />}</ul>
     </div>
   )
 }

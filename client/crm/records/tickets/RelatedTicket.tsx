@@ -10,19 +10,21 @@ import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx
 import type { RecordOf } from '#common/core/records.ts'
 
 interface RelatedTicketProps {
+  /** The ticket on whose page it stands. */
+  record: RecordOf<'CrmRecord'>
   ticket: RecordOf<'CrmRecord'>
-  /** What it is for the ticket on whose page it stands, where nothing else says so. */
-  label?: string
   operation: Composition['operation']
-  /** The one that was split off or merged, and the other. */
-  part: RecordOf<'CrmRecord'>
-  whole: RecordOf<'CrmRecord'>
+  /** It was merged into the other one or split off from it, and not the other way round. */
+  isPart?: boolean
+  /** What it is for the other one, where nothing else says so. */
+  label?: string
 }
 
 /** A ticket on the page of the one into which it was merged, or from which it was split off, and the other way round. */
-export function RelatedTicket({ ticket, label, operation, part, whole }: RelatedTicketProps) {
+export function RelatedTicket({ record, ticket, operation, isPart, label }: RelatedTicketProps) {
   const t = useText()
   const { language } = useLanguage()
+  const [part, whole] = isPart ? [ticket, record] : [record, ticket]
   const { canEdit } = useRecordLevel(part)
   const place = recordPlaces('TICKET', [], language).find(({ id }) => id === ticket.status)
   return (

@@ -13,6 +13,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { addDays } from '#common/core/days.ts'
 
 /** Today and the 29 days before it, as the clocks of UTC have them. */
@@ -61,6 +62,7 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
               <Sum name={t('Billable')}>{hours(answer.billableSeconds)}</Sum>
             </dl>
           )}
+          {isOpen && !answer && !error && <WaitingRows className="min-h-row" />}
           {isOpen && answer && (
             <ul>
               {answer.entries.map(({ id, task_title, start_at, seconds, is_billable }) => (

@@ -43,33 +43,25 @@ export default function TicketCompositionPanel({ record, canEdit }: RecordSectio
       )}
       {isFilled && (
         <ul>
-          {origin && (
-            <RelatedTicket
-              ticket={origin}
-              label={t('Original ticket')}
-              operation="SPLIT"
-              part={record}
-              whole={origin}
-            />
-          )}
+          {origin && <RelatedTicket record={record} ticket={origin} operation="SPLIT" label={t('Original ticket')} />}
           {merged.records.map(part => (
             <RelatedTicket
               key={part.id}
+              record={record}
               ticket={part}
-              label={t('Merged ticket')}
+              isPart
               operation="MERGE"
-              part={part}
-              whole={record}
+              label={t('Merged ticket')}
             />
           ))}
           {split.records.map(part => (
             <RelatedTicket
               key={part.id}
+              record={record}
               ticket={part}
-              label={t('Split off')}
+              isPart
               operation="SPLIT"
-              part={part}
-              whole={record}
+              label={t('Split off')}
             />
           ))}
         </ul>
