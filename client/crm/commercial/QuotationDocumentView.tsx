@@ -1,10 +1,11 @@
 import '#client/crm/commercial/commercial.css'
-import { memo, type ReactNode } from 'react'
+import { memo, type ReactNode, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { Button } from '#client/ui/kit/Button.tsx'
 import {
   nameOfParty,
   type QuotationCharge,
@@ -28,6 +29,9 @@ function inPresentedUnit(document: QuotationDocument): QuotationDocument {
   }
 }
 
+/** Among other things, a longer one would push these out of sight. */
+const BRIEF_LINES = 8
+
 interface QuotationDocumentViewProps {
   document?: QuotationDocument
   /** Only the items and what they come to: it stands among other things. */
@@ -40,6 +44,8 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
   isBrief,
 }: QuotationDocumentViewProps) {
   const t = useText()
+  const { language } = useLanguage()
+  const [isWhole, setIsWhole] = useState(!isBrief)
   if (!document) return null
   const {
     title,
@@ -55,6 +61,8 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
     terms,
     currency,
   } = inPresentedUnit(document)
+  // Not for the sake of one or two.
+  const isCut = !isWhole && lines.length > BRIEF_LINES + 2
   const code = (text: string) => <bdi dir="ltr">{text}</bdi>
   return (
     <article className="quote-document">
@@ -100,7 +108,7 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           </tr>
         </thead>
         <tbody>
-          {lines.map((line, at) => (
+          {(isCut ? lines.slice(0, BRIEF_LINES) : lines).map((line, at) => (
             <Line key={line.id || at} line={line} currency={currency} presentation={presentation} />
           ))}
           {charges?.map(charge => (
@@ -108,6 +116,11 @@ export const QuotationDocumentView = memo(function QuotationDocumentView({
           ))}
         </tbody>
       </table>
+      {isCut && (
+        <Button variant="ghost" size="sm" className="self-start" onClick={() => setIsWhole(true)}>
+          {t('Show all ({0})', lines.length.toLocaleString(language))}
+        </Button>
+      )}
       <QuoteSums breakdown={isBrief ? undefined : breakdown} total={total} currency={currency} />
       {!isBrief && (
         <p className="quote-terms" dir="auto">

@@ -84,7 +84,7 @@ function QuoteForm({ record_id, deal_id, about, current, onClose }: QuoteFormPro
       canSave={
         !!title.trim() && !!customer_id && !!document && isQuotable(sums.total) && (draft.isChanged || !record_id)
       }
-      className="md:w-[980px]"
+      className="rd-dialog--long md:w-[980px]"
       request={draft.request}
       save={save}
       onClose={onClose}

@@ -20,6 +20,7 @@ export const { useText } = defineCopy({
   item: ['عدد', 'adet'],
   Item: ['قلم', 'Kalem'],
   'Item {0}': ['قلم {0}', 'Kalem {0}'],
+  'Show all ({0})': ['نمایش همه ({0})', 'Tümünü göster ({0})'],
   'Add item': ['افزودن قلم', 'Kalem ekle'],
   Quantity: ['تعداد', 'Miktar'],
   Unit: ['واحد', 'Birim'],

@@ -40,7 +40,7 @@ export default function QueueEditor({ queue, onClose }: QueueEditorProps) {
       canSave={!!service_goals}
       configure={input => draft.request.send(configureQueue, { ...input, timezone, service_goals }, input.name)}
       onClose={onClose}
-      className="md:w-[560px]"
+      className="rd-dialog--long md:w-[560px]"
     >
       <FormField label={t('Time zone')}>
         <TimeZonePicker value={timezone} onChange={zone => draft.update('timezone', zone)} />

@@ -3,7 +3,7 @@ import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters
 import { useText } from '#client/crm/operations/copy.ts'
 import { ServiceFact } from '#client/crm/operations/ServiceFact.tsx'
 import { EscalationStepsSummary } from '#client/crm/operations/shared/EscalationStepsSummary.tsx'
-import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
+import { useWeekdays } from '#client/crm/operations/useWeekdays.ts'
 import { toPersianDigits } from '#common/core/text/numbers.ts'
 import type { ServicePreview } from '#common/crm/operations/functions.ts'
 
@@ -11,6 +11,7 @@ import type { ServicePreview } from '#common/crm/operations/functions.ts'
 export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
   const t = useText()
   const { language } = useLanguage()
+  const weekdays = useWeekdays()
   const { decimal } = useCrmFormatters()
   const { calendar, responseGoalMinutes, resolutionGoalMinutes, escalationSteps } = goals
   const digits = (time: string) => (language === 'fa' ? toPersianDigits(time) : time)
@@ -30,11 +31,16 @@ export function ServiceGoalsSummary({ goals }: { goals: ServicePreview }) {
         <>
           <p>{t('Uses the queue’s business hours and date exceptions.')}</p>
           <ul>
-            {calendar.weekly.map(({ day, start, end }) => (
-              <li key={day}>
-                {weekdayNames(language)[day - 1]}: <bdi dir="ltr">{digits(`${start}–${end}`)}</bdi>
-              </li>
-            ))}
+            {weekdays.map(({ day, name }) => {
+              const hours = calendar.weekly.find(each => each.day === day)
+              return (
+                hours && (
+                  <li key={day}>
+                    {name}: <bdi dir="ltr">{digits(`${hours.start}–${hours.end}`)}</bdi>
+                  </li>
+                )
+              )
+            })}
           </ul>
         </>
       )}

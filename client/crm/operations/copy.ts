@@ -56,7 +56,6 @@ export const { useText } = defineCopy({
   'Paused in the archive': ['توقف در بایگانی', 'Arşivde duraklatıldı'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
   Planned: ['برنامه‌ریزی‌شده', 'Planlandı'],
-  Reached: ['انجام شد', 'Ulaşıldı'],
   'Record response': ['ثبت پاسخ', 'Yanıtı kaydet'],
   'Remove escalation step {0}': ['برداشتن گام ارجاع {0}', '{0}. yükseltme adımını kaldır'],
   'Remove the exception of {0}': ['برداشتن استثنای {0}', '{0} istisnasını kaldır'],

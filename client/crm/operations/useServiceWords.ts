@@ -16,7 +16,7 @@ export function useServiceWords() {
   const statuses: Record<ClockStatus, string> = {
     RUNNING: t('Time is running'),
     PAUSED: t('Paused'),
-    SATISFIED: t('Reached'),
+    SATISFIED: t('Done'),
     STOPPED: t('Ended without a response'),
   }
   const events: Record<ServiceEventKind, string> = {

@@ -14,9 +14,8 @@ interface WorkRowProps {
 /** A deal, ticket or lead, and why it is to be done. */
 export function WorkRow({ item, customer }: WorkRowProps) {
   const reasonOf = useWorkReason()
-  const { record, reason } = item
+  const { record, isLate } = item
   const { section, icon: Icon } = workKinds[record.kind]
-  const isLate = reason === 'overdue' || (reason === 'priority' && record.priority === 'URGENT')
   return (
     <li className="crm-work-row">
       <Icon size={14} aria-hidden />

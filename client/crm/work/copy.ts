@@ -12,6 +12,7 @@ export const { useText } = defineCopy({
     'فرصت‌ها، درخواست‌ها و سرنخ‌های شما اینجا هستند؛ فوری‌ترین‌ها در بالا.',
     'Sahibi olduğunuz fırsatlar, talepler ve adaylar burada durur; en acil olan en üstte.',
   ],
+  'Due {0}': ['مهلت: {0}', 'Süre: {0}', 'of an answer'],
   'Expected close {0}': ['موعد بسته شدن {0}', 'Beklenen kapanış {0}'],
   'My deals': ['فرصت‌های من', 'Fırsatlarım'],
   'My Work': ['کارهای من', 'İşlerim'],

@@ -1,6 +1,8 @@
+import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useToday } from '#client/core/text/clock.ts'
+import { useMinute, useToday } from '#client/core/text/clock.ts'
+import { deadlineOf } from '#common/crm/operations/serviceTime.ts'
 import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
 
 /** The open records that the person owns, what is to be done first at the top. */
@@ -18,9 +20,18 @@ export function useMyWork(limit: number) {
     useRecords('CrmRecord', user && { ...search('TICKET'), sort: 'priority', order: ['URGENT', 'HIGH', 'NORMAL'] }),
     useRecords('CrmRecord', user && { ...search('LEAD'), sort: 'created_date' }),
   ]
+  const tickets = lists[1]!.records.map(({ id }) => id).toSorted() // in any order the same question
+  const promises = useRecords(
+    'CrmServiceCommitment',
+    tickets.length ? { query: { record_id: tickets, ended_at: null }, limit: tickets.length } : null,
+  ).records
+  const now = useMinute() * 60_000
+  // To find a deadline means to go through the hours of a calendar.
+  const deadlines = useMemo(() => new Map(promises.map(each => [each.record_id, deadlineOf(each)])), [promises])
   const items = arrangeWork(
     lists.flatMap(({ records }) => records),
     today,
+    { now: new Date(now).toISOString(), deadlines },
   ).slice(0, limit)
   return {
     items,

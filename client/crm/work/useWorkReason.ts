@@ -15,11 +15,12 @@ export function useWorkReason() {
   const { language } = useLanguage()
   const { formatRelativeTime } = useDates()
   const { dateOnly } = useCrmFormatters()
-  return ({ reason, record }: WorkItem) => {
+  return ({ reason, record, since }: WorkItem) => {
     const { expected_close, created_date, priority, status } = record
     if (reason === 'overdue') return t('Expected close {0}', dateOnly(expected_close, shortDay))
     if (reason === 'closing')
       return expected_close === today ? t('Closes today') : t('Closes {0}', dateOnly(expected_close, shortDay))
+    if (reason === 'promised') return t('Due {0}', formatRelativeTime(since))
     if (reason === 'new') return t('New lead')
     const age = formatRelativeTime(created_date)
     if (reason === 'priority') return t('{0}, {1}', recordStatusLabel(priority!, language), age)

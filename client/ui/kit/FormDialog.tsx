@@ -44,6 +44,9 @@ interface FormDialogProps {
   below?: ReactNode
 }
 
+/** What went wrong may stand far below what the person sees of a long form. */
+const bringIntoSight = (place: HTMLElement | null) => place?.scrollIntoView({ block: 'nearest' })
+
 /**
  * Asks for something, saves it, and closes. Until it is saved it stays open with all that was entered, and if that fails it
  * says why.
@@ -119,9 +122,11 @@ export function FormDialog({
               children
             )}
             {!!problem && (
-              <Notice tone="danger" action={wayOn?.(problem)}>
-                {localizeUiError(problem)}
-              </Notice>
+              <div ref={bringIntoSight}>
+                <Notice tone="danger" action={wayOn?.(problem)}>
+                  {localizeUiError(problem)}
+                </Notice>
+              </div>
             )}
           </div>
           {open ? (

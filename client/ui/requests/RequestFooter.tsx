@@ -18,13 +18,13 @@ export function RequestFooter({ request }: { request: OpenRequest }) {
     footer.current!.scrollIntoView({ block: 'nearest' }) // it says why nothing can be changed
   }, [])
   return (
-    <>
+    <div ref={footer}>
       <Notice icon={RiridaClock} className="mt-lg">
         {settling.said || t('The original request is unconfirmed. Resolve it before saving again.')}
       </Notice>
-      <DialogFooter ref={footer}>
+      <DialogFooter>
         <RequestAnswers {...settling} />
       </DialogFooter>
-    </>
+    </div>
   )
 }

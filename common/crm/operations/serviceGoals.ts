@@ -87,15 +87,6 @@ export const goalOf = (
 
 export const usualHours: DayHours = { start: '09:00', end: '18:00' }
 
-/** Hours of its own, as they are proposed first. */
-export const usualServiceCalendar = (timezone: string): Extract<WorkCalendar, { mode: 'WEEKLY' }> => ({
-  version: 1,
-  timezone,
-  mode: 'WEEKLY',
-  weekly: [1, 2, 3, 4, 5].map(day => ({ day, ...usualHours })),
-  exceptions: [],
-})
-
 /**
  * The hours of a calendar as they are at an instant, for what is promised then: later changes of the workspace's hours are not
  * among them. `timezone`: where these count if the workspace has not said it.

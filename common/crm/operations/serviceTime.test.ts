@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 import type { Records } from '#common/core/records.ts'
-import { nextEscalationDelay, noServiceGoals, usualServiceCalendar } from '#common/crm/operations/serviceGoals.ts'
+import { captureCalendar, nextEscalationDelay, noServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { clocksOf, escalationsOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
 
-const office = usualServiceCalendar('UTC') // Monday to Friday, 09:00 to 18:00
+// Monday to Friday, 09:00 to 18:00
+const office = captureCalendar({ mode: 'WORKSPACE' }, undefined, { timezone: 'UTC', at: '2026-03-02T10:00:00.000Z' })
 const { escalationSteps } = noServiceGoals
 const minutes = (ms: number | null) => ms && ms / 60_000
 

@@ -124,6 +124,14 @@ export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
     })
   }).toSorted((one, other) => one.scheduledAt.localeCompare(other.scheduledAt))
 
+/** The next deadline that somebody here has to keep, or has missed. */
+export const deadlineOf = (commitment: Commitment) =>
+  isPaused(commitment)
+    ? undefined
+    : SERVICE_METRICS.flatMap(metric =>
+        endOf(commitment, metric) ? [] : (dueAtOf(commitment, metric) ?? []),
+      ).toSorted()[0]
+
 /** When something is due next. */
 export function nextInstantOf(commitment: Commitment) {
   const breaches = SERVICE_METRICS.flatMap(metric =>

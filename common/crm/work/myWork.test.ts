@@ -21,14 +21,25 @@ test('work begins with what is late or urgent, and then with what has waited lon
     deal('this week', '2026-03-14'),
     record('new lead', { kind: 'LEAD', status: 'NEW' }),
     deal('today', '2026-03-10'),
+    record('promised for the evening', { id: 'evening' }),
+    record('not answered in time', { id: 'missed' }),
     record('urgent', { priority: 'URGENT' }),
     deal('late', '2026-03-09'),
   ]
-  expect(arrangeWork(records, '2026-03-10').map(({ record, reason }) => `${record.title}: ${reason}`)).toEqual([
+  const deadlines = new Map([
+    ['evening', '2026-03-10T18:00:00Z'],
+    ['missed', '2026-03-10T09:00:00Z'],
+  ])
+  const promised = { now: '2026-03-10T10:00:00Z', deadlines }
+  expect(
+    arrangeWork(records, '2026-03-10', promised).map(({ record, reason }) => `${record.title}: ${reason}`),
+  ).toEqual([
     'late: overdue',
+    'not answered in time: promised',
     'urgent: priority',
     'today: closing',
     'new lead: new',
+    'promised for the evening: promised',
     'this week: closing',
     'older ticket: open',
     'newer ticket: open',

@@ -11,12 +11,22 @@ export const openStatuses = {
 } as const
 
 /** Why something stands where it does in a person's work. */
-export type WorkReason = 'overdue' | 'closing' | 'priority' | 'undated' | 'new' | 'open' | 'status'
+export type WorkReason = 'overdue' | 'closing' | 'promised' | 'priority' | 'undated' | 'new' | 'open' | 'status'
 
 const SOON_DAYS = 7
 
+/** By when tickets are promised an answer or an end, and what time it is. */
+export interface Promised {
+  now: string
+  deadlines: ReadonlyMap<string, string | undefined>
+}
+
 /** The place of a record among those of a person, and why it stands there: the first is to be done first. */
-function placeOf(record: CrmRecord, today: Day): { rank: number; reason: WorkReason; since: string } {
+function placeOf(
+  record: CrmRecord,
+  today: Day,
+  { now, deadlines }: Promised,
+): { rank: number; reason: WorkReason; since: string } {
   const { kind, status, expected_close: close, priority, created_date } = record
   if (kind === 'DEAL') {
     if (!close) return { rank: 9, reason: 'undated', since: created_date }
@@ -25,9 +35,12 @@ function placeOf(record: CrmRecord, today: Day): { rank: number; reason: WorkRea
     return { rank, reason: close < today ? 'overdue' : 'closing', since: close }
   }
   if (status === 'WAITING_CUSTOMER') return { rank: 10, reason: 'status', since: created_date }
+  const deadline = deadlines.get(record.id)
+  if (deadline && deadline <= now) return { rank: 0, reason: 'promised', since: deadline }
   if (kind === 'TICKET' && (priority === 'URGENT' || priority === 'HIGH'))
     return { rank: priority === 'URGENT' ? 1 : 3, reason: 'priority', since: created_date }
   if (status === 'NEW') return { rank: 4, reason: 'new', since: created_date }
+  if (deadline) return { rank: 5, reason: 'promised', since: deadline }
   if (kind === 'TICKET') return { rank: 6, reason: 'open', since: created_date }
   return { rank: 7, reason: 'status', since: created_date }
 }
@@ -35,11 +48,15 @@ function placeOf(record: CrmRecord, today: Day): { rank: number; reason: WorkRea
 export interface WorkItem {
   record: CrmRecord
   reason: WorkReason
+  /** The day or moment that the reason is about. */
+  since: string
+  /** It should have been done by now. */
+  isLate: boolean
 }
 
 /** What somebody begins with today: first what is late or urgent, then whatever has waited longest of each sort. */
-export const arrangeWork = (records: readonly CrmRecord[], today: Day): WorkItem[] =>
+export const arrangeWork = (records: readonly CrmRecord[], today: Day, promised: Promised): WorkItem[] =>
   records
-    .map(record => ({ record, ...placeOf(record, today) }))
+    .map(record => ({ record, ...placeOf(record, today, promised) }))
     .toSorted((a, b) => a.rank - b.rank || a.since.localeCompare(b.since))
-    .map(({ record, reason }) => ({ record, reason }))
+    .map(({ record, reason, rank, since }) => ({ record, reason, since, isLate: rank < 2 }))

@@ -1,7 +1,8 @@
 import { ScheduleTimeSelect } from '#client/calendar/shared/ScheduleTimeSelect.tsx'
-import { useDates } from '#client/core/text/useDates.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useRecords } from '#client/core/data/useRecords.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/operations/copy.ts'
+import { useWeekdays } from '#client/crm/operations/useWeekdays.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -9,11 +10,10 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
-import { weekdayNames } from '#common/automations/describeAutomationSchedule.ts'
 import { mostHolidays } from '#common/calendar/workSchedule.ts'
 import type { DayHours, WorkCalendar } from '#common/calendar/workTime.ts'
 import { addDays, type Day, toDayKey } from '#common/core/days.ts'
-import { type ServiceCalendar, usualHours, usualServiceCalendar } from '#common/crm/operations/serviceGoals.ts'
+import { captureCalendar, type ServiceCalendar, usualHours } from '#common/crm/operations/serviceGoals.ts'
 
 type Weekly = Extract<WorkCalendar, { mode: 'WEEKLY' }>
 
@@ -27,8 +27,13 @@ interface ServiceCalendarEditorProps {
 /** In which hours service time runs: those of the workspace, some for each day, or all. */
 export function ServiceCalendarEditor({ value, onChange, timezone }: ServiceCalendarEditorProps) {
   const t = useText()
-  const choose = (mode: ServiceCalendar['mode']) =>
-    onChange(mode === 'WORKSPACE' ? { mode } : mode === 'ALWAYS' ? { mode, timezone } : usualServiceCalendar(timezone))
+  const [schedule] = useRecords('WorkspaceSchedule', { limit: 1 }).records
+  function choose(mode: ServiceCalendar['mode']) {
+    if (mode === 'WORKSPACE') onChange({ mode })
+    else if (mode === 'ALWAYS') onChange({ mode, timezone })
+    // They begin as those of the workspace, free days included.
+    else onChange(captureCalendar({ mode: 'WORKSPACE' }, schedule, { timezone, at: new Date().toISOString() }))
+  }
   return (
     <div className="grid gap-sm">
       <ChoiceField
@@ -58,7 +63,7 @@ interface WeeklyProps {
 
 function WeekFields({ value, onChange }: WeeklyProps) {
   const t = useText()
-  const { language } = useLanguage()
+  const weekdays = useWeekdays()
   const setDay = (day: number, hours?: DayHours) => {
     const others = value.weekly.filter(each => each.day !== day)
     const weekly = hours ? [...others, { day, ...hours }].toSorted((one, other) => one.day - other.day) : others
@@ -66,8 +71,7 @@ function WeekFields({ value, onChange }: WeeklyProps) {
   }
   return (
     <fieldset aria-label={t('Service hours')} className="grid gap-xs">
-      {weekdayNames(language).map((name, at) => {
-        const day = at + 1
+      {weekdays.map(({ day, name }) => {
         const hours = value.weekly.find(each => each.day === day)
         return (
           <div key={day} className="service-day">
@@ -115,7 +119,7 @@ function HoursFields({ name, value: { start, end }, onChange }: HoursFieldsProps
 
 function ExceptionFields({ value, onChange }: WeeklyProps) {
   const t = useText()
-  const { formatDate } = useDates()
+  const { dateOnly } = useCrmFormatters()
   const { exceptions } = value
   const taken = exceptions.map(({ date }) => date)
   const change = (next: typeof exceptions) =>
@@ -129,7 +133,7 @@ function ExceptionFields({ value, onChange }: WeeklyProps) {
       <legend className="sr-only">{t('Date exceptions')}</legend>
       {exceptions.map((exception, at) => {
         const { date, hours } = exception
-        const name = formatDate(date)
+        const name = dateOnly(date)
         const replace = (next: typeof exception) => change(exceptions.with(at, next))
         return (
           <div key={date} className="service-day">
@@ -148,7 +152,7 @@ function ExceptionFields({ value, onChange }: WeeklyProps) {
               checked={!!hours}
               onCheckedChange={isOpen => replace({ date, hours: isOpen ? usualHours : null })}
             >
-              {hours ? t('Open') : t('Closed')}
+              {t('Open')}
             </Checkbox>
             <RiridaIconButton
               type="button"

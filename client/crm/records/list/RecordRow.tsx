@@ -93,7 +93,7 @@ export function RecordRow({ record }: { record: CrmRecord }) {
           <RecordCell column="customer" record={record} />
           <PriorityBadge priority={record.priority} />
           {columns.includes('owner') && <RecordCell column="owner" record={record} />}
-          {record.kind === 'DEAL' ? (
+          {columns.includes('amount') ? (
             <RecordCell column="amount" record={record} />
           ) : (
             <RecordCell column="updatedAt" record={record} />
