@@ -14,6 +14,7 @@ import { UserMention } from '#client/chat/shared/message/UserMention.tsx'
 import { useAsideKeys } from '#client/chat/shared/useAsideKeys.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { NotificationModeSelect } from '#client/inbox/shared/NotificationModeSelect.tsx'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
@@ -49,7 +50,9 @@ export default function ConversationDetails({ channel, search, close }: Conversa
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- Escape closes it
     <aside className="chat-thread chat-aside" aria-label={t('Details')} onKeyDown={useAsideKeys(close)}>
-      <AsideHead title={t('Details')} close={close} isFocused />
+      <AsideHead title={t('Details')} close={close} isFocused>
+        <ConnectedCrmRecords sourceEntity="ChatChannel" sourceId={channel.id} workspaceId={channel.workspace_id} />
+      </AsideHead>
       <div className="chat-details">
         <div className="chat-details-identity">
           <ConversationIcon channel={channel} size={56} presence={null} />

@@ -42,9 +42,9 @@ export function ClosedCrm({ waiting }: { waiting: ReactNode }) {
           }
         />
       )}
-      {isDenied && <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />}
+      {isDenied && <CrmRequestRecovery className="mx-auto max-w-[72ch] px-lg pb-lg" />}
       {!isDenied && (
-        <div className="max-w-prose mx-auto w-full p-lg">
+        <div className="mx-auto w-full max-w-[72ch] p-lg">
           <LateContent name="WithoutConnection">
             <WithoutConnection />
           </LateContent>

@@ -2,11 +2,12 @@ import '#client/crm/links/links.css'
 import { useState } from 'react'
 import { Link } from 'react-router'
 import { useToday } from '#client/core/text/clock.ts'
-import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
+import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { connect } from '#client/crm/links/connect.tsx'
 import { useText } from '#client/crm/links/copy.ts'
 import { linkedKinds } from '#client/crm/links/linkedKinds.ts'
+import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { searchResultPath } from '#client/shell/shared/searchResultPath.ts'
 import { useFoundStatus } from '#client/tasks/shared/useFoundStatus.ts'
 import { useTaskBackground } from '#client/tasks/shared/useTaskBackground.ts'
@@ -18,7 +19,7 @@ import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx'
-import { toDayKey } from '#common/core/days.ts'
+import { daysBetween, toDayKey } from '#common/core/days.ts'
 import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
@@ -98,17 +99,19 @@ function Faces({ emails }: { emails: readonly string[] }) {
   )
 }
 
-/** A day, with the time if it is a moment. */
+/** A day, with the time if it is a moment, as the person reads the rest of the page. */
 function Due({ value }: { value?: string | null }) {
   const today = useToday()
   const dayLabel = useDayLabel()
-  const { formatDate } = useDates()
+  const { day: dayOf } = useRecordDates(today)
+  const { instant } = useCrmFormatters()
   if (!value) return <span />
   const isMoment = value.includes('T')
   const day = isMoment ? toDayKey(new Date(value)) : value
   return (
     <time dateTime={value}>
-      {dayLabel(day, today)} {isMoment && formatDate(value, { timeStyle: 'short' })}
+      {Math.abs(daysBetween(today, day)) < 2 ? dayLabel(day, today) : dayOf(day)}{' '}
+      {isMoment && instant(value, { timeStyle: 'short' })}
     </time>
   )
 }

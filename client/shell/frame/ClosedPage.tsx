@@ -26,7 +26,7 @@ export default function ClosedPage({ isUnchecked, ...closed }: ClosedPageProps) 
   return (
     <>
       {!isUnchecked && <RestrictedAccess {...closed} />}
-      {closed.page === 'CRM' && <CrmRequestRecovery className="max-w-prose mx-auto px-lg pb-lg" />}
+      {closed.page === 'CRM' && <CrmRequestRecovery className="mx-auto max-w-[72ch] px-lg pb-lg" />}
     </>
   )
 }

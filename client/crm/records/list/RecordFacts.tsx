@@ -1,5 +1,5 @@
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
-import { useRecordDates } from '#client/crm/records/list/useRecordDates.ts'
+import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
