@@ -1,6 +1,10 @@
+import { writeFileSync } from 'node:fs'
+import { join } from 'node:path'
+import sharp from 'sharp'
 import { beforeAll, expect, test } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { storeFile } from '#server/core/files/files.ts'
 import commercial from '#server/crm/commercial/feature.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
@@ -8,7 +12,7 @@ import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
 
-const { call, database, door } = await openTestDoor([customers, records, commercial, workspaces])
+const { call, database, door, folder } = await openTestDoor([customers, records, commercial, workspaces])
 const mail = (name: string) => `${name}@example.com`
 
 // Ada owns the workspace. Bea and Cem use the CRM, and the deal is Bea's.
@@ -96,4 +100,17 @@ test('a page to print shows what people have typed as text, and nothing that wou
   expect(data.filename).toBe('quotation-v1-tr.html')
   expect(data.html).toContain('Linden &#38; &#60;b&#62;Sons')
   expect(data.html).not.toMatch(/<script|<img/)
+})
+
+test('a page to print has the logo that the workspace has uploaded', async () => {
+  const key = 'a'.repeat(64)
+  const logo = await sharp({ create: { width: 9, height: 9, channels: 3, background: 'red' } })
+    .png()
+    .toBuffer()
+  writeFileSync(join(folder, 'files', key), logo)
+  await storeFile(database, { key, account: 'ada', name: '', type: 'image/png', size: 9, sha256: '', isOpen: true })
+  await call('ada', 'PATCH /workspaces/workspace', { logo_url: `/uploads/${key}` })
+  const { data: first } = await save('bea', { deal_id: 'deal', document })
+  const { data } = await run('bea', 'getQuoteOutput', { record_id: first.record_id, version: 1, language: 'en' })
+  expect(data.html).toContain('<img src="data:image/png')
 })

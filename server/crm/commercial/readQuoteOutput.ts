@@ -1,4 +1,5 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { getQuoteOutput } from '#common/crm/commercial/functions.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'
 import { notFound } from '#server/core/errors.ts'
@@ -29,12 +30,23 @@ export async function readQuoteOutput(
   }
 }
 
-const MOST_POINTS = 40_000_000
-
 async function readLogo({ DATA_DIR }: Settings, { caller, queries, get }: Reading) {
   const { logo_url } = await get('Workspace', caller.workspace)
   const { logo_url: open } = await withoutClosedFiles(queries, caller.workspace, { logo_url })
-  const file = open && (await openStoredFile(DATA_DIR, open))
+  if (!open) return
+  const known = logos.get(open) ?? drawLogo(DATA_DIR, open)
+  setWithLimit(logos, open, known, MOST_LOGOS)
+  return known
+}
+
+/** By the address of their file, which stays the same: to draw a large one for each page would keep other files waiting. */
+const logos = new Map<string, Promise<string | undefined>>()
+const MOST_LOGOS = 100
+const MOST_POINTS = 40_000_000
+
+async function drawLogo(dataFolder: string, address: string) {
+  // What is open to everybody, as logos are, has a shorter address than other files.
+  const file = await openStoredFile(dataFolder, address.replace(/^\/uploads\/(?!platform\/)/, '/uploads/platform/'))
   if (!file) return
   try {
     const picture = await openPicture(Buffer.from(await file.arrayBuffer()), MOST_POINTS)
