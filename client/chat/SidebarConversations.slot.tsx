@@ -19,7 +19,6 @@ import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
@@ -28,7 +27,7 @@ import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { RiridaBookmark } from '#client/ui/icons/RiridaBookmark.ts'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 import { SkeletonBar } from '#client/ui/loaders/SkeletonBar.tsx'
@@ -122,11 +121,7 @@ export default function SidebarConversations({ only }: Slots['SidebarConversatio
                 </button>
               </SidebarRow>
             )}
-            {error && !conversations.length && (
-              <Notice tone="danger" onRetry={conversationList.reload}>
-                {localizeUiError(error)}
-              </Notice>
-            )}
+            {error && !conversations.length && <ErrorNotice error={error} onRetry={conversationList.reload} />}
           </KeptRoom>
         </SidebarSection>
       )}

@@ -14,9 +14,8 @@ import {
 import { integrations } from '#client/core/files/uploads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
 import { sampleText as say } from '#client/ui/kit/sampleText.ts'
 
@@ -123,7 +122,7 @@ export default function Files() {
           </Button>
         </div>
       ))}
-      {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      <ErrorNotice error={error} />
     </div>
   )
 }

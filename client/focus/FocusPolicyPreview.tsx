@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
@@ -9,7 +8,7 @@ import { previewFocus } from '#client/focus/shared/data.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { FocusRules } from '#common/focus/focusRules.ts'
 import type { FocusPreview } from '#common/focus/functions.ts'
 import { presentInboxItem } from '#common/inbox/presentInboxItem.ts'
@@ -87,7 +86,7 @@ export function FocusPolicyPreview({ rules }: { rules: FocusRules }) {
           {t('Check')}
         </Button>
       </div>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {preview && (
         <output className="flex flex-col gap-xs">
           <b>{describe(preview)}</b>

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/focus/copy.ts'
 import { saveFocusPolicy } from '#client/focus/shared/data.ts'
@@ -9,8 +8,8 @@ import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { WholeNumberInput } from '#client/ui/editors/WholeNumberInput.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { hasAnyPermission } from '#common/access/permissions.ts'
 import { MOST_MINUTES } from '#common/focus/focusState.ts'
 import { type FocusPolicy, usualPolicy } from '#common/focus/policy.ts'
@@ -107,7 +106,7 @@ export function WorkspaceFocusPolicy() {
           onChange={minutes => edit({ cooldownMinutes: minutes ?? 0 })}
         />
       </FormField>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {canEdit && (
         <Button
           type="button"

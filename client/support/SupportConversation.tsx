@@ -3,12 +3,12 @@ import { useSearchParams } from 'react-router'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/support/copy.ts'
 import { SupportDesk } from '#client/support/SupportDesk.tsx'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
@@ -36,12 +36,7 @@ function SuspendedSupport({ wanted }: { wanted: string | null }) {
   const workspace = wanted ? answer?.find(({ id }) => id === wanted) : answer?.[0]
   if (workspace) return <SupportDesk workspaceId={workspace.id} />
   if (isLoading) return <PageLoader variant="rows" />
-  if (error)
-    return (
-      <Notice tone="danger" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    )
+  if (error) return <ErrorNotice error={error} onRetry={reload} />
   return wanted ? (
     <Notice tone="danger">{t('This workspace is unavailable. Check your access and try again.')}</Notice>
   ) : (

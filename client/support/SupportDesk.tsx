@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/support/copy.ts'
 import { readSupportDesk } from '#client/support/data.ts'
 import { NewCaseDialog } from '#client/support/NewCaseDialog.tsx'
@@ -14,6 +13,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -45,11 +45,7 @@ export function SupportDesk({ workspaceId }: { workspaceId: string }) {
   return (
     <>
       <SupportServiceUpdates />
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!answer && !error && <ContentSkeleton variant="rows" />}
       {answer && !answer.isOpen && (
         <Notice>

@@ -4,6 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -92,7 +93,7 @@ function Controls({ panel, workspaceId, onSaved }: ControlsProps) {
 
   return (
     <div className="flex flex-col gap-lg">
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       <output>{enabled ? t('Your verified panel is active.') : t('Using the platform panel.')}</output>
       {verifiedAt && (
         <div className="flex flex-wrap items-end gap-sm">

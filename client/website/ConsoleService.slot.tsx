@@ -4,7 +4,7 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
@@ -30,11 +30,7 @@ export default function WebsiteEditor() {
   const { answer, error, reload } = useAnswer(website.read)
   if (answer) return <Editor saved={answer} />
   if (!error) return <ContentSkeleton variant="settings" compact label={t('Loading the website…')} />
-  return (
-    <Notice tone="danger" onRetry={reload}>
-      {localizeUiError(error)}
-    </Notice>
-  )
+  return <ErrorNotice error={error} onRetry={reload} />
 }
 
 function Editor({ saved }: { saved: SavedSite }) {

@@ -13,12 +13,11 @@ import { SmsPhoneVerificationDialog } from '#client/account/security/SmsPhoneVer
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { SettingsSaveBar } from '#client/account/shared/SettingsSaveBar.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { NOTIFICATION_CHANNELS } from '#common/notifications/settings.ts'
@@ -32,11 +31,7 @@ export default function NotificationSettings() {
   const [isVerifying, setIsVerifying] = useState(false)
   if (!answer || !settings) {
     if (!state.loadError) return <PageLoader message={t('Loading notification settings...')} />
-    return (
-      <Notice tone="danger" className="mt-xl" onRetry={reload}>
-        {localizeUiError(state.loadError)}
-      </Notice>
-    )
+    return <ErrorNotice error={state.loadError} className="mt-xl" onRetry={reload} />
   }
 
   const { enabled, channels } = settings

@@ -7,6 +7,7 @@ import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -36,11 +37,7 @@ export default function AccountDeletionSettings({ closingOnly = false }: { closi
       setProblem(undefined)
       setAttempt(attempt + 1)
     }
-    return (
-      <Notice tone="danger" onRetry={retry}>
-        {localizeUiError(problem)}
-      </Notice>
-    )
+    return <ErrorNotice error={problem} onRetry={retry} />
   }
   if (!state) return <ContentSkeleton />
   const follow = ({ deletion }: { deletion: AccountDeletion | null }) => setState({ ...state, deletion })

@@ -12,7 +12,6 @@ import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { authService } from '#client/core/session/authService.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
 import { RiridaEmail } from '#client/ui/icons/RiridaEmail.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
@@ -21,6 +20,7 @@ import { RiridaSecurity } from '#client/ui/icons/RiridaSecurity.ts'
 import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
@@ -55,14 +55,7 @@ export function AccountSecurityCenter({ children }: AccountSecurityCenterProps) 
   const [channel, setChannel] = useState<CodeChannel>()
   const [showsDeletion, setShowsDeletion] = useState(false)
 
-  if (!state)
-    return loadError ? (
-      <Notice tone="danger" onRetry={() => void reload()}>
-        {localizeUiError(loadError)}
-      </Notice>
-    ) : (
-      <ContentSkeleton />
-    )
+  if (!state) return loadError ? <ErrorNotice error={loadError} onRetry={() => void reload()} /> : <ContentSkeleton />
 
   const { security, sessions } = state
   const unverified = {

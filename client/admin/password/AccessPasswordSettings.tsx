@@ -8,10 +8,10 @@ import { useText } from '#client/admin/password/copy.ts'
 import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -113,7 +113,7 @@ function PasswordForm({ workspaceId, onSaved, onCancel }: PasswordFormProps) {
         />
       </FormField>
       <PasswordStrengthChecklist password={password} confirmPassword={repeated} includeMatch />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       <div className="flex gap-sm">
         <Button busy={isSaving} disabled={!isValid}>
           {t('Save password')}

@@ -7,9 +7,9 @@ import { type AiTaskDraft, openAiDraft } from '#client/assistant/conversation/op
 import { confirmProposal } from '#client/assistant/data.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useMinute } from '#client/core/text/clock.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import { proposalStatus } from '#common/assistant/proposalStatus.ts'
@@ -120,7 +120,7 @@ export function ProposalCard({ id, workspaceId, known, source, onLeave, onConfir
         </Notice>
       ) : (
         <>
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          <ErrorNotice error={problem} />
           <Button
             type="button"
             size={isPhone ? 'default' : 'sm'}

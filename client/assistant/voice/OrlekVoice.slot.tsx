@@ -5,11 +5,10 @@ import { useText } from '#client/assistant/voice/copy.ts'
 import { useOrlekVoice } from '#client/assistant/voice/useOrlekVoice.ts'
 import { currentCall, useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { claimSound } from '#client/files/shared/player/claimSound.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 /** Whoever talks with the assistant during a call does not mean the others. Answers how that ends. */
@@ -62,7 +61,7 @@ export default function OrlekVoice({ workspaceId, sessionId, wantsVoice, confirm
       )}
       {(isOpen || error) && (
         <div className="orlek-voice">
-          {error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+          <ErrorNotice error={error} />
           {isOpen && (
             <>
               <span className="orlek-voice-light" data-state={state} />

@@ -3,11 +3,10 @@ import { useText } from '#client/automations/editor/copy.ts'
 import { draftOf, newDraft } from '#client/automations/editor/ruleDraft.ts'
 import { useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { suggestAutomationRule } from '#client/automations/trial/data.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 
 /** The assistant makes a rule of a sentence. The person looks at it, and saves it or not. */
@@ -46,7 +45,7 @@ export function AskForRule({ onDone }: { onDone: () => void }) {
         value={text}
         onChange={({ target }) => setText(target.value)}
       />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       <div className="flex justify-end gap-sm">
         <Button type="button" variant="ghost" size="sm" onClick={onDone}>
           {t('Cancel')}

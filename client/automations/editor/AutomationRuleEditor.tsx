@@ -17,13 +17,13 @@ import { useSaveRule } from '#client/automations/editor/useSaveRule.ts'
 import { RuleTrial } from '#client/automations/trial/RuleTrial.tsx'
 import { isOrlekOffered } from '#client/core/access/orlek.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -139,11 +139,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
           value={draft.name}
           onChange={({ target }) => change({ name: target.value })}
         />
-        {!!offersError && (
-          <Notice tone="danger" onRetry={reloadOffers}>
-            {localizeUiError(offersError)}
-          </Notice>
-        )}
+        <ErrorNotice error={offersError} onRetry={reloadOffers} />
         <div className="rule-lines">
           <section aria-label={t('When')}>
             <TriggerLine />
@@ -176,7 +172,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
       </aside>
       <footer className="rule-foot">
         {saving.isOutdated && <OutdatedNotice saving={saving} />}
-        {!!problem && !saving.isOutdated && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        {!!problem && !saving.isOutdated && <ErrorNotice error={problem} />}
         {request.open ? (
           <RequestFooter request={request.open} />
         ) : (

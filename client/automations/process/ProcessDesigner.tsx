@@ -13,12 +13,12 @@ import { ProcessPlaces } from '#client/automations/process/ProcessPlaces.tsx'
 import { ProcessSteps } from '#client/automations/process/ProcessSteps.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
@@ -338,10 +338,10 @@ export function ProcessDesigner({ workspaceId, onClose, onPublished }: ProcessDe
             </>
           )}
         </fieldset>
-        {!plan && !!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        {!plan && <ErrorNotice error={problem} />}
         {plan && (
           <footer className="process-foot">
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+            <ErrorNotice error={problem} />
             {request.open && (
               <UnconfirmedRequest
                 request={request.open}

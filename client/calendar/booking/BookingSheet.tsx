@@ -3,7 +3,6 @@ import { useText } from '#client/calendar/booking/copy.ts'
 import { bookPublicAppointment, getPublicAvailabilityPage } from '#client/calendar/booking/shared/data.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
 import { useSending } from '#client/forms/shared/useSending.ts'
@@ -12,9 +11,9 @@ import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { AllDoneDrawing } from '#client/ui/kit/drawings.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
@@ -132,7 +131,7 @@ export function BookingSheet({ slug, startAt }: BookingSheetProps) {
     onChange: ({ target }: { target: { value: string } }) => setGuest(now => ({ ...now, [key]: target.value })),
   })
   const isBusy = !!request.open || request.isSending
-  const trouble = !!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  const trouble = <ErrorNotice error={problem} />
   return (
     <div className="booking-sheet" data-chosen={slot ? '' : undefined}>
       <section className="booking-times">

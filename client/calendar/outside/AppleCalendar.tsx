@@ -4,13 +4,12 @@ import { useText } from '#client/calendar/outside/copy.ts'
 import { connectAppleCalendar, readCalendarLink } from '#client/calendar/outside/data.ts'
 import { ProviderCard } from '#client/calendar/outside/ProviderCard.tsx'
 import { useDisconnect } from '#client/calendar/outside/useDisconnect.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
@@ -117,7 +116,7 @@ function AppleKeys({ known }: { known: string }) {
               onChange={({ target }) => setPassword(target.value)}
             />
           </FormField>
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          <ErrorNotice error={problem} />
           <Button busy={busy} className="justify-self-start">
             {t('Connect')}
           </Button>

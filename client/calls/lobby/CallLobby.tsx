@@ -4,10 +4,10 @@ import { DeviceCheck, useDeviceCheck } from '#client/calls/lobby/DeviceCheck.tsx
 import { type NetworkInformation, readNetwork } from '#client/calls/lobby/readNetwork.ts'
 import { useCurrentCall } from '#client/calls/shared/currentCall.ts'
 import { type CallStart, enterCall, startCall } from '#client/calls/shared/startCall.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaSignal } from '#client/ui/icons/RiridaSignal.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface CallLobbyProps extends CallStart {
@@ -40,7 +40,7 @@ export default function CallLobby({ onClose, problem, ...start }: CallLobbyProps
         </DialogHeader>
         <DeviceCheck {...check} />
         {start.sending?.microphone === false && !problem && <p className="text-muted">{t('Everybody begins muted')}</p>}
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         {current && <Notice tone="info">{t('You leave the call with {0} when you join.', current.label)}</Notice>}
         <DialogFooter>
           <NetworkMeter />

@@ -3,12 +3,11 @@ import { useText } from '#client/chat/details/copy.ts'
 import { ChatLinkPreview } from '#client/chat/links/ChatLinkPreview.tsx'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { FileTiles } from '#client/files/shared/FileTiles.tsx'
 import { MessageFiles } from '#client/files/shared/message/MessageFiles.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -74,12 +73,7 @@ function Shared({ channel, kind, text }: { channel: Conversation; kind: SharedKi
     },
     { workspaceId: channel.workspace_id ?? undefined },
   )
-  if (error && !records.length)
-    return (
-      <Notice tone="danger" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    )
+  if (error && !records.length) return <ErrorNotice error={error} onRetry={reload} />
   if (!records.length)
     return isLoading ? (
       <ContentSkeleton compact />

@@ -3,9 +3,8 @@ import { assignChatMessage } from '#client/chat/data.ts'
 import { useConversationMembers } from '#client/chat/details/useConversationMembers.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -47,7 +46,7 @@ function Assignment({ channel, message, excerpt, onClose }: AssignMessageDialogP
         <DialogHeader>
           <DialogTitle>{t('Assign to')}</DialogTitle>
         </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         <PeopleOptionList
           autoFocus // oxlint-disable-line jsx-a11y/no-autofocus -- the dialog is there to type a name
           selectionMode="single"

@@ -2,11 +2,10 @@ import { type SubmitEvent, useEffect, useRef, useState } from 'react'
 import { findMessengerContact, inviteMessengerContact } from '#client/chat/data.ts'
 import { useText } from '#client/chat/details/copy.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { NavigationAvatar } from '#client/ui/people/NavigationAvatar.tsx'
 
 interface NewConversationDialogProps {
@@ -140,7 +139,7 @@ export function NewConversationDialog({ identifier = '', close }: NewConversatio
               {isInvited && <p>{t('Invitation sent. They will verify their own email when signing up.')}</p>}
             </div>
           )}
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          <ErrorNotice error={problem} />
         </div>
       </DialogContent>
     </Dialog>

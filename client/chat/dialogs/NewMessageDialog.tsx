@@ -3,11 +3,10 @@ import { useText } from '#client/chat/lateCopy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
 import { useOpenConversation } from '#client/chat/shared/useOpenConversation.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PeopleOptionList } from '#client/ui/people/PeopleOptionList.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
@@ -49,7 +48,7 @@ export function NewMessageDialog({ close }: { close: () => void }) {
         <DialogHeader>
           <DialogTitle>{t('New message')}</DialogTitle>
         </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         {isLoading ? (
           <ContentSkeleton compact />
         ) : (

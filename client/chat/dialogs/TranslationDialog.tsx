@@ -2,10 +2,9 @@ import { useEffect, useId, useState } from 'react'
 import { translateChatText } from '#client/chat/data.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import { messageCopyText } from '#client/chat/message/messageCopyText.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { detectTextDirection } from '#client/ui/text/textDirection.ts'
@@ -73,12 +72,7 @@ function Translation({ text, target, retry }: { text: string; target: Language; 
     translateChatText({ text, targetLanguage: target }).then(setAnswer, (error: unknown) => setAnswer({ error }))
   }, [text, target])
   if (!answer) return <ContentSkeleton compact />
-  if (answer.error)
-    return (
-      <Notice tone="danger" onRetry={retry}>
-        {localizeUiError(answer.error)}
-      </Notice>
-    )
+  if (answer.error) return <ErrorNotice error={answer.error} onRetry={retry} />
   return (
     <output className="whitespace-pre-wrap" dir={detectTextDirection(answer.translation)}>
       {answer.translation}

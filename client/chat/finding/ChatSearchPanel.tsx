@@ -13,7 +13,6 @@ import { useText } from '#client/chat/finding/copy.ts'
 import { useMessageSearch } from '#client/chat/finding/useMessageSearch.ts'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaListFilter } from '#client/ui/icons/RiridaListFilter.ts'
@@ -21,8 +20,8 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
@@ -178,11 +177,7 @@ export default function ChatSearchPanel({
         </div>
       )}
       <div className="chat-search-results" aria-busy={found.isLoading}>
-        {!!found.error && (
-          <Notice tone="danger" onRetry={found.retry}>
-            {localizeUiError(found.error)}
-          </Notice>
-        )}
+        <ErrorNotice error={found.error} onRetry={found.retry} />
         {found.isLoading && !messages.length && <ContentSkeleton compact />}
         {!found.isWanted && (
           <EmptyState title={t('What are you looking for?')} description={t('Type a word, or choose a day.')} />

@@ -5,10 +5,9 @@ import { ConversationIcon } from '#client/chat/shared/ConversationIcon.tsx'
 import { conversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { Conversation } from '#common/chat/functions.ts'
@@ -86,7 +85,7 @@ export function DestinationDialog({ title, description, send, onClose, children 
           <DialogTitle>{title}</DialogTitle>
           {description && <DialogDescription className="truncate">{description}</DialogDescription>}
         </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         {children}
         <SearchList
           label={title}

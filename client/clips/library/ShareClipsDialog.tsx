@@ -4,13 +4,12 @@ import { useText } from '#client/clips/copy.ts'
 import { shareClips } from '#client/clips/shared/data.ts'
 import type { ClipSharing } from '#client/clips/shared/openClipSharing.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
 import { focusSearch } from '#client/ui/destination/PickerDialog.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 
 /** Sends clips into a conversation, onto a task, or into what people say about one. */
@@ -74,7 +73,7 @@ export default function ShareClipsDialog({ onClose, ...sharing }: ClipSharing & 
           <DialogTitle>{title}</DialogTitle>
           <DialogDescription className="truncate">{name}</DialogDescription>
         </DialogHeader>
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         {above}
         <TaskSearch label={title} workspaceId={workspaceId} onChoose={({ id: task }) => void choose(task)} />
       </DialogContent>

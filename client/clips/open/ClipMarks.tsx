@@ -5,15 +5,14 @@ import type { Clip } from '#client/clips/library/useLibrary.ts'
 import { addClipAnnotation, addClipChapter, generateClipChapters, removeMark } from '#client/clips/open/data.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { readMoment } from '#common/clips/notes/readMoment.ts'
 
@@ -76,11 +75,7 @@ export function ClipMarks({ kind, clip, transcript, onSeek, getTime }: ClipMarks
   return (
     <section aria-label={title}>
       <h3>{title}</h3>
-      {error && !marks.length && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      {error && !marks.length && <ErrorNotice error={error} onRetry={reload} />}
       {marks.length > 0 && (
         <ul className="clip-marks">
           {marks.map(({ id, text, seconds, created_by }) => (

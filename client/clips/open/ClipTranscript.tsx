@@ -4,11 +4,11 @@ import type { Clip } from '#client/clips/library/useLibrary.ts'
 import { saveClipTranscript, writeClipDown } from '#client/clips/open/data.ts'
 import { useHasService } from '#client/core/access/useHasService.ts'
 import type { RecordList } from '#client/core/data/useRecords.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -68,11 +68,7 @@ export function ClipTranscript({ clip, transcript, onSeek }: ClipTranscriptProps
   return (
     <section aria-label={t('Searchable transcript')}>
       <h3>{t('Searchable transcript')}</h3>
-      {error && !saved && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      {error && !saved && <ErrorNotice error={error} onRetry={reload} />}
       <RiridaSearchInput
         aria-label={t('Search inside this clip')}
         placeholder={t('Search inside this clip')}

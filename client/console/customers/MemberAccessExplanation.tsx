@@ -2,12 +2,11 @@ import { useText } from '#client/console/customers/copy.ts'
 import { platformAdmin } from '#client/console/data.ts'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { APP_CATALOGUE, WORKSPACE_MODULES } from '#common/access/apps.ts'
 import type { AppAccessState, Member, WorkspaceSummary } from '#common/console/functions.ts'
@@ -57,11 +56,7 @@ export function MemberAccessExplanation({ workspace, member, onClose }: MemberAc
           </DialogDescription>
         </DialogHeader>
         <div className="mt-lg flex flex-col gap-md">
-          {!!error && (
-            <Notice tone="danger" onRetry={reload}>
-              {localizeUiError(error)}
-            </Notice>
-          )}
+          <ErrorNotice error={error} onRetry={reload} />
           {!answer && !error && <ContentSkeleton variant="rows" compact />}
           {answer && (
             <>

@@ -1,12 +1,11 @@
 import { type ReactNode, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/console/copy.ts'
 import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 
@@ -65,11 +64,7 @@ export function SearchableTable<Row>(props: SearchableTableProps<Row>) {
           <TableBody>{rows.map(children)}</TableBody>
         </Table>
       )}
-      {rows.length > 0 && !!error && (
-        <Notice tone="danger" onRetry={list.reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      {rows.length > 0 && !!error && <ErrorNotice error={error} onRetry={list.reload} />}
       {next && (
         <Button variant="outline" className="self-start" busy={isLoading} onClick={list.loadMore}>
           {t('Show more')}

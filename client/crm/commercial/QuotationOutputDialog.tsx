@@ -4,7 +4,6 @@ import { downloadBlob } from '#client/core/files/downloads.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { getQuoteOutput } from '#client/crm/commercial/data.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -17,7 +16,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { type Language, languageNames } from '#common/core/text/language.ts'
 
@@ -76,11 +75,7 @@ function OutputPage({ record_id, version, language, onClose }: OutputProps & { l
     })
   return (
     <>
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {answer ? (
         <iframe
           ref={frame}

@@ -9,7 +9,6 @@ import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.t
 import { useQuoteOutput } from '#client/crm/commercial/useQuoteOutput.ts'
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
@@ -28,6 +27,7 @@ import {
   DropdownMenuItem,
   DropdownMenuTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -142,11 +142,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
         </p>
       )}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}
-      {error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!document && !error && isLoading && <WaitingRows className="h-row" count={3} />}
       {!version && <p className="text-muted">{t('Add line items and terms by creating a quotation version.')}</p>}
       <QuotationDocumentView document={document} isBrief={!!deal} />

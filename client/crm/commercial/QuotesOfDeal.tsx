@@ -6,12 +6,11 @@ import { useText } from '#client/crm/commercial/copy.ts'
 import QuotationVersionsPanel from '#client/crm/commercial/QuotationVersionsPanel.tsx'
 import { openQuoteEditor } from '#client/crm/commercial/shared/openQuoteEditor.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
@@ -39,11 +38,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
           )
         }
       >
-        {error && (
-          <Notice tone="danger" onRetry={reload}>
-            {crmErrorMessage(error)}
-          </Notice>
-        )}
+        <ErrorNotice error={error} onRetry={reload} />
       </RecordBlock>
     )
   return (

@@ -2,7 +2,6 @@ import { useSearchParams } from 'react-router'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { InquiryIntakeForm } from '#client/crm/inquiries/InquiryIntakeForm.tsx'
@@ -13,6 +12,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
@@ -37,11 +37,7 @@ export default function CrmDiscovery() {
         )}
       />
       {!answer && <UnreadRecords error={error as Error | null} reload={reload} />}
-      {answer && !!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      {answer && !!error && <ErrorNotice error={error} onRetry={reload} />}
       {answer && asked && !opened && (
         <Notice>{t('The inquiry that you have followed no longer waits for you.')}</Notice>
       )}

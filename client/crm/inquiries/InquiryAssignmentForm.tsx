@@ -2,7 +2,6 @@ import { useState, useSyncExternalStore } from 'react'
 import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
@@ -11,6 +10,7 @@ import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -70,11 +70,7 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
       }
       onClose={onClose}
     >
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!inquiry && !error && <WaitingRows className="h-row" count={4} />}
       {inquiry && (
         <InquiryText
@@ -161,12 +157,7 @@ function RecipientField({ workspace, value, onChange }: RecipientFieldProps) {
   const { answer, error, reload } = useConsoleAnswer(() =>
     inquiries.getInquiryRecipients({ workspace_id: workspace.id }),
   )
-  if (error)
-    return (
-      <Notice tone="danger" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    )
+  if (error) return <ErrorNotice error={error} onRetry={reload} />
   if (answer && !answer.length) return <Notice>{t('Nobody there manages the CRM.')}</Notice>
   const isLeft = !!answer && !!value && !answer.some(({ id }) => id === value)
   return (

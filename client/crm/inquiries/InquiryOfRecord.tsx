@@ -1,12 +1,11 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 /** What a visitor of the website has written, of which this lead or ticket was made. */
@@ -17,11 +16,7 @@ export default function InquiryOfRecord({ record }: RecordSectionProps) {
   return (
     <RecordBlock title={t('Original inquiry')}>
       {isLoading && <WaitingRows className="h-row" />}
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {answer && <InquiryText inquiry={answer} received={instant(answer.receivedAt)} />}
     </RecordBlock>
   )

@@ -1,6 +1,5 @@
 import { type ReactNode, useMemo, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
 import { ResourceRows } from '#client/crm/links/ResourceRows.tsx'
@@ -8,7 +7,7 @@ import { FollowUpTaskButton, NewWork } from '#client/crm/records/shared/newWork.
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { RiridaLink } from '#client/ui/icons/RiridaLink.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { LinkedKind } from '#common/crm/links/records.ts'
@@ -33,11 +32,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
         kinds={work}
         action={<FollowUpTaskButton record={record} canEdit={canEdit} />}
       />
-      {!!error && (
-        <Notice tone="danger" onRetry={live.reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={live.reload} />
       <NewWork record={record} canEdit={canEdit} />
       {!!answer && (
         <ConnectedBlock

@@ -1,15 +1,14 @@
 import { useMemo, useState, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { linkResource, resourceChoices } from '#client/crm/links/data.ts'
 import { linkedKinds } from '#client/crm/links/linkedKinds.ts'
 import { SearchList } from '#client/ui/command/SearchList.tsx'
 import { useSettled } from '#client/ui/command/useSettled.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { LinkedKind } from '#common/crm/links/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
 
@@ -58,11 +57,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
         }}
         options={kinds.map(each => [each, t(linkedKinds[each][0])])}
       />
-      {!!error && (
-        <Notice tone="danger" onRetry={found.reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={found.reload} />
       <SearchList
         label={t('Find by name or title')}
         placeholder={t('Find by name or title')}

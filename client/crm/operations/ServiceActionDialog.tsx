@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { serviceAction, servicePreview } from '#client/crm/operations/data.ts'
@@ -7,9 +6,9 @@ import type { ServiceDecision } from '#client/crm/operations/openServiceAction.t
 import { ServiceGoalsSummary } from '#client/crm/operations/ServiceGoalsSummary.tsx'
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { ServicePreview } from '#common/crm/operations/functions.ts'
 
@@ -74,7 +73,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
           <Button type="button" variant="outline" className="self-start" busy={isReviewing} onClick={review}>
             {isOutdated ? t('Review current state again') : t('Review current queue hours and targets')}
           </Button>
-          {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
+          <ErrorNotice error={problem} />
           {preview && <ServiceGoalsSummary goals={preview} />}
         </>
       )}

@@ -3,7 +3,6 @@ import { type ComponentProps, useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { EscalationProgress } from '#client/crm/operations/EscalationProgress.tsx'
 import { openServiceAction } from '#client/crm/operations/openServiceAction.ts'
@@ -13,6 +12,7 @@ import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -55,11 +55,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
         </>
       }
     >
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {commitment ? (
         <>
           <Commitment commitment={commitment} />

@@ -1,11 +1,10 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 /** What has become of the service time of a ticket, who has decided it and why. The newest stands first. */
@@ -17,12 +16,7 @@ export function ServiceHistoryList({ record_id }: { record_id: string }) {
     query: { record_id },
     limit: 20,
   })
-  if (error)
-    return (
-      <Notice tone="danger" onRetry={reload}>
-        {crmErrorMessage(error)}
-      </Notice>
-    )
+  if (error) return <ErrorNotice error={error} onRetry={reload} />
   return (
     <ul className="grid gap-md pt-sm">
       {!records.length && isLoading && <WaitingRows className="h-row" />}

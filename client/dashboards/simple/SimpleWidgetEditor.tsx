@@ -2,7 +2,6 @@ import '#client/dashboards/simple/editor.css'
 import { Suspense, useCallback, useState } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ArrangedWidgetGrid } from '#client/dashboards/board/ArrangedWidgetGrid.tsx'
 import { useText } from '#client/dashboards/simple/copy.ts'
 import { findChangedPins } from '#client/dashboards/simple/findChangedPins.ts'
@@ -14,7 +13,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { isSame } from '#common/core/isSame.ts'
 import { HOME_PAGE } from '#common/dashboards/simple/limits.ts'
@@ -97,7 +96,7 @@ export default function SimpleWidgetEditor({ onClose }: { onClose: () => void })
           </>
         }
       />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       <ArrangedWidgetGrid widgets={widgets} onChange={changeWidgets} onSettings={setOpened}>
         {!isFull && (
           <button type="button" className="simple-editor-add" onClick={() => setIsAdding(true)}>

@@ -8,6 +8,7 @@ import { type DocumentActivityEntry, listActivity } from '#client/documents/acti
 import { commentOnLibraryItem } from '#client/documents/data.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
@@ -156,7 +157,7 @@ function CommentForm({ item: { resourceType: kind, id } }: { item: DocumentNode 
         value={typed.text}
         onChange={event => type(event.target.value)}
       />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {typed.text.trim() && (
         <Button size="sm" busy={isSending}>
           {t('Post comment')}

@@ -1,13 +1,12 @@
 import { useRef, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { updateLibraryItem } from '#client/documents/data.ts'
 import { sanitizeDocumentDescription } from '#client/documents/details/sanitizeDocumentDescription.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { NativeRichTextEditor } from '#client/ui/editors/NativeRichTextEditor.tsx'
 import { useSaveOnLeave } from '#client/ui/editors/useSaveOnLeave.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { DocumentNode } from '#common/documents/documentNode.ts'
 import type { LibraryKind } from '#common/documents/functions.ts'
@@ -73,11 +72,7 @@ function DescriptionField({ kind, id, isClosed, value }: DescriptionFieldProps) 
         sanitizer={sanitizeDocumentDescription}
         onChange={html => keep({ html, seen: latest.current?.seen ?? value })}
       />
-      {!!problem && (
-        <Notice tone="danger" onRetry={() => save(true)}>
-          {localizeUiError(problem)}
-        </Notice>
-      )}
+      <ErrorNotice error={problem} onRetry={() => save(true)} />
     </div>
   )
 }

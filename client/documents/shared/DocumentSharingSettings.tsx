@@ -1,12 +1,11 @@
 import { useMemo, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { setLibraryAccess } from '#client/documents/data.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { PublicLinks } from '#client/documents/sharing/PublicLinks.tsx'
 import { useNodes } from '#client/documents/useNodes.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { LibraryKind } from '#common/documents/functions.ts'
 
 /** From this rank on people decide about an item. */
@@ -55,7 +54,7 @@ export default function DocumentSharingSettings({ kind, id }: { kind: LibraryKin
         <small className="text-muted">{t('Downloads are restricted by a parent folder.')}</small>
       )}
       {rank >= MANAGES && <PublicLinks kind={kind} id={id} />}
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
     </div>
   )
 }

@@ -1,6 +1,5 @@
 import { useState, useSyncExternalStore } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { ComposeFiles } from '#client/email/compose/ComposeFiles.tsx'
 import { useText } from '#client/email/compose/copy.ts'
 import { queueEmail } from '#client/email/compose/data.ts'
@@ -12,7 +11,7 @@ import { openQueuedEmail } from '#client/email/shared/openQueuedEmail.ts'
 import { OriginalEmailBody } from '#client/email/shared/OriginalEmailBody.tsx'
 import { RiridaSend } from '#client/ui/icons/RiridaSend.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 import type { EmailReview } from '#common/email/compose/functions.ts'
 
@@ -63,7 +62,7 @@ export function ReviewedEmail({ keeper, review, onBack, onClose }: ReviewedEmail
         </div>
       </div>
       <EmailReviewSummary review={review} ack={isSeen} onAck={setIsSeen} />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {request.open && <UnconfirmedRequest request={request.open} />}
       <footer className="mail-foot">
         <Button

@@ -1,12 +1,11 @@
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/email/domains/copy.ts'
 import { operateDomain, reviewDomainLifecycle } from '#client/email/domains/data.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import type { HostedDomains } from '#common/email/domains/functions.ts'
@@ -60,9 +59,7 @@ export function DomainLifecycleDialog({ domain, operation, onClose }: DomainLife
       {answer ? (
         <p>{t('Addresses on this domain: {0}', formatNumber(answer.addresses, language))}</p>
       ) : error ? (
-        <Notice tone="danger" onRetry={refusalStatus(error) === 409 ? onClose : reload}>
-          {localizeUiError(error)}
-        </Notice>
+        <ErrorNotice error={error} onRetry={refusalStatus(error) === 409 ? onClose : reload} />
       ) : (
         <Skeleton className="h-row" />
       )}

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
@@ -16,7 +15,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 
 interface FolderInventoryProps {
@@ -81,7 +80,7 @@ export default function FolderInventory({ connectionId, onClose }: FolderInvento
             ) : (
               t('The server folder inventory has not been observed for this connection.')
             )}
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+            <ErrorNotice error={problem} />
           </div>
         )}
         <DialogFooter>

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import { useMinute } from '#client/core/text/clock.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { OriginalCopies } from '#client/email/copies/OriginalCopies.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
@@ -21,7 +20,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { AllDoneDrawing, EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -142,12 +141,7 @@ export function MailList(props: MailListProps) {
           <WaitingRows className="h-[52px] px-lg" count={5} />
         </output>
       )
-    if (error)
-      return (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )
+    if (error) return <ErrorNotice error={error} onRetry={reload} />
     if (isInbox && !isNarrowed)
       return (
         <AppEmptyState

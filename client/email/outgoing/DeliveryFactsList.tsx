@@ -1,12 +1,11 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/email/outgoing/copy.ts'
 import { readDeliveryFacts } from '#client/email/outgoing/data.ts'
 import { useEmailPage } from '#client/email/shared/emailPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { DeliveryReport } from '#common/email/records.ts'
 
 /** What has come back for a mail: that it did not arrive, or that somebody is away. */
@@ -32,12 +31,7 @@ export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
     'auto-reply': t('Automatic reply observed'),
     unknown: t('Unclassified report'),
   }
-  if (!answer)
-    return error ? (
-      <Notice tone="danger" onRetry={live.reload}>
-        {localizeUiError(error)}
-      </Notice>
-    ) : null
+  if (!answer) return error ? <ErrorNotice error={error} onRetry={live.reload} /> : null
   if (!answer.items.length) return null
   return (
     <section className="mail-reports" aria-label={t('Delivery and automatic replies')}>

@@ -1,6 +1,5 @@
 import './receiving.css'
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AutomaticRepliesEntry } from '#client/email/policies/AutomaticRepliesEntry.tsx'
@@ -10,7 +9,7 @@ import { AccessCheckStatus } from '#client/email/shared/AccessCheckStatus.tsx'
 import { describeEmailError } from '#client/email/shared/describeEmailError.ts'
 import { openReceiveSettings } from '#client/email/shared/openReceiveSettings.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { EmailErrorCode } from '#common/email/errorCodes.ts'
 import type { ReceiveState } from '#common/email/records.ts'
 
@@ -89,7 +88,7 @@ export function AutomaticReceiveStatus({ mailboxId }: { mailboxId: string }) {
       {state === 'PAUSED' && (
         <p>{t('Restoring access alone does not resume receiving. An eligible manager must review and resume it.')}</p>
       )}
-      {!!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>}
+      <ErrorNotice error={problem} />
       <footer>
         {canRetrieve && (
           <Button

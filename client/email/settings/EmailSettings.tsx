@@ -1,5 +1,4 @@
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { MailboxRules } from '#client/email/policies/MailboxRules.tsx'
 import { useText } from '#client/email/settings/copy.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
@@ -7,7 +6,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMailOpen } from '#client/ui/icons/RiridaMailOpen.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { type MailPreferences, UNDO_SECONDS } from '#common/email/setup/records.ts'
@@ -19,14 +18,7 @@ export default function EmailSettings() {
   const change = (patch: Partial<MailPreferences>) =>
     void attempt(() => save(patch), { failed: t('Your choice was not saved') })
 
-  if (!isKnown)
-    return error ? (
-      <Notice tone="danger" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    ) : (
-      <WaitingRows className="h-row" />
-    )
+  if (!isKnown) return error ? <ErrorNotice error={error} onRetry={reload} /> : <WaitingRows className="h-row" />
   return (
     <>
       <SettingsPanel

@@ -15,7 +15,7 @@ import { RiridaMailPlus } from '#client/ui/icons/RiridaMailPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import type { OneMailbox, ShownMailbox } from '#common/email/setup/functions.ts'
 
@@ -87,11 +87,7 @@ export default function WorkspaceMailboxSetup() {
       />
       <div className="mailbox-connections">
         {!answer && !error && <Skeleton className="h-row" />}
-        {!answer && !!error && (
-          <Notice tone="danger" onRetry={reload}>
-            {localizeUiError(error)}
-          </Notice>
-        )}
+        {!answer && !!error && <ErrorNotice error={error} onRetry={reload} />}
         {answer?.items.map(mailbox => (
           <MailboxConnectionCard
             key={mailbox.id}

@@ -1,9 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/email/read/copy.ts'
 import { type VerifiedMailFile, verifyMailPreviewBlob } from '#client/email/read/verifyMailPreviewBlob.ts'
 import MediaViewerModal from '#client/files/shared/MediaViewerModal.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Spinner } from '#client/ui/loaders/Spinner.tsx'
 import { previewableMailAttachment } from '#common/email/read/mailFiles.ts'
 import type { MailAttachment } from '#common/email/read/parsedMail.ts'
@@ -69,13 +68,7 @@ export default function EmailAttachmentPreview({
       onClose={onClose}
       onSave={() => onDownload(attachment)}
       description={t('Attachment preview')}
-      instead={
-        problem ? (
-          <Notice tone="danger">{localizeUiError(problem)}</Notice>
-        ) : (
-          !address && <Spinner label={t('Preparing preview…')} />
-        )
-      }
+      instead={problem ? <ErrorNotice error={problem} /> : !address && <Spinner label={t('Preparing preview…')} />}
     />
   )
 }

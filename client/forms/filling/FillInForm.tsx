@@ -1,6 +1,5 @@
 import '#client/forms/filling/Filling.css'
 import { Fragment, useCallback, useEffect, useRef, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/forms/filling/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
@@ -11,7 +10,7 @@ import { useSending } from '#client/forms/shared/useSending.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { type FormAnswers, isFormAnswerBlank } from '#common/forms/answers.ts'
 import { checkFormAnswers } from '#common/forms/checkFormAnswers.ts'
 import { localizedSchemaText, ownSubmitCaption } from '#common/forms/formElements.ts'
@@ -131,7 +130,7 @@ export function FillInForm({ form, version, email, send, onSent, ...shared }: Fi
           ))}
         </FormFields>
       </fieldset>
-      {!!refusal && <Notice tone="danger">{localizeUiError(refusal)}</Notice>}
+      <ErrorNotice error={refusal} />
       {request.open ? (
         <UnheardSending open={request.open} sendAgain={request.sendAgain} />
       ) : (

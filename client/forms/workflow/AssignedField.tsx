@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { FormFields } from '#client/forms/shared/FormFields.tsx'
 import { FormRuntimeField } from '#client/forms/shared/FormRuntimeField.tsx'
 import { UnheardSending } from '#client/forms/shared/UnheardSending.tsx'
@@ -7,7 +6,7 @@ import { useSending } from '#client/forms/shared/useSending.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { completeFormField } from '#client/forms/workflow/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { isFormFieldAnswerEmpty } from '#common/forms/answers.ts'
 import { checkFormAnswer } from '#common/forms/checkFormAnswers.ts'
@@ -69,7 +68,7 @@ export function AssignedField({ assignment, element, revision, onDone, sendByLin
           />
         </FormFields>
       </fieldset>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {request.open ? (
         <UnheardSending open={request.open} sendAgain={request.sendAgain} />
       ) : (

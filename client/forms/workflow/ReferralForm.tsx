@@ -2,13 +2,12 @@ import { type ReactNode, useState } from 'react'
 import { refusalStatus } from '#client/core/http/requestErrors.ts'
 import type { useRequest } from '#client/core/requests/useRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/forms/workflow/copy.ts'
 import { FormResponseWorkflowPanel } from '#client/forms/workflow/FormResponseWorkflowPanel.tsx'
 import { useFormOffice } from '#client/forms/workflow/useFormOffice.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { DEFAULT_REFERRAL_ROUTING, type ReferralPayload, toReferralPayload } from '#common/forms/workflow/referrals.ts'
@@ -60,7 +59,7 @@ export function ReferralForm({ workspaceId, send, children, ...dialog }: Referra
         people={members}
         currentUserEmail={user?.email}
       />
-      {!!error && !isOutside && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      {!!error && !isOutside && <ErrorNotice error={error} />}
       {children}
     </FormDialog>
   )

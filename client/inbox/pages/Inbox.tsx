@@ -1,7 +1,6 @@
 import { Suspense, useCallback, useState } from 'react'
 import { usePreference } from '#client/core/device/usePreference.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { changeInboxItemStatus } from '#client/inbox/data.ts'
 import { InboxDetailSheet } from '#client/inbox/list/InboxDetailSheet.tsx'
@@ -17,7 +16,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { AllDoneDrawing } from '#client/ui/kit/drawings.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -92,12 +91,7 @@ export default function Inbox() {
         />
       )
     if (isLoading) return <WaitingRows className="h-[52px] px-sm" count={5} />
-    if (error)
-      return (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )
+    if (error) return <ErrorNotice error={error} onRetry={reload} />
     return (
       <AppEmptyState
         illustration={<AllDoneDrawing />}

@@ -1,11 +1,10 @@
 import { downloadBlob } from '#client/core/files/downloads.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { CLOCK } from '#client/meetings/transcripts/MeetingTurnText.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { OrlekNote } from '#common/transcripts/orlekNotesFromTurns.ts'
 
 interface OrlekNotesPanelProps {
@@ -42,11 +41,7 @@ export function OrlekNotesPanel(props: OrlekNotesPanelProps) {
       failed: t('The file could not be saved'),
     })
   }
-  const problem = !!error && (
-    <Notice tone="danger" onRetry={onRetry}>
-      {localizeUiError(error)}
-    </Notice>
-  )
+  const problem = !!error && <ErrorNotice error={error} onRetry={onRetry} />
   if (!notes.length)
     return (
       problem || (

@@ -4,7 +4,6 @@ import { useHasService } from '#client/core/access/useHasService.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AttachmentMedia } from '#client/files/shared/player/AttachmentMedia.tsx'
@@ -19,6 +18,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
@@ -49,9 +49,7 @@ export default function RecordingViewer({ recordingId, workspaceId, onClose }: R
         {recording?.file_url ? (
           <RecordingWithWords recording={recording} />
         ) : error ? (
-          <Notice tone="danger" onRetry={reload}>
-            {localizeUiError(error)}
-          </Notice>
+          <ErrorNotice error={error} onRetry={reload} />
         ) : (
           <p className="text-muted">{isLoading ? t('Loading…') : t('This recording is not there yet.')}</p>
         )}
@@ -163,9 +161,7 @@ function RecordingWithWords({ recording }: { recording: RecordOf<'CallRecording'
       </div>
       <section aria-label={t('Transcript')}>
         {error && !shown.length ? (
-          <Notice tone="danger" onRetry={reload}>
-            {localizeUiError(error)}
-          </Notice>
+          <ErrorNotice error={error} onRetry={reload} />
         ) : isLoading && !shown.length ? (
           <p className="text-muted">{t('Loading…')}</p>
         ) : transcription === 'PROCESSING' ? (

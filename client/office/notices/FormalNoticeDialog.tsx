@@ -1,11 +1,10 @@
 import { type SubmitEvent, useEffect, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/office/notices/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import type { FormalNotice } from '#common/office/notices/formalNotice.ts'
 
 interface FormalNoticeDialogProps {
@@ -75,7 +74,7 @@ export default function FormalNoticeDialog({ notice, onAcknowledge }: FormalNoti
           <Checkbox checked={isRead} disabled={isBusy} onCheckedChange={setIsRead}>
             {t('I have read and understood this notice.')}
           </Checkbox>
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          <ErrorNotice error={problem} />
           <DialogFooter>
             <Button busy={isBusy} disabled={!isRead}>
               {t('Acknowledge and continue')}

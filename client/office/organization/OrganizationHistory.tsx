@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
@@ -8,7 +7,7 @@ import type { Organization } from '#client/office/organization/useOrganization.t
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -48,7 +47,7 @@ export function OrganizationHistory({ organization }: { organization: Organizati
         description={t('The owner and the head of Systems and Procedures see here who has changed what.')}
       />
     )
-  if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  if (problem) return <ErrorNotice error={problem} />
   if (!events) return <PageLoader variant="rows" compact />
   if (!events.length) return <EmptyState icon={RiridaHistory} title={t('Nothing has been changed yet')} />
   return (

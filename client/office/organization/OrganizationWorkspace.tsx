@@ -1,12 +1,11 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { Governance } from '#client/office/organization/Governance.tsx'
 import { NumberingSeriesList } from '#client/office/organization/NumberingSeriesList.tsx'
 import { OrganizationChart } from '#client/office/organization/OrganizationChart.tsx'
 import { OrganizationHistory } from '#client/office/organization/OrganizationHistory.tsx'
 import { Register } from '#client/office/organization/Register.tsx'
 import { type Organization, useOrganization } from '#client/office/organization/useOrganization.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 const tabs: Record<string, (props: { organization: Organization }) => React.ReactNode> = {
@@ -28,11 +27,7 @@ function Loaded({ workspaceId, tab }: { workspaceId: string; tab: string }) {
   const Tab = tabs[tab] ?? OrganizationChart
   return (
     <>
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {organization ? <Tab organization={organization} /> : !error && <PageLoader kind="organization" compact />}
     </>
   )

@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react'
 import { Link } from 'react-router'
 import { downloadBlob } from '#client/core/files/downloads.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { HistoricalReferenceImport } from '#client/office/organization/HistoricalReferenceImport.tsx'
@@ -14,7 +13,7 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
@@ -149,7 +148,7 @@ export function Register({ organization }: { organization: Organization }) {
           )}
         </span>
       </div>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {!page && !problem && <PageLoader variant="rows" compact />}
       {isEmpty && (
         <EmptyState

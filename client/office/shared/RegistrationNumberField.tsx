@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { RegistrationAvailabilityNotice } from '#client/office/RegistrationAvailabilityNotice.tsx'
 import { OfficialNumber } from '#client/office/shared/OfficialNumber.tsx'
@@ -8,7 +7,7 @@ import { useText } from '#client/office/shared/registrationCopy.ts'
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import {
   chosenSeries,
@@ -152,7 +151,7 @@ function Unnumbered({ field, value, onChange, taskId, workspaceId, readOnly }: R
           {trigger === 'finalize' ? t('Save series choice') : t('Register number')}
         </Button>
       )}
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
     </div>
   )
 }

@@ -1,7 +1,6 @@
 import './BugReportDialog.css'
 import { type ReactNode, useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/platform/copy.ts'
 import { platformAdmin } from '#client/platform/data.ts'
 import { statusTones } from '#client/platform/reports/bugReports.ts'
@@ -9,7 +8,7 @@ import { useBugReportTexts } from '#client/platform/reports/useBugReportTexts.ts
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { BugReportRecord, BugReportRow, BugReportStatus } from '#common/platform/bugReports.ts'
@@ -69,11 +68,7 @@ export function BugReportDialog({ report, onChange, onClose }: BugReportDialogPr
           {markButton('resolved', t('Mark as resolved'))}
           {markButton('ignored', t('Ignore'), 'outline')}
         </div>
-        {!!error && !whole && (
-          <Notice tone="danger" className="mt-lg" onRetry={reload}>
-            {localizeUiError(error)}
-          </Notice>
-        )}
+        {!!error && !whole && <ErrorNotice error={error} className="mt-lg" onRetry={reload} />}
         {!whole && !error && <WaitingRows className="h-row" />}
         {whole && (
           <>

@@ -21,7 +21,7 @@ import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppStat } from '#client/ui/kit/AppStat.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
@@ -72,11 +72,7 @@ export default function BugReportsBoard() {
           </Button>
         }
       />
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       <div className="grid grid-cols-2 gap-lg md:grid-cols-4">
         <AppStat icon={RiridaBug} label={t('All reports')} value={number(reports.length)} />
         <AppStat

@@ -4,7 +4,6 @@ import { publishEntityChange } from '#client/core/data/changes.ts'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import { type NewWorkspace, workspaces } from '#client/core/data/workspaces.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
@@ -15,9 +14,9 @@ import type { SetupChoices } from '#client/templates/shared/setup/WorkspaceSetup
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { CreationPreviewLayout } from '#client/ui/preview/CreationPreviewLayout.tsx'
 import { useMobileLayerHistory } from '#client/ui/viewport/mobileLayerHistory.ts'
@@ -93,7 +92,7 @@ export default function NewWorkspaceDialog({ onClose, ...props }: NewWorkspaceDi
   }
 
   const look = { name, logo_url: logo }
-  const trouble = !!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>
+  const trouble = <ErrorNotice error={problem} />
   return (
     <Dialog open onOpenChange={isOpen => isOpen || isBusy || onClose()}>
       <DialogContent aria-describedby={undefined}>

@@ -1,6 +1,5 @@
 import '#client/shell/simple/welcome.css'
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
 import { useText } from '#client/shell/simple/copy.ts'
@@ -16,7 +15,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 
 type View = 'simple' | 'advanced'
 
@@ -92,7 +91,7 @@ export default function SimpleViewChooser({ onClose }: { onClose: () => void }) 
             },
           ]}
         />
-        {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+        <ErrorNotice error={problem} />
         <DialogFooter className="view-chooser-foot">
           <p>{t('You can change this at any time, at the top of the page.')}</p>
           <Button busy={busy} onClick={() => void save(view === 'simple', true)}>

@@ -6,7 +6,6 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { PlanningDateRange } from '#client/planning/shared/PlanningDateRange.tsx'
 import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
@@ -17,6 +16,7 @@ import { planTask, sprintCommand } from '#client/sprints/data.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -152,7 +152,7 @@ function Command({ list, isLast }: { list: RecordOf<'List'>; isLast: boolean }) 
           </div>
         </>
       )}
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       <div>
         <Button busy={isSaving} disabled={!isActive && !(goal.trim() && from && to)}>
           {isActive ? t('Close sprint') : t('Start sprint')}

@@ -2,7 +2,6 @@ import '#client/support/Support.css'
 import { Link } from 'react-router'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { createTicket } from '#client/support/createTicket.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { updateSupportCase } from '#client/support/staff/data.ts'
@@ -11,7 +10,7 @@ import { SupportSuggestion } from '#client/support/staff/SupportSuggestion.tsx'
 import { useRunner } from '#client/support/useRunner.ts'
 import { useSupportAnswer } from '#client/support/useSupportAnswer.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 
 /** The case for which a task stands, as far as whoever has the task open answers customers. */
@@ -40,7 +39,7 @@ function Case({ id }: { id: string }) {
         </Button>
       </div>
       <SupportAssigneeControls detail={ticket.staff} busy={busy} save={save} />
-      {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      <ErrorNotice error={error} />
       <SupportSuggestion caseId={id} onApplied={reload} />
     </section>
   )

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { renameSharedTask } from '#client/support/staff/data.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { TextInPlace } from '#client/ui/editors/TextInPlace.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { SharedTask } from '#common/support/staff/functions.ts'
 
@@ -37,7 +37,7 @@ export function SharedTaskRow({ grantId: grant_id, task, canEdit, onSaved }: Sha
           {t('The task changed. Both versions were preserved for the customer to review in Conflict Center.')}
         </Notice>
       )}
-      {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      <ErrorNotice error={error} />
     </li>
   )
 }

@@ -1,11 +1,10 @@
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { readSupportSettings } from '#client/support/staff/data.ts'
 import { PlatformStaffPanel } from '#client/support/staff/PlatformStaffPanel.tsx'
 import { SupportCategorySettingsPanel } from '#client/support/staff/SupportCategorySettingsPanel.tsx'
 import { SupportReplyTemplatesPanel } from '#client/support/staff/SupportReplyTemplatesPanel.tsx'
 import { useSupportAnswer } from '#client/support/useSupportAnswer.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 
@@ -16,11 +15,7 @@ export default function StaffAccessSettings() {
   return (
     <div className="settings-area">
       {isOwner && <PlatformStaffPanel />}
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!answer && !error && <ContentSkeleton variant="settings" compact />}
       {answer && isOwner && (
         <SupportCategorySettingsPanel

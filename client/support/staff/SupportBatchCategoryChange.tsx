@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { announceTask, changeSupportCategory, previewSupportCategory } from '#client/support/staff/data.ts'
@@ -9,7 +8,7 @@ import { useCodeLabel } from '#client/support/useCodeLabel.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaToolbar } from '#client/ui/kit/RiridaToolbar.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { SupportCategoryDefinition } from '#common/support/categories.ts'
@@ -76,7 +75,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
           {t('Cancel')}
         </Button>
       </RiridaToolbar>
-      {!!error && !previews && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      {!!error && !previews && <ErrorNotice error={error} />}
       {previews && (
         <ReviewDialog
           open
@@ -108,7 +107,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
               />
             </section>
           ))}
-          {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+          <ErrorNotice error={error} />
         </ReviewDialog>
       )}
     </>

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { announceCases } from '#client/support/data.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { announceTask, changeSupportCategory, previewSupportCategory } from '#client/support/staff/data.ts'
@@ -13,7 +12,7 @@ import { useRunner } from '#client/support/useRunner.ts'
 import { ReviewDialog } from '#client/ui/feedback/ReviewDialog.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import type { SupportCategoryPreview, SupportTicketWork } from '#common/support/tickets.ts'
 
@@ -93,7 +92,7 @@ export function SupportCategoryChange({ ticket, work, run, busy }: SupportCatego
             setStage={setStage}
             busy={moving.busy}
           />
-          {!!moving.error && <Notice tone="danger">{localizeUiError(moving.error)}</Notice>}
+          <ErrorNotice error={moving.error} />
         </ReviewDialog>
       )}
     </>

@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { retireSupportCategory } from '#client/support/staff/data.ts'
 import { NewCategoryDialog } from '#client/support/staff/NewCategoryDialog.tsx'
@@ -10,7 +9,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTag } from '#client/ui/icons/RiridaTag.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { PROTECTED_SUPPORT_CATEGORIES, type SupportCategoryDefinition } from '#common/support/categories.ts'
 import type { SupportCategorySettings } from '#common/support/settings.ts'
@@ -52,7 +51,7 @@ export function SupportCategorySettingsPanel({ settings, onSaved }: SupportCateg
         </Button>
       }
     >
-      {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      <ErrorNotice error={error} />
       <ul>
         {items.map(item => (
           <li key={item.id} className="flex min-h-[36px] items-center gap-sm border-b border-grid">

@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { readSupportDelivery, retrySupportDelivery } from '#client/support/staff/data.ts'
 import { useRunner } from '#client/support/useRunner.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { SupportDelivery } from '#common/support/staff/work.ts'
@@ -40,7 +40,7 @@ export function SupportReplyDelivery({ caseId: case_id }: { caseId: string }) {
   const states = { PENDING: t('Queued'), FAILED: t('Failed'), DONE: t('Processing complete') }
   return (
     <SettingsDisclosure title={t('Reply notification delivery')} onOpen={refresh}>
-      {!!error && <Notice tone="danger">{localizeUiError(error)}</Notice>}
+      <ErrorNotice error={error} />
       {busy && !delivery && <p className="text-muted">{t('Loading delivery status…')}</p>}
       {delivery && (
         <>

@@ -4,7 +4,6 @@ import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { DropZone } from '#client/files/shared/DropZone.tsx'
 import { FileButton } from '#client/files/shared/FileButton.tsx'
@@ -33,7 +32,7 @@ import { RiridaTemplates } from '#client/ui/icons/RiridaTemplates.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { addToDraft } from '#common/templates/taskTemplates.ts'
@@ -164,7 +163,7 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
                 </>
               )}
             </dl>
-            {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+            <ErrorNotice error={problem} />
           </DropZone>
           <DialogFooter>
             <FileButton onFiles={uploads.add}>

@@ -1,7 +1,6 @@
 import { DragDropContext } from '@hello-pangea/dnd'
 import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { type FieldDraft, FieldForm } from '#client/tasks/fields/FieldForm.tsx'
 import { FieldRow } from '#client/tasks/fields/FieldRow.tsx'
@@ -9,7 +8,7 @@ import type { AdaptedField, CustomFieldDataAdapter } from '#client/tasks/shared/
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { ZoomAwareDroppable } from '#client/ui/viewport/ZoomAwareDragAndDrop.tsx'
 import type { CustomField } from '#common/fields/customFields.ts'
@@ -24,14 +23,7 @@ export function AdaptedFields({ adapter }: { adapter: CustomFieldDataAdapter }) 
   const { answer, error, refresh, reload } = useAnswer(adapter.load)
   const [edited, setEdited] = useState('')
   const close = () => setEdited('')
-  if (!answer)
-    return error ? (
-      <Notice tone="danger" onRetry={reload}>
-        {localizeUiError(error)}
-      </Notice>
-    ) : (
-      <Skeleton className="h-[120px]" />
-    )
+  if (!answer) return error ? <ErrorNotice error={error} onRetry={reload} /> : <Skeleton className="h-[120px]" />
 
   const fields = answer.filter(({ archived }) => !archived)
   const archived = answer.filter(field => field.archived)

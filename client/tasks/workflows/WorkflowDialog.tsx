@@ -1,9 +1,8 @@
 import '#client/tasks/workflows/WorkflowDialog.css'
 import { type ReactNode, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/tasks/workflows/copy.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 
@@ -69,9 +68,7 @@ export function WorkflowDialog<Base>({
             cancel: () => void cancel(),
           })
         ) : error ? (
-          <Notice tone="danger" onRetry={reload}>
-            {localizeUiError(error)}
-          </Notice>
+          <ErrorNotice error={error} onRetry={reload} />
         ) : (
           <Skeleton className="mt-lg h-row" />
         )}

@@ -1,7 +1,6 @@
 import './TimeEntries.css'
 import { type ReactNode, useEffect, useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/time/copy.ts'
@@ -9,7 +8,7 @@ import { getTimeEntries, removeTimeEntry } from '#client/time/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { AnswerOf } from '#common/core/functions.ts'
@@ -49,7 +48,7 @@ export default function TimeEntries({ taskId, revision, children }: TimeEntriesP
     )
     return () => void (isOver = true)
   }, [taskId, revision])
-  if (problem) return <Notice tone="danger">{localizeUiError(problem)}</Notice>
+  if (problem) return <ErrorNotice error={problem} />
   if (!answer) return null
   if (!answer.entries.length) return children
   async function remove(id: string, duration: string, day: string) {

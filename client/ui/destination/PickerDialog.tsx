@@ -1,6 +1,5 @@
 import './PickerDialog.css'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/ui/destination/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -13,7 +12,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 
 export interface PickerProps<Choice> {
   open: boolean
@@ -85,11 +84,7 @@ export function focusSearch(event: Event) {
 
 /** What could not be read, and the way on. */
 export function Trouble({ error, onRetry }: { error: unknown; onRetry: () => void }) {
-  return (
-    <Notice tone="danger" className="text-start" onRetry={onRetry}>
-      {localizeUiError(error)}
-    </Notice>
-  )
+  return <ErrorNotice error={error} className="text-start" onRetry={onRetry} />
 }
 
 /** Arrows go into a place and out again, along the line of reading. */
@@ -143,11 +138,7 @@ export function PickerFooter({ confirmLabel, isBusy, error, onConfirm, children 
   const t = useText()
   return (
     <>
-      {!!error && (
-        <Notice tone="danger" className="mt-md">
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} className="mt-md" />
       <DialogFooter>
         {children}
         <DialogClose>

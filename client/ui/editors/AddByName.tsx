@@ -1,10 +1,8 @@
 import { type SubmitEvent, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/ui/editors/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 
 interface AddByNameProps {
   /** What it adds, as "New list". */
@@ -15,7 +13,6 @@ interface AddByNameProps {
 /** Adds what is typed and makes room for the next. What the server refuses comes back into the field. */
 export function AddByName({ label, add }: AddByNameProps) {
   const t = useText()
-  const { language } = useLanguage()
   const [name, setName] = useState('')
   const [problem, setProblem] = useState<unknown>()
 
@@ -39,7 +36,7 @@ export function AddByName({ label, add }: AddByNameProps) {
         <Input aria-label={label} placeholder={label} value={name} onChange={event => setName(event.target.value)} />
         <Button variant="secondary">{t('Add')}</Button>
       </div>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem, language)}</Notice>}
+      <ErrorNotice error={problem} />
     </form>
   )
 }

@@ -9,7 +9,6 @@ import {
   useRef,
   useState,
 } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/ui/editors/copy.ts'
 import { normalizeEditorLink } from '#client/ui/editors/normalizeEditorLink.ts'
 import { replaceHtml } from '#client/ui/editors/replaceHtml.ts'
@@ -26,8 +25,8 @@ import { RiridaOrderedList } from '#client/ui/icons/RiridaOrderedList.ts'
 import { RiridaParagraph } from '#client/ui/icons/RiridaParagraph.ts'
 import { RiridaUnderline } from '#client/ui/icons/RiridaUnderline.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { cleanHtml, tidyHtml } from '#client/ui/text/cleanHtml.ts'
 
@@ -284,7 +283,7 @@ export default function RichTextEditor({
           commit()
         }}
       />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
     </div>
   )
 }

@@ -1,13 +1,12 @@
 import { useEffect, useState } from 'react'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Dialog, DialogClose, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
@@ -60,11 +59,7 @@ function Sharing({ item }: { item: VaultItemRow }) {
   return (
     <>
       <AddPerson item={item} shares={shares ?? []} onAdded={done} />
-      {!!error && (
-        <Notice tone="danger" onRetry={refresh}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={refresh} />
       {!shares && !error && <WaitingRows className="h-touch" />}
       {shares?.length === 0 && <p className="text-muted">{t('Nobody else can open this item.')}</p>}
       {!!shares?.length && (

@@ -1,12 +1,11 @@
 import { type ReactNode, useState } from 'react'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Count } from '#client/ui/kit/Count.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useText } from '#client/vault/access/copy.ts'
@@ -84,11 +83,7 @@ export default function VaultAccessCenterModal({ onClose }: { onClose: () => voi
           </DialogDescription>
         </DialogHeader>
         <div className="mt-lg grid gap-xl">
-          {!!error && (
-            <Notice tone="danger" onRetry={refresh}>
-              {localizeUiError(error)}
-            </Notice>
-          )}
+          <ErrorNotice error={error} onRetry={refresh} />
           {!access && !error && (
             <output aria-label={t('Loading…')}>
               <WaitingRows className="h-touch" />

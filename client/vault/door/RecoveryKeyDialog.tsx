@@ -1,7 +1,6 @@
 import '#client/vault/door/door.css'
 import { type SubmitEvent, useState } from 'react'
 import { downloadBlob } from '#client/core/files/downloads.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
 import { RiridaCopy } from '#client/ui/icons/RiridaCopy.ts'
@@ -9,9 +8,9 @@ import { RiridaDownload } from '#client/ui/icons/RiridaDownload.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { writeClipboardText } from '#client/ui/text/writeClipboardText.ts'
 import { useText } from '#client/vault/door/copy.ts'
 import { confirmRecoveryKey, forgetRecoveryKey } from '#client/vault/shared/vaultKeys.ts'
@@ -104,7 +103,7 @@ export function RecoveryKeyDialog({ code }: { code: string }) {
               onChange={event => setEnding(event.target.value)}
             />
           </FormField>
-          {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+          <ErrorNotice error={problem} />
           <Button disabled={!isConfirmed} busy={isBusy}>
             {t('Continue to Vault')}
           </Button>

@@ -3,14 +3,13 @@ import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.ts
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import type { useAnswer } from '#client/core/data/useAnswer.ts'
 import { draftKey, readDraft, removeDraft, writeDraft } from '#client/core/device/drafts.ts'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { useText } from '#client/website/copy.ts'
@@ -42,11 +41,7 @@ export function MessagesPanel({ answer, error, reload, show }: Messages) {
       title={t('Contact messages')}
       description={t('What visitors write in the contact form of the website.')}
     >
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {localizeUiError(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!answer && !error && <WaitingRows className="h-row" />}
       {answer && !answer.items.length && <p className="text-muted">{t('Nobody has written yet.')}</p>}
       {answer?.items.map(message => (

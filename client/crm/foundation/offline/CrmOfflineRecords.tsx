@@ -7,11 +7,11 @@ import { OfflinePackPreparation } from '#client/crm/foundation/offline/OfflinePa
 import { OfflineRecord } from '#client/crm/foundation/offline/OfflineRecord.tsx'
 import { useClearOffline } from '#client/crm/foundation/offline/useClearOffline.ts'
 import { expectFileDialog } from '#client/crm/foundation/shared/followLeaving.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { isPassphrase, PASSPHRASE_LENGTHS } from '#client/crm/foundation/shared/sealedFile.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useLeaveQuestion } from '#client/ui/feedback/useLeaveQuestion.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { canEncrypt } from '#client/vault/shared/vaultCrypto.ts'
@@ -42,7 +42,7 @@ export default function CrmOfflineRecords({ online = false }: CrmOfflineRecordsP
           )}
         </p>
       </div>
-      {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {!canEncrypt() && <Notice>{t('This needs a secure connection')}</Notice>}
       {canEncrypt() &&
         (pack ? <OpenPack online={online} /> : <ClosedPack online={online} hasEdits={Object.keys(edits).length > 0} />)}

@@ -4,7 +4,6 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
 import { prepareOfflinePack } from '#client/crm/foundation/offline/data.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
@@ -14,9 +13,9 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { MOST_OFFLINE_RECORDS } from '#common/crm/foundation/offline/offlinePack.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
@@ -70,11 +69,7 @@ export function OfflinePackPreparation() {
             <Input type="search" maxLength={120} value={text} onChange={({ target }) => setText(target.value)} />
           </FormField>
         </div>
-        {!!error && (
-          <Notice tone="danger" onRetry={reload}>
-            {crmErrorMessage(error)}
-          </Notice>
-        )}
+        <ErrorNotice error={error} onRetry={reload} />
         <div className="flex flex-col" aria-busy={isLoading}>
           {records.map(record => (
             <OfferedRecord

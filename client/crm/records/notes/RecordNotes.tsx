@@ -1,7 +1,6 @@
 import type { KeyboardEvent, SubmitEvent } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/notes/copy.ts'
@@ -9,7 +8,7 @@ import { addRecordNote } from '#client/crm/records/shared/data.ts'
 import { PrivateNote } from '#client/crm/records/shared/PrivateNote.tsx'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { RecordOf } from '#common/core/records.ts'
@@ -25,11 +24,7 @@ export function RecordNotes({ record }: { record: RecordOf<'CrmRecord'> }) {
   return (
     <section className="crm-timeline" aria-label={t('Private notes')}>
       {canEdit && <NoteComposer record={record} />}
-      {error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!records.length && !error && (isLoading ? <WaitingRows className="h-row" /> : <p>{t('No notes yet.')}</p>)}
       {records.map(note => (
         <PrivateNote key={note.id} note={note} time={<CrmTime value={note.created_date} />} />

@@ -4,7 +4,6 @@ import { Fragment } from 'react'
 import { Link } from 'react-router'
 import { useDays } from '#client/chat/shared/stream/useDays.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import {
@@ -29,7 +28,7 @@ import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { RiridaSprout } from '#client/ui/icons/RiridaSprout.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
 import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
@@ -57,11 +56,7 @@ export function CrmTimeline(subject: ActivitySubject) {
   const { events, hasMore, isLoading, error, loadMore, reload } = useCrmActivity(subject)
   return (
     <section className="crm-timeline" aria-label={t('Customer activity')}>
-      {error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       {!events.length &&
         !error &&
         (isLoading ? <WaitingRows className="h-row" /> : t('No accessible activity to show.'))}

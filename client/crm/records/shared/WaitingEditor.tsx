@@ -1,5 +1,4 @@
 import { useEffect } from 'react'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -10,7 +9,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 
 interface WaitingEditorProps {
@@ -33,7 +32,7 @@ export function WaitingEditor({ from: { isLoading, error, reload }, onClose }: W
           <DialogTitle>{t('Checking current access')}</DialogTitle>
           <DialogDescription>{!error && t('Checking access and the current version…')}</DialogDescription>
         </DialogHeader>
-        {error ? <Notice tone="danger">{crmErrorMessage(error)}</Notice> : <WaitingRows className="h-row" count={4} />}
+        {error ? <ErrorNotice error={error} /> : <WaitingRows className="h-row" count={4} />}
         <DialogFooter>
           <Button variant="ghost" onClick={onClose}>
             {t('Close')}

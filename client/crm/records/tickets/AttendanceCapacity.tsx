@@ -2,13 +2,12 @@ import { useState } from 'react'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useRecordWords } from '#client/crm/records/shared/useRecordWords.ts'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { useHours } from '#client/crm/records/tickets/useHours.ts'
 import type { Period } from '#client/crm/records/tickets/useServiceEffort.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { addDays } from '#common/core/days.ts'
@@ -51,11 +50,7 @@ export function AttendanceCapacity({ record, period }: { record: RecordOf<'CrmRe
     <section className="grid gap-xs">
       <h3 className="font-medium">{t('Permitted attendance capacity')}</h3>
       {isLoading && <WaitingRows className="min-h-row" />}
-      {!!error && (
-        <Notice tone="danger" onRetry={reload}>
-          {crmErrorMessage(error)}
-        </Notice>
-      )}
+      <ErrorNotice error={error} onRetry={reload} />
       <ul>
         {(isWhole ? rows : rows.slice(0, SHOWN)).map(
           ({ email, name, scheduledSeconds, attendedSeconds, availability }) => (

@@ -2,7 +2,6 @@ import { type SubmitEvent, useState } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { AttendanceCapacity } from '#client/crm/records/tickets/AttendanceCapacity.tsx'
@@ -10,9 +9,9 @@ import { useText } from '#client/crm/records/tickets/copy.ts'
 import { useHours } from '#client/crm/records/tickets/useHours.ts'
 import { type Period, useServiceEffort } from '#client/crm/records/tickets/useServiceEffort.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import { addDays } from '#common/core/days.ts'
 
@@ -51,11 +50,7 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
               <PeriodForm period={period} onChange={setPeriod} />
             </>
           )}
-          {!!error && (
-            <Notice tone="danger" onRetry={reload}>
-              {crmErrorMessage(error)}
-            </Notice>
-          )}
+          <ErrorNotice error={error} onRetry={reload} />
           {answer && (
             <dl className="flex flex-wrap gap-x-xl gap-y-xs">
               <Sum name={t('My connected Task effort')}>{hours(answer.seconds)}</Sum>

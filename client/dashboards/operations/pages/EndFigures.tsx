@@ -1,11 +1,11 @@
 import { useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/dashboards/operations/copy.ts'
 import { refuseDeliveries } from '#client/dashboards/operations/data.ts'
 import { Brand } from '#client/ui/Brand.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 
 /** Where a mail with figures leads whoever wants no more of them, with an account or without. */
@@ -31,7 +31,7 @@ export default function EndFigures({ token }: { token: string }) {
         title={t('Figures by email')}
         description={t('This ends all emails with figures of this workspace for you. Others go on to get them.')}
       />
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
       {reader ? (
         <Notice tone="success">{t('{0} gets no more of them.', reader)}</Notice>
       ) : (

@@ -1,9 +1,8 @@
 import { type ChangeEvent, useRef, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { attachedFilesOf, attachFiles } from '#client/vault/items/fields/attachedFiles.ts'
 import { useText } from '#client/vault/items/fields/copy.ts'
@@ -50,7 +49,7 @@ export function VaultFilesInput({ value, onChange }: VaultFilesInputProps) {
         <RiridaAttachment size={16} />
         {t('Add encrypted file')}
       </Button>
-      {!!problem && <Notice tone="danger">{localizeUiError(problem)}</Notice>}
+      <ErrorNotice error={problem} />
     </div>
   )
 }
