@@ -30,7 +30,7 @@ export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps)
   const add = type === 'pipelines' ? openPipelineEditor : openQueueEditor
   const edit = (record: RecordOf<'CrmPipeline'> | RecordOf<'CrmQueue'>) =>
     'stages' in record ? openPipelineEditor({ pipeline: record }) : openQueueEditor({ queue: record })
-  const say = ({ service_goals }: RecordOf<'CrmQueue'>) => {
+  const describeTargets = ({ service_goals }: RecordOf<'CrmQueue'>) => {
     const { responseGoalMinutes: response, resolutionGoalMinutes: resolution } = service_goals ?? noServiceGoals
     return [
       response && t('First response within {0} min', response),
@@ -57,7 +57,9 @@ export function WorkflowSection({ type, isWhole, isNext }: WorkflowSectionProps)
               {record.archived && <span className="ms-sm type-caption text-muted">{t('Archived')}</span>}
             </p>
             <p className="type-caption text-muted">
-              <bdi>{'stages' in record ? record.stages.map(({ name }) => name).join(' · ') : say(record)}</bdi>
+              <bdi>
+                {'stages' in record ? record.stages.map(({ name }) => name).join(' · ') : describeTargets(record)}
+              </bdi>
             </p>
           </div>
           {mayConfigure && (

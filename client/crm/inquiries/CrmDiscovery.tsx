@@ -16,7 +16,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
-import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 /** What visitors of the website have written, and the platform has passed on to the person. The address can name one of them. */
 export default function CrmDiscovery() {

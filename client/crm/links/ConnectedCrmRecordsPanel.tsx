@@ -15,7 +15,8 @@ import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { LinkedRecord } from '#common/crm/links/functions.ts'
-import { recordKindLabel, sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 const addressOf = ({ id, kind }: LinkedRecord) => createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })
 

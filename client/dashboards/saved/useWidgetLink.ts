@@ -3,7 +3,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import type { WidgetGroup } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { planningReportAddress } from '#client/planning/shared/planningReportAddress.ts'
-import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { queryOfWidget } from '#common/dashboards/saved/queryOfWidget.ts'
 import type { WidgetQuery } from '#common/dashboards/saved/widgetQuery.ts'
 

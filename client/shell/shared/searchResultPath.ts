@@ -1,13 +1,7 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
+import { SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 import type { SearchResult } from '#common/search/results.ts'
-
-const sections: Record<string, string | undefined> = {
-  LEAD: 'leads',
-  DEAL: 'deals',
-  TICKET: 'tickets',
-  QUOTE: 'quotes',
-}
 
 /** Where something that was found is shown. */
 export function searchResultPath(result: SearchResult) {
@@ -55,7 +49,7 @@ export function searchResultPath(result: SearchResult) {
       if (entity === 'CrmCustomer') return createPageUrl('CRM', { section: 'phonebook', customer: id })
       break
     case 'crm_record': {
-      const section = sections[result.record_kind ?? '']
+      const [section] = Object.entries(SECTION_RECORD_KINDS).find(([, kind]) => kind === result.record_kind) ?? []
       if (entity === 'CrmRecord') return createPageUrl('CRM', section ? { section, record: id } : {})
       break
     }

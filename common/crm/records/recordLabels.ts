@@ -11,13 +11,6 @@ const recordKindLabels: Readonly<Record<CrmRecordKind, Labels>> = {
   QUOTE: ['Quotation', 'پیش‌فاکتور', 'Teklif'],
 }
 
-/** The sections of the CRM that list the records of one kind. */
-export const SECTION_RECORD_KINDS = { leads: 'LEAD', deals: 'DEAL', tickets: 'TICKET', quotes: 'QUOTE' } as const
-
-/** The section that shows a record, such as "deals". */
-export const sectionOfRecord = (kind: CrmRecordKind) =>
-  Object.entries(SECTION_RECORD_KINDS).find(([, each]) => each === kind)![0] as keyof typeof SECTION_RECORD_KINDS
-
 /** What people choose from. A lead is converted only by its conversion, and nobody voids a quotation by hand. */
 export const LEAD_STATUSES = ['NEW', 'CONTACTED', 'QUALIFIED', 'DISQUALIFIED'] as const
 export const TICKET_STATUSES = [

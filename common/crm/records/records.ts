@@ -5,6 +5,13 @@ import type { RecordPriority, RecordStatus } from '#common/crm/records/recordLab
 export const CRM_RECORD_KINDS = ['LEAD', 'DEAL', 'TICKET', 'QUOTE'] as const
 export type CrmRecordKind = (typeof CRM_RECORD_KINDS)[number]
 
+/** The sections of the CRM that list the records of one kind. */
+export const SECTION_RECORD_KINDS = { leads: 'LEAD', deals: 'DEAL', tickets: 'TICKET', quotes: 'QUOTE' } as const
+
+/** The section that shows a record, such as "deals". */
+export const sectionOfRecord = (kind: CrmRecordKind) =>
+  Object.entries(SECTION_RECORD_KINDS).find(([, each]) => each === kind)![0] as keyof typeof SECTION_RECORD_KINDS
+
 /** Those that people fill in. Of a quotation they write versions instead. */
 export const EDITED_KINDS = ['LEAD', 'DEAL', 'TICKET'] as const
 export type EditedKind = (typeof EDITED_KINDS)[number]

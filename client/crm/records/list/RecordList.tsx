@@ -44,8 +44,7 @@ import {
   searchForRecords,
   type WantedRecords,
 } from '#common/crm/records/list/recordFilters.ts'
-import { SECTION_RECORD_KINDS } from '#common/crm/records/recordLabels.ts'
-import type { CrmRecordKind } from '#common/crm/records/records.ts'
+import { type CrmRecordKind, SECTION_RECORD_KINDS } from '#common/crm/records/records.ts'
 
 const DealBoard = lazyPage(
   async () => ({ default: (await import('#client/crm/records/list/DealBoard.tsx')).DealBoard }),

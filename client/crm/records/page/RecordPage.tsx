@@ -19,7 +19,8 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { sectionOfCustomer } from '#common/crm/customers/records.ts'
-import { recordKindLabel, sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 /** A lead, a deal, a ticket or a quotation. */
 export default function RecordPage({ id }: { id: string }) {

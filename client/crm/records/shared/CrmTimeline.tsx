@@ -31,7 +31,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
-import { sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 
 const icons: Partial<Record<ActivityLabel, typeof RiridaActivity>> = {
   CREATED: RiridaPlus,

@@ -1,5 +1,6 @@
 import type { Records } from '#common/core/records.ts'
-import { recordKindLabel, sectionOfRecord } from '#common/crm/records/recordLabels.ts'
+import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
+import { sectionOfRecord } from '#common/crm/records/records.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing, Followed } from '#server/core/feature.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
