@@ -45,6 +45,9 @@ interface LinkSearch {
   limit?: number
 }
 
+/** So many are looked up together: all of a thousand may be closed to somebody who asks for one. */
+const FEWEST = 100
+
 /** What is connected with records that the caller reads, the newest first, as far as they may open it too. */
 export async function listOpenLinks({ record_id, until, limit = MOST_LINKS }: LinkSearch, c: Reading) {
   const links = await c.asSystem.list('CrmLink', {
@@ -54,8 +57,9 @@ export async function listOpenLinks({ record_id, until, limit = MOST_LINKS }: Li
     limit: MOST_LINKS,
   })
   const open: { link: RecordOf<'CrmLink'>; resource: SearchResult }[] = []
-  for (let at = 0; at < links.length && open.length < limit; at += limit) {
-    const some = links.slice(at, at + limit)
+  const atOnce = Math.max(limit, FEWEST)
+  for (let at = 0; at < links.length && open.length < limit; at += atOnce) {
+    const some = links.slice(at, at + atOnce)
     const ends = await findEnds(some, c)
     for (const link of some) {
       const resource = ends.get(link.source_id)
