@@ -8,6 +8,7 @@ import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { FoundSelect } from '#client/ui/command/FoundSelect.tsx'
+import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
@@ -44,13 +45,12 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
       className="md:w-[560px]"
       canSave={isReviewed && !!workspace && !!person && person !== route?.recipient?.id && !route?.isUsed}
       request={request}
-      save={() =>
-        request.send(
-          inquiries.assignInquiry,
-          { inquiry_id: id, revision: inquiry!.revision, workspace_id: workspace!.id, user_id },
-          inquiry!.name,
-        )
-      }
+      save={async () => {
+        const { name, revision } = inquiry!
+        const to = { inquiry_id: id, revision, workspace_id: workspace!.id, user_id }
+        await request.send(inquiries.assignInquiry, to, name)
+        toast({ title: t('Inquiry passed on'), description: `${name} · ${workspace!.name}` })
+      }}
       otherAction={
         route && !route.isUsed
           ? {
@@ -69,6 +69,7 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
           : undefined
       }
       onClose={onClose}
+      closeLabel={route ? t('Close') : undefined} // the other one takes the assignment back
     >
       <ErrorNotice error={error} onRetry={reload} />
       {!inquiry && !error && <WaitingRows className="h-row" count={4} />}

@@ -58,7 +58,7 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
     <FormDialog
       title={t('Original inquiry')}
       saveLabel={t('Create original CRM destination')}
-      className="md:w-[560px]"
+      className="rd-dialog--long md:w-[560px]"
       canSave={reviewed === choice && !!customer_id && !!title.trim() && queue_id !== ''}
       request={draft.request}
       save={async () => {

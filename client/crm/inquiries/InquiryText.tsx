@@ -1,4 +1,6 @@
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
+import { toPersianDigits } from '#common/core/text/numbers.ts'
 import type { PlatformInquiry } from '#common/crm/inquiries/functions.ts'
 
 interface InquiryTextProps {
@@ -10,6 +12,7 @@ interface InquiryTextProps {
 /** What a visitor of the website has written, and how to answer them. */
 export function InquiryText({ inquiry, received }: InquiryTextProps) {
   const t = useText()
+  const { language } = useLanguage()
   const { name, company, email, message, team_size } = inquiry
   return (
     <div className="flex w-full min-w-0 flex-col gap-sm">
@@ -40,7 +43,7 @@ export function InquiryText({ inquiry, received }: InquiryTextProps) {
         {team_size && (
           <>
             {` · ${t('Team size')}: `}
-            <bdi>{team_size}</bdi>
+            <bdi>{language === 'fa' ? toPersianDigits(team_size) : team_size}</bdi>
           </>
         )}
       </p>

@@ -46,6 +46,7 @@ export const { useText } = defineCopy({
     'Bu özgün talebi, çalışma alanını ve dahili alıcıyı inceledim.',
   ],
   'Assign original inquiry': ['تخصیص درخواست اصلی', 'Özgün talebi ata'],
+  'Inquiry passed on': ['درخواست سپرده شد', 'Talep devredildi'],
   'Revoke original assignment': ['لغو تخصیص اصلی', 'Özgün atamayı geri al'],
 
   'Reviewed platform inquiries': ['درخواست‌های بررسی‌شدهٔ پلتفرم', 'İncelenmiş platform talepleri'],

@@ -44,7 +44,7 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
       )}
       saveLabel={t('Create and connect task')}
       canSave={work.canSave}
-      className="md:w-[520px]"
+      className="rd-dialog--long md:w-[520px]"
       request={request}
       save={() => work.make(task => request.send(createConnectedWork, task, fields.title))}
       onClose={onClose}
