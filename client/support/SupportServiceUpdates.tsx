@@ -15,11 +15,11 @@ export function SupportServiceUpdates() {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { answer, error, reload } = useSupportAnswer(() => readServiceUpdates({ __fresh: true }))
+  const { answer, error, refresh, reload } = useSupportAnswer(() => readServiceUpdates({ __fresh: true }))
   useEffect(() => {
-    const timer = setInterval(() => document.hidden || reload(), PAUSE_MS)
+    const timer = setInterval(() => document.hidden || refresh(), PAUSE_MS)
     return () => clearInterval(timer)
-  }, [reload])
+  }, [refresh])
   if (error) return <Notice onRetry={reload}>{t('Service updates could not be loaded.')}</Notice>
   if (!answer?.length) return null
   return (

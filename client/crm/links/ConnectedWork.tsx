@@ -1,5 +1,5 @@
-import { type ReactNode, useMemo, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import type { ReactNode } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { openConnecting, recordResources } from '#client/crm/links/data.ts'
 import { ResourceRows } from '#client/crm/links/ResourceRows.tsx'
@@ -20,8 +20,11 @@ const exchange: readonly LinkedKind[] = ['ChatChannel', 'RemoteSession', 'Docume
 export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const { id } = record
-  const live = useMemo(() => followResources(id), [id])
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  // Whoever connects something has the server tell of the record. What is connected may change its name, or go.
+  const { answer, error, reload } = useAnswer(
+    () => recordResources({ record_id: id, __fresh: true }),
+    (change, known = []) => change.id === id || known.some(({ entity_id }) => entity_id === change.id),
+  )
   const block = { record_id: id, canEdit, resources: answer ?? (error ? [] : undefined) }
   return (
     <>
@@ -32,7 +35,7 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
         kinds={work}
         action={<FollowUpTaskButton record={record} canEdit={canEdit} />}
       />
-      <ErrorNotice error={error} onRetry={live.reload} />
+      <ErrorNotice error={error} onRetry={reload} />
       <NewWork record={record} canEdit={canEdit} />
       {!!answer && (
         <ConnectedBlock
@@ -45,13 +48,6 @@ export default function ConnectedWork({ record, canEdit }: RecordSectionProps) {
     </>
   )
 }
-
-/** Whoever connects something has the server tell of the record. What is connected may change its name, or go. */
-const followResources = (record_id: string) =>
-  createLiveAnswer(
-    () => recordResources({ record_id, __fresh: true }),
-    ({ id }, resources = []) => id === record_id || resources.some(({ entity_id }) => entity_id === id),
-  )
 
 interface ConnectedBlockProps {
   record_id: string

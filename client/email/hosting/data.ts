@@ -1,8 +1,8 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import * as functions from '#common/email/hosting/functions.ts'
@@ -29,13 +29,9 @@ export function useHostedMail() {
 }
 
 /** What has been done with an address, the newest first. */
-export function useHostedOperations(resource_id: string) {
-  const [live] = useState(() =>
-    createLiveAnswer(
-      () => listHostedOperations({ resource_id }),
-      // Whoever owns a mailbox hears only of that.
-      ({ entity }) => entity === 'HostedOperation' || entity === 'MailboxConnection',
-    ),
+export const useHostedOperations = (resource_id: string) =>
+  useAnswer(
+    () => listHostedOperations({ resource_id }),
+    // Whoever owns a mailbox hears only of that.
+    ({ entity }) => entity === 'HostedOperation' || entity === 'MailboxConnection',
   )
-  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), refresh: live.reload }
-}

@@ -1,6 +1,6 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/notices/copy.ts'
@@ -20,13 +20,10 @@ export function FormalNoticesCard() {
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const [isWriting, setIsWriting] = useState(false)
-  const [live] = useState(() =>
-    createLiveAnswer(
-      () => noticeHistory({ __fresh: true }),
-      ({ entity }) => entity === 'FormalNotice' || entity === 'Organization',
-    ),
+  const { answer, error, reload } = useAnswer(
+    () => noticeHistory({ __fresh: true }),
+    ({ entity }) => entity === 'FormalNotice' || entity === 'Organization',
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const number = (value: number) => formatNumber(value, language)
 
   return (
@@ -48,7 +45,7 @@ export function FormalNoticesCard() {
         <Notice
           tone="danger"
           action={
-            <Button variant="outline" onClick={live.reload}>
+            <Button variant="outline" onClick={reload}>
               {t('Retry')}
             </Button>
           }

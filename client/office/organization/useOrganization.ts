@@ -1,5 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import type { NumberingSeries } from '#common/office/numbering.ts'
 import type { OrganizationState } from '#common/office/units.ts'
@@ -22,14 +21,10 @@ async function read(workspace_id: string) {
 
 /** The organization and its numbering series, kept up to date for as long as the page is open. */
 export function useOrganization(workspaceId: string) {
-  const [live] = useState(() =>
-    createLiveAnswer(
-      () => read(workspaceId),
-      ({ entity }) => entity === 'Organization' || entity === 'NumberingSeries',
-    ),
+  const { answer, error, reload } = useAnswer(
+    () => read(workspaceId),
+    ({ entity }) => entity === 'Organization' || entity === 'NumberingSeries',
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
-  const { reload } = live
   const organization: Organization | undefined = answer && { ...answer, workspaceId, reload }
   return { organization, error, reload }
 }
