@@ -33,6 +33,8 @@ async function fillTask(ada: Page, title: string, list: string) {
   return dialog
 }
 
+const connectedWork = (page: Page) => page.getByRole('region', { name: 'Connected work' })
+
 async function choosePerson(form: ReturnType<Page['getByRole']>, field: string, name: string) {
   const page = form.page()
   await form.getByRole('combobox', { name: field }).click()
@@ -45,8 +47,7 @@ test('from a deal somebody gives a colleague the next task, who finds the way ba
   const dialog = await fillTask(ada, 'Call Linden back', 'Tasks of Spring order')
   await choosePerson(dialog, 'Assignees', 'Bea')
   await dialog.getByRole('button', { name: 'Create and connect task' }).click()
-  const work = ada.getByRole('region', { name: 'Connected work' })
-  await work.getByRole('link', { name: 'Call Linden back' }).waitFor()
+  await connectedWork(ada).getByRole('link', { name: 'Call Linden back' }).waitFor()
 
   const bea = await visit('/MyTasks', { person: 'bea' }, server)
   await bea.getByText('Call Linden back').first().click()
@@ -65,7 +66,7 @@ test('a meeting that is planned from a deal stands there, and in the calendars o
   await ada.locator('.rd-calendar-day[aria-current=date]').click()
   await work.getByRole('combobox', { name: 'Start time' }).fill('23:59')
   await work.getByRole('button', { name: 'Create meeting and invitations' }).click()
-  await ada.getByRole('link', { name: 'Prices for Linden' }).waitFor()
+  await connectedWork(ada).getByRole('link', { name: 'Prices for Linden' }).waitFor()
 
   const bea = await visit('/Calendar', { person: 'bea' }, server)
   await ada.goto('/Calendar')
@@ -87,7 +88,7 @@ test('a task whose answer was lost is found again after a reload, and is there o
   const question = ada.getByRole('dialog', { name: 'Confirm previous task creation' })
   await question.getByText('Send the offer').waitFor()
   await question.getByRole('button', { name: 'Check original request' }).click()
-  await ada.getByRole('link', { name: 'Send the offer' }).waitFor()
+  await connectedWork(ada).getByRole('link', { name: 'Send the offer' }).waitFor()
   expect(await question.count()).toBe(0)
   expect(await ask(ada, 'ada', '/entities/Task/filter', { query: { title: 'Send the offer' } })).toHaveLength(1)
 })

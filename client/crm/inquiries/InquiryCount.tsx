@@ -3,5 +3,5 @@ import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
 
 /** How many inquiries wait for the person. */
 export default function InquiryCount() {
-  return <SidebarRowCount count={useAssignedInquiries().answer?.length} />
+  return <SidebarRowCount count={useAssignedInquiries().answer?.length || null} />
 }

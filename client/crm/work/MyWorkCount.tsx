@@ -4,5 +4,5 @@ import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
 /** How many open deals, tickets and new leads the person has. */
 export default function MyWorkCount() {
   const figures = useMyFigures()
-  return <SidebarRowCount count={figures && figures.deals + figures.tickets + figures.newLeads} />
+  return <SidebarRowCount count={(figures && figures.deals + figures.tickets + figures.newLeads) || null} />
 }
