@@ -104,7 +104,7 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
   return (
     <fieldset aria-label={t('Item {0}', at + 1)} className="quote-line" data-line={key}>
       <label className="quote-line-name">
-        <span>{t('Item')}</span>
+        <CellName>{t('Item')}</CellName>
         <Input dir="auto" maxLength={500} value={name} onChange={event => change({ name: event.target.value })} />
       </label>
       <NumberCell
@@ -114,7 +114,7 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
         onChange={quantity => change({ quantity })}
       />
       <label>
-        <span>{t('Unit')}</span>
+        <CellName>{t('Unit')}</CellName>
         <Input dir="auto" maxLength={50} value={unit} onChange={event => change({ unit: event.target.value })} />
       </label>
       <NumberCell
@@ -131,7 +131,7 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
       />
       <NumberCell label={t('Tax %')} value={line.tax} isFit={isPercent} onChange={tax => change({ tax })} />
       <output className="quote-line-total">
-        <span>{t('Total')}</span>
+        <CellName>{t('Total')}</CellName>
         <CrmAmount amount={total} />
       </output>
       <RiridaIconButton label={`${t('Remove')}: ${name || t('Item {0}', at + 1)}`} disabled={isOnly} onClick={remove}>
@@ -140,6 +140,11 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
     </fieldset>
   )
 })
+
+/** In a wide window it stands above them all. */
+const CellName = ({ children }: { children: string }) => (
+  <span className="block type-caption text-muted md:sr-only">{children}</span>
+)
 
 interface NumberCellProps {
   label: string
@@ -152,7 +157,7 @@ function NumberCell({ label, value, isFit, onChange }: NumberCellProps) {
   const { isWrong, field } = useTypedDecimal({ value, isFit, onChange: next => onChange(next ?? '') })
   return (
     <label>
-      <span>{label}</span>
+      <CellName>{label}</CellName>
       <Input {...field} aria-invalid={isWrong || undefined} className="text-end" />
     </label>
   )

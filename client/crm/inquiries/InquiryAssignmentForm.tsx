@@ -3,6 +3,7 @@ import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useDates } from '#client/core/text/useDates.ts'
+import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
@@ -29,14 +30,12 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
   const { answer: inquiry, error, reload } = useConsoleAnswer(() => inquiries.getOriginalInquiry({ inquiry_id: id }))
   const [chosen, setChosen] = useState<Workspace>()
   const [person, setPerson] = useState('')
-  const [reviewed, setReviewed] = useState('')
 
   const route = inquiry?.route
   const workspace = route ? { id: route.workspaceId, name: route.workspaceName } : chosen
   const user_id = person || (route?.recipient?.id ?? '')
-  /** What the operator has looked through. If another one changes it meanwhile, it is to be looked at again. */
-  const choice = [inquiry?.revision, workspace?.id, user_id].join(' ')
-  const isReviewed = reviewed === choice
+  // Another operator may change it meanwhile.
+  const [isReviewed, setIsReviewed] = useReview(inquiry?.revision, workspace?.id, user_id)
 
   return (
     <FormDialog
@@ -104,7 +103,7 @@ export function InquiryAssignmentForm({ id, onClose }: { id: string; onClose: ()
       {workspace && !route?.isUsed && (
         <>
           <RecipientField key={workspace.id} workspace={workspace} value={user_id} onChange={setPerson} />
-          <Checkbox checked={isReviewed} onCheckedChange={is => setReviewed(is ? choice : '')}>
+          <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
             {t('I reviewed this original inquiry, workspace, and internal recipient.')}
           </Checkbox>
         </>

@@ -1,20 +1,18 @@
-import { useState } from 'react'
-import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
+import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { PlatformInquiry } from '#common/crm/inquiries/functions.ts'
 import { recordKindLabel } from '#common/crm/records/recordLabels.ts'
@@ -40,7 +38,7 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const draft = useCrmDraft(
     'DISCOVERY_INTAKE',
     {
-      kind: (hasNoQueue ? 'LEAD' : 'TICKET') as IntakeKind,
+      kind: (hasNoQueue && !queues.error ? 'LEAD' : 'TICKET') as IntakeKind,
       customer_id: known.records[0]?.id ?? '',
       title: '',
       queue_id: queues.records[0]?.id ?? '',
@@ -50,16 +48,14 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const { fields, update } = draft
   const { kind, customer_id, title } = fields
   const queue_id = kind === 'TICKET' ? fields.queue_id : undefined
-  /** What somebody has looked through: whatever changes is to be looked at again. */
-  const choice = JSON.stringify([kind, customer_id, title, queue_id])
-  const [reviewed, setReviewed] = useState('')
+  const [isReviewed, setIsReviewed] = useReview(kind, customer_id, title, queue_id)
 
   return (
     <FormDialog
       title={t('Original inquiry')}
       saveLabel={t('Create original CRM destination')}
       className="rd-dialog--long md:w-[560px]"
-      canSave={reviewed === choice && !!customer_id && !!title.trim() && queue_id !== ''}
+      canSave={isReviewed && !!customer_id && !!title.trim() && queue_id !== ''}
       request={draft.request}
       save={async () => {
         const asked = { inquiry_id: id, kind, title, customer_id, queue_id, source: t('Website') }
@@ -90,16 +86,11 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
           />
         )}
       </div>
-      {kind === 'TICKET' && hasNoQueue && (
-        <Notice>
-          {t('Tickets need a support queue first.')}{' '}
-          <Link to={createPageUrl('CRM', { section: 'configuration' })}>{t('Set up the CRM')}</Link>
-        </Notice>
-      )}
+      {kind === 'TICKET' && hasNoQueue && <MissingSetup kind="TICKET" from={queues} />}
       <FormField label={t('Record title')}>
         <Input dir="auto" maxLength={200} value={title} onChange={event => update('title', event.target.value)} />
       </FormField>
-      <Checkbox checked={reviewed === choice} onCheckedChange={is => setReviewed(is ? choice : '')}>
+      <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed the original inquiry, existing customer, and destination.')}
       </Checkbox>
     </FormDialog>

@@ -69,11 +69,6 @@ export const { useText } = defineCopy({
   Website: ['وب‌سایت', 'Web sitesi'],
   Destination: ['مقصد', 'Hedef'],
   Queue: ['صف', 'Kuyruk'],
-  'Tickets need a support queue first.': [
-    'برای درخواست پشتیبانی، ابتدا یک صف پشتیبانی لازم است.',
-    'Destek talepleri için önce bir destek kuyruğu gerekir.',
-  ],
-  'Set up the CRM': ['راه‌اندازی مدیریت مشتریان', 'CRM’i kur'],
   'Record title': ['عنوان پرونده', 'Kayıt başlığı'],
   'I reviewed the original inquiry, existing customer, and destination.': [
     'درخواست اصلی، مشتری موجود و مقصد را بررسی کردم.',

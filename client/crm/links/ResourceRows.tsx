@@ -77,7 +77,7 @@ export function ResourceRows({ record_id, canEdit, resources }: ResourceRowsProp
         })}
       </ul>
       {resources.length > shown && (
-        <Button variant="ghost" size="sm" onClick={() => setShown(shown + PART * 2)}>
+        <Button variant="ghost" size="sm" onClick={() => setShown(shown + PART)}>
           {t('Load more')}
         </Button>
       )}

@@ -7,6 +7,7 @@ import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
 import { MOST_LINKS } from '#server/crm/links/shared/linkToRecord.ts'
 import { findWork, listOpenLinks } from '#server/crm/links/shared/openLinks.ts'
+import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
 import { listKnownPeople } from '#server/people/shared/listKnownPeople.ts'
 
 const SHOWN = 20
@@ -55,14 +56,13 @@ export async function readRecords(
     after,
     limit: SHOWN,
   })
-  const customers = await c.list('CrmCustomer', { query: { id: page.rows.map(({ customer_id }) => customer_id) } })
-  const nameOf = new Map(customers.map(({ id, name }) => [id, name]))
+  const names = await nameCustomers(page.rows, c)
   const rows = page.rows.map(({ id, kind, title, archived_at, customer_id }) => ({
     id,
     kind,
     title,
     archived_at,
-    customer_name: nameOf.get(customer_id) ?? '',
+    customer_name: names.get(customer_id) ?? '',
   }))
   return { ...page, rows }
 }

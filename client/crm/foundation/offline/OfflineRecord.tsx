@@ -1,4 +1,4 @@
-import { useState, useSyncExternalStore } from 'react'
+import { useSyncExternalStore } from 'react'
 import { refusalCode } from '#client/core/http/requestErrors.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
@@ -7,6 +7,7 @@ import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
+import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -89,10 +90,7 @@ function OfflineSync({ item, packId, edit }: { item: OfflineRecordItem; packId: 
   const t = useText()
   const { id: record_id, revision } = item
   const sync = useGovernanceWrite('OFFLINE_SYNC')
-  // Whatever changes after that has to be reviewed again.
-  const change = JSON.stringify(edit)
-  const [reviewed, setReviewed] = useState('')
-  const isReviewed = reviewed === change
+  const [isReviewed, setIsReviewed] = useReview(edit)
   async function send() {
     // Without the title: browsers keep what a request is called.
     const done = await sync.run(syncOfflineEdit, { pack_id: packId, record_id, revision, ...edit, reviewed: true })
@@ -103,11 +101,7 @@ function OfflineSync({ item, packId, edit }: { item: OfflineRecordItem; packId: 
   return (
     <div className="flex flex-col items-start gap-sm">
       <div className="flex min-h-touch items-center md:min-h-0">
-        <Checkbox
-          checked={isReviewed}
-          disabled={sync.isLocked}
-          onCheckedChange={checked => setReviewed(checked ? change : '')}
-        >
+        <Checkbox checked={isReviewed} disabled={sync.isLocked} onCheckedChange={setIsReviewed}>
           {t('I reviewed this change for synchronization.')}
         </Checkbox>
       </div>

@@ -1,6 +1,4 @@
-import { Link } from 'react-router'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AmountField } from '#client/crm/records/editor/AmountField.tsx'
 import { useText } from '#client/crm/records/editor/copy.ts'
@@ -8,10 +6,10 @@ import { StageField, useStages } from '#client/crm/records/editor/StageField.tsx
 import type { TypedRecord } from '#client/crm/records/editor/typedRecord.ts'
 import { CrmDay } from '#client/crm/records/shared/CrmDay.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
+import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import {
   LEAD_STATUSES,
@@ -87,8 +85,8 @@ function LeadFields({ fields, onChange }: FieldsProps) {
 
 export function DealFields({ fields, onChange }: FieldsProps) {
   const t = useText()
-  const { pipelines, stage, isLoading } = useStages(fields.stage_id)
-  if (!pipelines.length && !isLoading) return <Missing>{t('Deals need a sales pipeline first.')}</Missing>
+  const { pipelines, stage, from } = useStages(fields.stage_id)
+  if (!pipelines.length && !from.isLoading) return <MissingSetup kind="DEAL" from={from} />
   return (
     <>
       <StageField value={fields.stage_id} onChange={stage_id => onChange({ stage_id })} />
@@ -113,11 +111,11 @@ export function DealFields({ fields, onChange }: FieldsProps) {
 
 function TicketFields({ fields, onChange }: FieldsProps) {
   const t = useText()
-  const { records, isLoading } = useRecords('CrmQueue', { sort: 'created_date', limit: 200 })
-  const queues = records.filter(({ archived, id }) => !archived || id === fields.queue_id)
+  const from = useRecords('CrmQueue', { sort: 'created_date', limit: 200 })
+  const queues = from.records.filter(({ archived, id }) => !archived || id === fields.queue_id)
   const statuses = useStatuses(TICKET_STATUSES)
   const priorities = useStatuses(RECORD_PRIORITIES)
-  if (!queues.length && !isLoading) return <Missing>{t('Tickets need a support queue first.')}</Missing>
+  if (!queues.length && !from.isLoading) return <MissingSetup kind="TICKET" from={from} />
   return (
     <>
       <ChoiceField
@@ -171,13 +169,3 @@ const LongField = ({ label, onChange, maxLength = 2000, value }: LongFieldProps)
     />
   </FormField>
 )
-
-/** Leads to where it is added. */
-function Missing({ children }: { children: string }) {
-  const t = useText()
-  return (
-    <Notice className="md:col-span-2">
-      {children} <Link to={createPageUrl('CRM', { section: 'configuration' })}>{t('Set up the CRM')}</Link>
-    </Notice>
-  )
-}

@@ -13,10 +13,10 @@ import {
 
 /** All pipelines into whose stages a deal can come, and the one in which it stands. */
 export function useStages(stage_id?: string | null) {
-  const { records, isLoading } = useRecords('CrmPipeline', { sort: 'created_date' })
-  const pipelines = records.filter(({ archived, stages }) => !archived || stages.some(({ id }) => id === stage_id))
+  const from = useRecords('CrmPipeline', { sort: 'created_date' })
+  const pipelines = from.records.filter(({ archived, stages }) => !archived || stages.some(({ id }) => id === stage_id))
   const stages = pipelines.flatMap(({ stages }) => stages)
-  return { pipelines, stages, stage: stages.find(({ id }) => id === stage_id), isLoading }
+  return { pipelines, stages, stage: stages.find(({ id }) => id === stage_id), from }
 }
 
 interface StageFieldProps {

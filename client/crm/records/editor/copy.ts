@@ -29,15 +29,6 @@ export const { useText, textIn } = defineCopy({
   'Write an amount such as {0}.': ['مبلغی مانند {0} بنویسید.', '{0} gibi bir tutar yazın.'],
   'Expected close': ['موعد بسته شدن', 'Beklenen kapanış'],
   'Close reason': ['دلیل بسته شدن', 'Kapanış nedeni'],
-  'Deals need a sales pipeline first.': [
-    'برای فرصت فروش، ابتدا یک مسیر فروش لازم است.',
-    'Fırsatlar için önce bir satış süreci gerekir.',
-  ],
-  'Tickets need a support queue first.': [
-    'برای درخواست پشتیبانی، ابتدا یک صف پشتیبانی لازم است.',
-    'Destek talepleri için önce bir destek kuyruğu gerekir.',
-  ],
-  'Set up the CRM': ['راه‌اندازی مدیریت مشتریان', 'CRM’i kur'],
   'Somebody has changed this while you were writing. Your words are kept; saving puts them in place of these:': [
     'هنگام نوشتن شما، کس دیگری این را تغییر داده است. نوشتهٔ شما نگه داشته شده و با ذخیره جای این مقدارها را می‌گیرد:',
     'Siz yazarken başka biri bunu değiştirdi. Yazdıklarınız duruyor; kaydederseniz şunların yerini alır:',

@@ -3,6 +3,7 @@ import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
 import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
+import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { assignRecords } from '#client/crm/records/list/data.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
@@ -32,9 +33,7 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear }: SalesBatc
   const write = useGovernanceWrite('SALES_BATCH')
   const [owner, setOwner] = useState('')
   const [team, setTeam] = useState(NO_TEAM)
-  /** What somebody has looked through: whatever changes is to be looked at again. */
-  const choice = [owner, team, ...selected.map(({ id }) => id)].join(' ')
-  const [reviewed, setReviewed] = useState('')
+  const [isReviewed, setIsReviewed] = useReview(owner, team, ...selected.map(({ id }) => id))
 
   async function assign() {
     const rows = selected.map(({ id, record_revision }) => ({ id, revision: record_revision }))
@@ -43,7 +42,7 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear }: SalesBatc
     if (!done) return
     onBatch(done)
     onClear()
-    setReviewed('')
+    setIsReviewed(false)
   }
   if (!selected.length && batch) return <BatchResults batch={batch} onClose={() => onBatch()} />
   if (!selected.length && !write.request.open) return null
@@ -85,14 +84,10 @@ export function SalesBatchPanel({ selected, batch, onBatch, onClear }: SalesBatc
                 ))}
               </SelectContent>
             </Select>
-            <Checkbox checked={reviewed === choice} onCheckedChange={is => setReviewed(is ? choice : '')}>
+            <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
               {t('I reviewed the rows, destination owner and team.')}
             </Checkbox>
-            <Button
-              disabled={!owner || reviewed !== choice}
-              busy={write.request.isSending}
-              onClick={() => void assign()}
-            >
+            <Button disabled={!owner || !isReviewed} busy={write.request.isSending} onClick={() => void assign()}>
               {t('Apply assignment')}
             </Button>
           </fieldset>

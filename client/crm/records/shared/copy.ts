@@ -48,6 +48,15 @@ export const { useText } = defineCopy({
   ],
   'This could not be loaded': ['بارگذاری نشد', 'Yüklenemedi'],
   'Back to the list': ['بازگشت به فهرست', 'Listeye dön'],
+  'Set up the CRM': ['راه‌اندازی مدیریت مشتریان', 'CRM’i kur'],
+  'Deals need a sales pipeline first.': [
+    'برای فرصت فروش، ابتدا یک مسیر فروش لازم است.',
+    'Fırsatlar için önce bir satış süreci gerekir.',
+  ],
+  'Tickets need a support queue first.': [
+    'برای درخواست پشتیبانی، ابتدا یک صف پشتیبانی لازم است.',
+    'Destek talepleri için önce bir destek kuyruğu gerekir.',
+  ],
   became: ['شد', 'oldu'],
   'Original record type': ['نوع پرونده اصلی', 'Asıl kayıt türü'],
   'Original record': ['پرونده اصلی', 'Asıl kayıt'],

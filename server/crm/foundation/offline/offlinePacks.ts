@@ -7,6 +7,7 @@ import type { Changing, Reading } from '#server/core/feature.ts'
 import { noteThere, packExpired } from '#server/crm/foundation/offline/errors.ts'
 import { addRecordNote } from '#server/crm/records/shared/addRecordNote.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { nameCustomers } from '#server/crm/records/shared/nameCustomers.ts'
 
 /** Devices take no pack that lasts for more than four hours by their own clock, and many clocks are some minutes slow. */
 const LIFETIME_MS = (4 * 60 - 10) * 60_000
@@ -16,8 +17,7 @@ type CrmRecord = RecordOf<'CrmRecord'>
 const revisionOf = ({ updated_date }: CrmRecord) => Date.parse(updated_date)
 
 async function describe(records: CrmRecord[], c: Reading) {
-  const customers = await c.list('CrmCustomer', { query: { id: records.map(({ customer_id }) => customer_id) } })
-  const names = new Map(customers.map(({ id, name }) => [id, name]))
+  const names = await nameCustomers(records, c)
   const items = records.map(async (record): Promise<OfflineRecordItem> => {
     const { id, kind, title, customer_id, archived_at } = record
     const customerName = names.get(customer_id) ?? ''
