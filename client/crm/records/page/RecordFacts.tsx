@@ -36,7 +36,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const words = useRecordWords()
   const { id, kind, amount, currency, status } = record
   const owner = words.person(record.owner_email)
-  const { record: deal } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
+  const { record: deal, isLoading: isDealLoading } = useRecord('CrmRecord', kind === 'QUOTE' ? record.deal_id : null)
   const reach = (kind: string) => customer?.contact_points.find(point => point.kind === kind)
   const [phone, email] = [reach('PHONE'), reach('EMAIL')]
   const choose = (name: string, field: 'status' | 'priority' | 'queue_id', options: [string, string][]) => {
@@ -93,14 +93,16 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
             </b>
           </Fact>
         )}
-        {deal && (
+        {(deal || isDealLoading) && (
           <Fact name={t('Deal')}>
-            <Link
-              className="truncate font-medium text-primary"
-              to={createPageUrl('CRM', { section: 'deals', record: deal.id })}
-            >
-              <bdi>{deal.title}</bdi>
-            </Link>
+            {deal && (
+              <Link
+                className="truncate font-medium text-primary"
+                to={createPageUrl('CRM', { section: 'deals', record: deal.id })}
+              >
+                <bdi>{deal.title}</bdi>
+              </Link>
+            )}
           </Fact>
         )}
         {kind === 'LEAD' && <Fact name={t('Source')}>{record.source}</Fact>}
