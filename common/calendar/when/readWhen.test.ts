@@ -211,8 +211,8 @@ test('hours are those of the person, also in the night in which clocks change', 
 })
 
 test('no text keeps others waiting', () => {
-  const begun = performance.now()
+  const begun = process.cpuUsage() // not the time of day: others may keep the machine busy
   for (const words of ['every 5 ', 'on 31 april ', 'بیست و ', '۳۱ مهر ', 'half past '])
     for (const length of [1900, 100_000]) readWhen(words.repeat(length / words.length), 'UTC', now)
-  expect(performance.now() - begun).toBeLessThan(3000)
+  expect(process.cpuUsage(begun).user / 1000).toBeLessThan(3000)
 })
