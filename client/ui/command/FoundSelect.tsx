@@ -21,7 +21,7 @@ interface FoundSelectProps extends Omit<ComponentProps<typeof SearchSelect>, 'sh
  *     const found = useRecords('Plant', finding.text === undefined ? null : { text: finding.text, limit: 20 })
  *     <FoundSelect {...finding.select} from={found} label={t('Plant')} chosen={plant?.name} …>
  */
-export function FoundSelect({ chosen, placeholder, from, words, children, ...select }: FoundSelectProps) {
+export function FoundSelect({ chosen, placeholder, from, words, typed, children, ...select }: FoundSelectProps) {
   const t = useText()
   const { isLoading, error, reload, hasMore, loadMore } = from
   return (
@@ -29,6 +29,7 @@ export function FoundSelect({ chosen, placeholder, from, words, children, ...sel
       <span className="rd-label">{select.label}</span>
       <SearchSelect
         {...select}
+        typed={typed && { ...typed, isLate: typed.isLate || isLoading }}
         shown={
           chosen === undefined ? (
             <span className="text-muted">{placeholder}</span>

@@ -1,6 +1,6 @@
 import '#client/ui/kit/Select.css'
 import '#client/ui/kit/Field.css'
-import { type ComponentProps, type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ComponentProps, type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react'
 import { Command, CommandEmpty, CommandInput, CommandList } from '#client/ui/command/Command.tsx'
 import { ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
@@ -12,7 +12,12 @@ interface SearchSelectProps extends Pick<ComponentProps<typeof Command>, 'filter
   /** What stands in the field for the search, and what says that nothing was found. */
   words: { search: string; none: string }
   /** For those who look elsewhere for what was typed, as the server does for what is not all here. */
-  typed?: { text: string; onChange: (text: string) => void }
+  typed?: {
+    text: string
+    onChange: (text: string) => void
+    /** The items are still those of what was typed before. Enter then waits for the others. */
+    isLate?: boolean
+  }
   /** Of the panel. */
   className?: string
   isOpen: boolean
@@ -34,6 +39,17 @@ export function SearchSelect(props: SearchSelectProps) {
     if (value && value !== first.current) setMarked(value)
     first.current = value
   }, [typed, children])
+  const isLate = !!typed?.isLate
+  const isAwaited = useRef(false)
+  useEffect(() => {
+    if (isLate || !isAwaited.current) return
+    isAwaited.current = false
+    list.current?.querySelector<HTMLElement>('[cmdk-item]:not([aria-disabled="true"])')?.click()
+  }, [isLate])
+  function awaitItems(event: KeyboardEvent) {
+    isAwaited.current = isLate && event.key === 'Enter' && !event.nativeEvent.isComposing
+    if (isAwaited.current) event.preventDefault()
+  }
   return (
     <Popover open={isOpen} onOpenChange={onOpenChange}>
       <PopoverTrigger>
@@ -50,7 +66,13 @@ export function SearchSelect(props: SearchSelectProps) {
         </button>
       </PopoverTrigger>
       <PopoverContent aria-label={label} className={className}>
-        <Command loop shouldFilter={!typed} {...(typed && { value: marked, onValueChange: setMarked })} {...command}>
+        <Command
+          loop
+          shouldFilter={!typed}
+          onKeyDown={awaitItems}
+          {...(typed && { value: marked, onValueChange: setMarked })}
+          {...command}
+        >
           <CommandInput placeholder={words.search} value={typed?.text} onValueChange={typed?.onChange} />
           <CommandList ref={list} label={label}>
             <CommandEmpty>{words.none}</CommandEmpty>

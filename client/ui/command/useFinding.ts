@@ -8,9 +8,10 @@ const MOST_LETTERS = 120
 export function useFinding() {
   const [isOpen, setIsOpen] = useState(false)
   const [typed, setTyped] = useState('')
+  const text = useSettled(typed.trim())
   return {
     isOpen,
-    text: useSettled(typed.trim()),
+    text,
     /** Somebody has chosen. */
     close: () => {
       setIsOpen(false)
@@ -19,7 +20,11 @@ export function useFinding() {
     select: {
       isOpen,
       onOpenChange: setIsOpen,
-      typed: { text: typed, onChange: (text: string) => setTyped(text.slice(0, MOST_LETTERS)) },
+      typed: {
+        text: typed,
+        onChange: (next: string) => setTyped(next.slice(0, MOST_LETTERS)),
+        isLate: text !== typed.trim(),
+      },
     },
   }
 }

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type FocusEvent, useState } from 'react'
+import { type ChangeEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
 import type { Decimal } from '#common/core/decimals.ts'
@@ -23,6 +23,12 @@ export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
   }
   const isWrong = !!typed?.trim() && read(typed) === undefined
   const shown = value && decimal(value)
+  /** The pointer puts its mark there after the focus, so all is selected a moment later, or when the first key comes. */
+  const isFresh = useRef(false)
+  function selectAll(field: HTMLInputElement) {
+    if (isFresh.current) field.select()
+    isFresh.current = false
+  }
   return {
     isWrong,
     field: {
@@ -32,8 +38,10 @@ export function useTypedDecimal({ value, isFit, onChange }: TypedDecimalProps) {
       value: typed ?? shown,
       onFocus: ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
         if (!isWrong) setTyped(value === '0' ? '' : shown)
-        requestAnimationFrame(() => currentTarget.select())
+        isFresh.current = true
+        requestAnimationFrame(() => selectAll(currentTarget))
       },
+      onKeyDown: ({ currentTarget }: KeyboardEvent<HTMLInputElement>) => selectAll(currentTarget),
       onChange: ({ target }: ChangeEvent<HTMLInputElement>) => {
         setTyped(target.value)
         onChange(target.value.trim() && read(target.value))
