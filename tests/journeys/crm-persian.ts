@@ -55,7 +55,7 @@ test('somebody who reads Persian adds a deal from a phone, and finds it on the b
   await column.getByText('۱ فروردین ۱۴۱۰').waitFor()
 })
 
-test('a ticket and a quotation with all that belongs to them stand still on a phone, and shut nobody out', async () => {
+test('a ticket, a deal and a quotation with all that belongs to them stand still on a phone, and shut nobody out', async () => {
   const phone = await openLooking({ person: 'ada', language: 'fa', width: 390 }, server)
   const call = async (name: string, input: object) => (await ask(phone, 'ada', `/functions/${name}`, input)).data
   const stage = { key: 'offer', name: 'پیشنهاد', category: 'OPEN', probability: 50 }
@@ -77,13 +77,13 @@ test('a ticket and a quotation with all that belongs to them stand still on a ph
   const offer = { title: 'قایق‌ها', customer_id: 'linden', deal_id: dealId, document }
   const { record_id: quoteId } = await call('saveQuoteVersion', offer)
   const time = { start_date: '2031-03-21', start_time: '10:00', timezone: 'UTC', duration_minutes: 30 }
-  for (const record_id of [ticketId, quoteId]) {
+  for (const record_id of [ticketId, dealId, quoteId]) {
     await call('createConnectedWork', { record_id, kind: 'Meeting', title: 'جلسه', time, approved: true })
     await call('addRecordNote', { record_id, body: 'They want it in March.' })
   }
 
   const faults: string[] = []
-  for (const page of [`tickets&record=${ticketId}`, `quotes&record=${quoteId}`])
+  for (const page of [`tickets&record=${ticketId}`, `deals&record=${dealId}`, `quotes&record=${quoteId}`])
     for (const fault of await findFaults(phone, `/CRM?section=${page}`)) faults.push(`${page} ${fault}`)
   await phone.close()
   expect(faults).toEqual([])

@@ -68,8 +68,10 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
     getQuoteOutput({ record_id: id, version, language }).catch(() => {})
     output.open(version)
   }
+  const isWaiting = !document && !error && isLoading
   return (
     <RecordBlock
+      isWaiting={isWaiting}
       title={deal ? t('Quotation') : t('Quotation versions')}
       count={
         <>
@@ -143,7 +145,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
       )}
       {version < current && <Notice>{t('Historical version; these are not the current quotation terms')}</Notice>}
       <ErrorNotice error={error} onRetry={reload} />
-      {!document && !error && isLoading && <WaitingRows className="h-row" count={deal ? 3 : 5} />}
+      {isWaiting && <WaitingRows className="h-row" count={deal ? 3 : 5} />}
       {!version && <p className="text-muted">{t('Add line items and terms by creating a quotation version.')}</p>}
       <QuotationDocumentView document={document} isBrief={!!deal} />
       {/* Or the page would begin at its top again, as one does that somebody goes to. */}

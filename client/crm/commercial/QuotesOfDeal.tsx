@@ -28,6 +28,7 @@ export default function QuotesOfDeal({ record, canEdit }: RecordSectionProps) {
     return (
       <RecordBlock
         title={t('Quotation')}
+        isWaiting={isLoading}
         actions={
           canEdit &&
           !isLoading &&

@@ -14,7 +14,7 @@ export default function InquiryOfRecord({ record }: RecordSectionProps) {
   const { instant } = useCrmFormatters()
   const { answer, error, isLoading, reload } = useAnswer(() => inquiries.getInquiryOfRecord({ record_id: record.id }))
   return (
-    <RecordBlock title={t('Original inquiry')}>
+    <RecordBlock isWaiting={isLoading && !answer} title={t('Original inquiry')}>
       {isLoading && <WaitingRows className="h-row" />}
       <ErrorNotice error={error} onRetry={reload} />
       {answer && <InquiryText inquiry={answer} received={instant(answer.receivedAt)} />}

@@ -66,6 +66,7 @@ function ConnectedBlock({ record_id, canEdit, title, connect, kinds, resources, 
   const own = resources?.filter(({ entity }) => kinds.includes(entity as LinkedKind))
   return (
     <RecordBlock
+      isWaiting={!resources}
       title={title}
       count={
         own ? (

@@ -46,6 +46,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
     )
   return (
     <RecordBlock
+      isWaiting={!commitment && isLoading}
       title={t('Service commitment')}
       count={isEmpty && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}
       actions={

@@ -21,7 +21,7 @@ function NearSection({ section: { key, Section }, record, canEdit }: NearSection
   return (
     <div ref={place} className="record-section">
       {isNear && (
-        <LateContent name={key} place={() => null}>
+        <LateContent name={key} place={() => null} waiting={<span hidden className="record-block" data-waiting />}>
           <Section record={record} canEdit={canEdit} />
         </LateContent>
       )}

@@ -32,6 +32,7 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
   return (
     <RecordBlock
       title={t('Service effort and capacity')}
+      isWaiting={!answer && !error}
       actions={
         <Button size="sm" variant="ghost" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
           {t('Details')}

@@ -32,7 +32,7 @@ export default function TicketCompositionPanel({ record, canEdit }: RecordSectio
     </>
   )
   return (
-    <RecordBlock title={t('Ticket split and merge')} actions={actions}>
+    <RecordBlock title={t('Ticket split and merge')} actions={actions} isWaiting={merged.isLoading || split.isLoading}>
       {[merged, split].map(
         ({ error, reload }, at) =>
           error && (
