@@ -91,7 +91,8 @@ test('a visitor books a free time once: it becomes a meeting, and they are told 
 
 test('of many who want the same time at once one gets it, also through another page of the same person', async () => {
   const pages = [await savePage('ada'), await savePage('ada', { title: 'Talk', duration_minutes: 30 })]
-  const slots = await Promise.all(pages.map(async ({ slug }) => (await open(slug)).slots[0]!))
+  const [hours, halfHours] = await Promise.all(pages.map(async ({ slug }) => (await open(slug)).slots))
+  const slots = [hours![0]!, halfHours!.find(({ start_at }) => start_at === hours![0]!.start_at)!]
   const answers = await Promise.all(
     Array.from({ length: 8 }, (_, at) =>
       book(pages[at % 2]!.slug, slots[at % 2]!, { guestEmail: `guest-${at}@example.org` }),
