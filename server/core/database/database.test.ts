@@ -132,20 +132,6 @@ test('what one person asks takes a few connections, ends after some seconds, and
   await expect(database.for('ada', () => true).query('select 1')).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
 })
 
-test('nobody has the server take apart more than it can do while others wait', async () => {
-  const folder = newFolder()
-  const database = await openDatabase(folder)
-  onTestFinished(async () => {
-    await database.close()
-    rmSync(join(folder, '..'), { recursive: true })
-  })
-  const long = `select to_jsonb(repeat('x', 1000000)) from generate_series(1, 16)`
-  const ada = database.for('ada')
-  await expect(ada.query(long)).rejects.toMatchObject({ code: 'TOO_MUCH_WORK' })
-  expect(await ada.query('select 1 one')).toEqual([{ one: 1 }])
-  expect(await database.query(long)).toHaveLength(16) // the server's own work
-})
-
 function isRunning(pid: number) {
   try {
     return process.kill(pid, 0)

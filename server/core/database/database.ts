@@ -50,12 +50,6 @@ const READING_SECONDS = 10
 /** A change may also have to wait for others. */
 const CHANGING_SECONDS = 30
 
-/**
- * So many letters of their records one question brings: to take more apart, and to put it together again for the answer, would keep
- * everybody waiting for seconds.
- */
-const MOST_READ = 15_000_000
-
 /** A query has taken longer than it may. */
 export const isTooSlow = (error: unknown) => Object(error).code === '57014'
 
@@ -95,10 +89,10 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
   const listeners = new Set<pg.Client>()
   let isClosing = false
 
-  async function ask<Row extends object>(pool: pg.Pool, text: string, values?: unknown[], most?: number) {
+  async function ask<Row extends object>(pool: pg.Pool, text: string, values?: unknown[]) {
     const { client, release } = await take(pool)
     try {
-      return (await exchange<Row>(client, [{ text, values }], most)).rows
+      return (await exchange<Row>(client, [{ text, values }])).rows
     } finally {
       release()
     }
@@ -160,7 +154,7 @@ export async function openDatabase(folder: string, url?: string): Promise<Databa
       query: <Row extends object>(text: string, values?: unknown[]) =>
         reading(person, async () => {
           if (isGone()) throw tooMuchWork()
-          return ask<Row>(pools.reading, text, values, MOST_READ).catch(error => {
+          return ask<Row>(pools.reading, text, values).catch(error => {
             throw isTooSlow(error) ? tooMuchWork() : error
           })
         }),

@@ -1,6 +1,5 @@
 import pg from 'pg'
 import { serialize } from 'pg-protocol'
-import { tooMuchWork } from '#server/core/errors.ts'
 
 // Eight-byte integers, such as every count(*), would arrive as text.
 pg.types.setTypeParser(pg.types.builtins.INT8, Number)
@@ -48,12 +47,9 @@ class Exchange {
   #failure: unknown
 
   statements: Statement[]
-  /** So many letters of JSON are still taken apart. */
-  left: number
   callback: (error: unknown, answer: Exchange) => void
-  constructor(statements: Statement[], most: number, callback: Exchange['callback']) {
+  constructor(statements: Statement[], callback: Exchange['callback']) {
     this.statements = statements
-    this.left = most
     this.callback = callback
   }
 
@@ -84,21 +80,13 @@ class Exchange {
     for (const { name } of fields) empty[name] = null
     this.#empty = empty
     this.#columns = fields.map(({ name }) => name)
-    this.#parsers = fields.map(({ dataTypeID }) =>
-      dataTypeID === pg.types.builtins.JSONB ? text => this.#readJson(text) : pg.types.getTypeParser(dataTypeID),
-    )
+    this.#parsers = fields.map(({ dataTypeID }) => pg.types.getTypeParser(dataTypeID))
     this.found = []
-  }
-
-  #readJson(text: string): unknown {
-    this.left -= text.length
-    if (this.left < 0) throw tooMuchWork()
-    return JSON.parse(text)
   }
 
   handleDataRow({ fields }: { fields: (string | null)[] }) {
     // What the statements before the last have found nobody asks for.
-    if (!this.#columns || this.#failure) return
+    if (!this.#columns) return
     const row: Record<string, unknown> = { ...this.#empty }
     try {
       for (let at = 0; at < fields.length; at++) {
@@ -125,10 +113,9 @@ class Exchange {
 // In a pipeline "pg" takes nothing else.
 Object.setPrototypeOf(Exchange.prototype, Query.prototype)
 
-/** `most`: it fails if there are more letters of JSON in what it finds. */
-export const exchange = <Row extends object>(client: pg.ClientBase, statements: Statement[], most = Infinity) =>
+export const exchange = <Row extends object>(client: pg.ClientBase, statements: Statement[]) =>
   new Promise<Answer<Row>>((resolve, reject) => {
-    const query = new Exchange(statements, most, (error, answer) =>
+    const query = new Exchange(statements, (error, answer) =>
       error ? reject(error as Error) : resolve({ rows: answer.found as Row[], command: answer.command }),
     )
     client.query(query as unknown as pg.Submittable)
