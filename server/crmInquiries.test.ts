@@ -64,11 +64,13 @@ const intake = (person: string, kind: 'LEAD' | 'TICKET') =>
 const hasIt = async (person: string) =>
   (await ask(person, 'getAssignedInquiries')).some(({ id }: { id: string }) => id === inquiry.id)
 
+const idOf = ({ id }: { id: string }) => id
+
 beforeEach(async () => {
   await door.change({ account: '', email: '' }, c =>
     c.systemIn('platform').create('ContactMessage', { ...form, team_size: '', status: 'received', admin_note: '' }),
   )
-  inquiry = (await ask('gil', 'getOriginalInquiries', { isOpen: true })).rows[0]
+  inquiry = (await ask('gil', 'getOriginalInquiries', { place: 'UNASSIGNED' })).rows[0]
   told.length = 0
 })
 
@@ -79,7 +81,7 @@ test('operators see whom they can ask, and of workspaces no more than their name
   const recipients = await ask('gil', 'getInquiryRecipients', { workspace_id: 'workspace' })
   expect(recipients.map(({ id }: { id: string }) => id).toSorted()).toEqual(['ada', 'cem'])
   for (const name of ['getOriginalInquiries', 'getInquiryWorkspaces'])
-    expect(await ask('ada', name, { isOpen: true })).toBe('403 OPERATORS_ONLY')
+    expect(await ask('ada', name, { place: 'UNASSIGNED' })).toBe('403 OPERATORS_ONLY')
   expect(await assign('bea')).toBe('409 INQUIRY_RECIPIENT')
   expect(await assign('cem', 'ada')).toBe('403 OPERATORS_ONLY')
 })
@@ -89,6 +91,9 @@ test('whoever gets an inquiry makes one lead or ticket of it, and then nobody ca
   await endWaits()
   expect(told).toEqual([`CRM_INQUIRY_ASSIGNED cem /CRM?section=discovery&inquiry=${inquiry.id}`])
   expect([await hasIt('cem'), await hasIt('ada')]).toEqual([true, false])
+  const waiting = async (place: string) => (await ask('gil', 'getOriginalInquiries', { place })).rows.map(idOf)
+  expect(await waiting('ASSIGNED')).toEqual([inquiry.id])
+  expect(await waiting('UNASSIGNED')).not.toContain(inquiry.id)
   expect(await ask('bea', 'getAssignedInquiries')).toBe('403 FORBIDDEN')
   expect(await intake('ada', 'LEAD')).toBe('409 INQUIRY_LEFT')
 
@@ -140,7 +145,7 @@ test('whoever loses the CRM can no longer take an inquiry up, and is not offered
 test('lists hold the beginning of what strangers write, however long it is', async () => {
   const message = '<b>x</b>'.repeat(600)
   await call('nobody', 'POST /marketing/site/messages', { ...form, name: 'Long', message })
-  const [listed] = (await ask('gil', 'getOriginalInquiries', { isOpen: true, text: 'Long' })).rows
+  const [listed] = (await ask('gil', 'getOriginalInquiries', { place: 'UNASSIGNED', text: 'Long' })).rows
   expect(listed.message).toHaveLength(200)
   expect((await ask('gil', 'getOriginalInquiry', { inquiry_id: listed.id })).message).toBe(message)
 })

@@ -102,6 +102,14 @@ test('a page to print shows what people have typed as text, and nothing that wou
   expect(data.html).not.toMatch(/<script|<img/)
 })
 
+test('a page to print has the date that its author had', async () => {
+  const { data: first } = await save('bea', { deal_id: 'deal' })
+  await database.query(`update record set created = '2026-03-20T22:30:00Z' where id = $1`, [first.id])
+  await database.query(`update account set doc = doc || '{"timezone": "Asia/Tehran"}' where id = 'bea'`)
+  const { data } = await run('ada', 'getQuoteOutput', { record_id: first.record_id, version: 1, language: 'en' })
+  expect(data.html).toContain('21 March 2026')
+})
+
 test('a page to print has the logo that the workspace has uploaded', async () => {
   const key = 'a'.repeat(64)
   const logo = await sharp({ create: { width: 9, height: 9, channels: 3, background: 'red' } })

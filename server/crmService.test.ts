@@ -140,6 +140,13 @@ test('a ticket that was sorted into a queue with targets gets these, from the ti
   expect(await read('CrmServiceCommitment', id)).toEqual([])
   await ask('bea', 'saveRecord', { record_id: id, queue_id: support.id })
   expect(await last(id)).toMatchObject({ queue_id: support.id, runs: [{ from: created_date }] })
+
+  // Nobody waited while it lay in the archive.
+  const other = await open(inbox.id)
+  await ask('bea', 'archiveRecord', { record_id: other.id, archived: true })
+  const { updated_date } = await ask('bea', 'archiveRecord', { record_id: other.id, archived: false })
+  await ask('bea', 'saveRecord', { record_id: other.id, queue_id: support.id })
+  expect(await last(other.id)).toMatchObject({ runs: [{ from: updated_date }] })
 })
 
 test('whoever has the ticket hears of a deadline that is over, then those whom the queue names, if they may read it', async () => {

@@ -139,7 +139,7 @@ export default function QuotationVersionsPanel({ record, canEdit, deal }: PanelP
       }
     >
       {deal && deal.title !== record.title && (
-        <p dir="auto" className="truncate text-muted">
+        <p dir="auto" className="w-fit max-w-full truncate text-muted">
           {record.title}
         </p>
       )}

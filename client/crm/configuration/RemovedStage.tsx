@@ -16,9 +16,9 @@ interface RemovedStageProps {
 /** Asks where the deals of a stage go that was taken away. Without any deals there is nothing to ask. */
 export function RemovedStage({ stage, others, value, onChange }: RemovedStageProps) {
   const t = useText()
-  const { records } = useRecords('CrmRecord', { query: { stage_id: stage.id }, limit: 1 })
+  const { records, isLoading, error } = useRecords('CrmRecord', { query: { stage_id: stage.id }, limit: 1 })
   return (
-    records.length > 0 && (
+    (records.length > 0 || isLoading || !!error) && (
       <ChoiceField
         className="pt-md"
         label={t('Deals in “{0}” move to', stage.name)}

@@ -9,16 +9,20 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { RequestRecovery } from '#client/ui/requests/RequestRecovery.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
-import type { OriginalInquiry } from '#common/crm/inquiries/functions.ts'
+import type { InquiryPlace, OriginalInquiry } from '#common/crm/inquiries/functions.ts'
 
 const families = { INQUIRY_ROUTE: true }
 
 /** What visitors of the website have written, for whoever passes it on to those who manage a workspace. */
 export default function PlatformInquiryRouting() {
   const t = useText()
-  const [shown, setShown] = useState<'open' | 'all'>('open')
+  const [shown, setShown] = useState<InquiryPlace>('UNASSIGNED')
   const [opened, setOpened] = useState<string>()
-  const isOpen = shown === 'open'
+  const emptyTexts = {
+    UNASSIGNED: t('No unassigned platform inquiries.'),
+    ASSIGNED: t('Nothing waits with anybody.'),
+    ALL: t('Nobody has written yet.'),
+  }
   return (
     <>
       <SectionHeader
@@ -38,15 +42,16 @@ export default function PlatformInquiryRouting() {
             value={shown}
             onValueChange={setShown}
             options={[
-              { value: 'open', label: t('Unassigned') },
-              { value: 'all', label: t('All') },
+              { value: 'UNASSIGNED', label: t('Unassigned') },
+              { value: 'ASSIGNED', label: t('Passed on') },
+              { value: 'ALL', label: t('All') },
             ]}
           />
         }
         searchLabel={t('Search inquiries')}
-        emptyText={isOpen ? t('No unassigned platform inquiries.') : t('Nobody has written yet.')}
+        emptyText={emptyTexts[shown]}
         columns={[t('Original platform inquiry'), t('Message'), t('Received'), t('Assigned to')]}
-        load={part => inquiries.getOriginalInquiries({ ...part, isOpen })}
+        load={part => inquiries.getOriginalInquiries({ ...part, place: shown })}
       >
         {inquiry => <InquiryRow key={inquiry.id} inquiry={inquiry} onOpen={() => setOpened(inquiry.id)} />}
       </SearchableTable>

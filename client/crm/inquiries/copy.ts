@@ -13,6 +13,8 @@ export const { useText } = defineCopy({
     'Kontrol etmek verileri yeniden göndermez. İptal yalnızca kaydedilmemiş isteği durdurur.',
   ],
   'What the list shows': ['فهرست چه را نشان می‌دهد', 'Listede ne gösteriliyor'],
+  'Passed on': ['سپرده‌شده', 'Aktarılan'],
+  'Nothing waits with anybody.': ['چیزی نزد کسی در انتظار نیست.', 'Kimsede bekleyen bir şey yok.'],
   Unassigned: ['بدون مسئول', 'Atanmamış'],
   All: ['همه', 'Tümü'],
   'Search inquiries': ['جستجوی درخواست‌ها', 'Taleplerde ara'],

@@ -1,5 +1,5 @@
 import '#client/crm/operations/operations.css'
-import { type ComponentProps, useState } from 'react'
+import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useMinute } from '#client/core/text/clock.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
@@ -33,12 +33,12 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
   // Opened again where nothing is promised, it has no part in what was promised before.
   const commitment = records.find(({ ended_at }) => isOver || !ended_at)
   const isEmpty = !commitment && !isLoading && !error
-  const decide = (action: ServiceAction, look: ComponentProps<typeof Button> = { variant: 'ghost' }) =>
+  const decide = (action: ServiceAction) =>
     canEdit &&
     !isOver && (
       <Button
         size="sm"
-        {...look}
+        variant="ghost"
         onClick={() => openServiceAction({ record_id: record.id, title: record.title, action })}
       >
         {actions[action]}
@@ -53,6 +53,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
         <>
           {(commitment || isEmpty) && decide('RECORD_RESPONSE')}
           {isEmpty && decide('ENROLL')}
+          {commitment && decide('REBASE')}
         </>
       }
     >
@@ -60,7 +61,6 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
       {commitment ? (
         <>
           <Commitment commitment={commitment} />
-          {decide('REBASE', { variant: 'outline', className: 'mt-sm' })}
           <History record_id={record.id} />
         </>
       ) : (

@@ -5,6 +5,9 @@ import { useMinute, useToday } from '#client/core/text/clock.ts'
 import { deadlineOf } from '#common/crm/operations/serviceTime.ts'
 import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
 
+/** Any of them may be late by what was promised, which their order does not say. */
+const MOST_TICKETS = 200
+
 /** The open records that the person owns, what is to be done first at the top. */
 export function useMyWork(limit: number) {
   const { user } = useAuth()
@@ -17,7 +20,15 @@ export function useMyWork(limit: number) {
   })
   const lists = [
     useRecords('CrmRecord', user && { ...search('DEAL'), sort: 'expected_close', order: 'missing last' }),
-    useRecords('CrmRecord', user && { ...search('TICKET'), sort: 'priority', order: ['URGENT', 'HIGH', 'NORMAL'] }),
+    useRecords(
+      'CrmRecord',
+      user && {
+        ...search('TICKET'),
+        sort: 'priority',
+        order: ['URGENT', 'HIGH', 'NORMAL'],
+        limit: Math.max(limit, MOST_TICKETS),
+      },
+    ),
     useRecords('CrmRecord', user && { ...search('LEAD'), sort: 'created_date' }),
   ]
   const tickets = lists[1]!.records.map(({ id }) => id).toSorted() // in any order the same question

@@ -35,8 +35,11 @@ export interface OriginalInquiry extends PlatformInquiry {
 // What operators ask does not depend on the workspace in which they are, and an old answer would mislead.
 const anywhere = { isAccountWide: true, staleIfError: false } as const
 
-/** The newest first, each with the beginning of its message. `isOpen`: those that wait for somebody to have them. */
-export const getOriginalInquiries = read<(input: ListPart & { isOpen: boolean }) => Page<OriginalInquiry>>(anywhere)
+/** Who has an inquiry: nobody yet, or somebody who has made nothing of it so far. */
+export type InquiryPlace = 'UNASSIGNED' | 'ASSIGNED' | 'ALL'
+
+/** The newest first, each with the beginning of its message. */
+export const getOriginalInquiries = read<(input: ListPart & { place: InquiryPlace }) => Page<OriginalInquiry>>(anywhere)
 export const getOriginalInquiry = read<(input: { inquiry_id: string }) => OriginalInquiry>(anywhere)
 /** To which workspaces one can go. Nothing but their names. */
 export const getInquiryWorkspaces = read<(input: ListPart) => Page<{ id: string; name: string }>>(anywhere)

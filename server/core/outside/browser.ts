@@ -1,21 +1,16 @@
 import { readFile } from 'node:fs/promises'
-import { createRequire } from 'node:module'
 import type { Browser, Route } from 'playwright-core'
 import { Refusal } from '#server/core/errors.ts'
 import { fewAtOnce } from '#server/core/jobs/fewAtOnce.ts'
 import { findChromium } from '#server/core/outside/findChromium.ts'
+import { fontRules, readFont } from '#server/core/outside/fonts.ts'
 import type { Settings } from '#server/core/settings.ts'
-
-const { resolve } = createRequire(import.meta.url)
-const [fonts] = Object.values(
-  import.meta.glob<string>('/common/core/text/fonts.css', { query: '?raw', import: 'default', eager: true }),
-)
 
 /** Nothing answers here: all that the page needs is handed to it. */
 const PAGE = 'http://page.invalid/'
 const FONTS = `${PAGE}fonts/`
 const style = `<!doctype html><meta charset="utf-8"><style>
-  ${fonts!.replaceAll("url('", `url('${FONTS}`)}
+  ${fontRules.replaceAll("url('", `url('${FONTS}`)}
   @page { size: A4; margin: 15mm }
   body { margin: 0; font-family: Inter, Vazirmatn, sans-serif }
 </style>`
@@ -28,7 +23,7 @@ async function answer(route: Route, html: string) {
   const address = route.request().url()
   if (address === PAGE) return route.fulfill({ headers, body: style + html })
   if (!address.startsWith(FONTS)) return route.abort()
-  const body = await readFile(resolve(address.slice(FONTS.length)))
+  const body = await readFont(address.slice(FONTS.length))
   return route.fulfill({ headers: { 'access-control-allow-origin': '*' }, contentType: 'font/woff2', body })
 }
 

@@ -1,11 +1,6 @@
-import { readFile } from 'node:fs/promises'
-import { createRequire } from 'node:module'
+import { fontRules, readFont } from '#server/core/outside/fonts.ts'
 
-const { resolve } = createRequire(import.meta.url)
-const [fonts] = Object.values(
-  import.meta.glob<string>('/common/core/text/fonts.css', { query: '?raw', import: 'default', eager: true }),
-)
-const faces = [...fonts!.matchAll(/@font-face \{[^}]+\}/g)].map(([rule]) => {
+const faces = [...fontRules.matchAll(/@font-face \{[^}]+\}/g)].map(([rule]) => {
   const ranges = /unicode-range:([^;]+)/
     .exec(rule)![1]!
     .replace(/U\+([\dA-F]+)(?:-([\dA-F]+))?,?\s*/g, (_, first, last) =>
@@ -19,14 +14,6 @@ const faces = [...fonts!.matchAll(/@font-face \{[^}]+\}/g)].map(([rule]) => {
   }
 })
 
-const known = new Map<string, Promise<string>>()
-/** The files are few, and each page would read them again. */
-function readFont(file: string) {
-  const font = known.get(file) ?? readFile(resolve(file), 'base64')
-  known.set(file, font)
-  return font
-}
-
 /**
  * The styles that bring our fonts along in a page which people keep as a file: those of `families` that have letters of this text. What
  * only the server prints needs none (`printPdf`).
@@ -36,7 +23,7 @@ export async function embedFonts(text: string, families: readonly string[] = ['I
   const letters = text.replace(/\s/g, '')
   const needed = faces.filter(({ family, letters: own }) => families.includes(family) && own.test(letters))
   const rules = needed.map(async ({ rule, file }) =>
-    rule.replace(/url\([^)]+\)/, `url('data:font/woff2;base64,${await readFont(file)}')`),
+    rule.replace(/url\([^)]+\)/, `url('data:font/woff2;base64,${(await readFont(file)).toString('base64')}')`),
   )
   return (await Promise.all(rules)).join('\n')
 }

@@ -206,7 +206,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       await check(name, id, level)
       return true
     } catch (error) {
-      if (error instanceof Refusal) return false
+      if (error instanceof Refusal && [403, 404].includes(error.status)) return false
       throw error
     }
   }

@@ -74,6 +74,8 @@ interface Reader {
   /** An address that holds all of the picture. */
   logo?: string
   author: { full_name: string; email: string }
+  /** That of the author, by whose clock it has its date. */
+  timeZone: string
 }
 
 /** Keeps its own direction, whatever stands beside it. */
@@ -82,11 +84,11 @@ const apart = (text: string) => `<bdi>${escapeHtml(text)}</bdi>`
 /** What a customer is offered, on paper or in a mail. Nothing of it says what people here think of them. */
 export function quotePage(
   { snapshot, version, created_date }: RecordOf<'CrmQuoteVersion'>,
-  { language, logo, author }: Reader,
+  { language, logo, author, timeZone }: Reader,
 ) {
   const { currency, lines, breakdown, total, validUntil, terms, title } = snapshot
   const t = textIn(language)
-  const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', 'UTC'))
+  const format = createCrmFormatters(usualConventions(language, language === 'fa' ? 'jalali' : 'gregorian', timeZone))
   const digits = minorDigitsOf(currency)
   /** With as many places as this currency has, so that the numbers stand below each other. */
   const amount = (value: Decimal, sign = '') => {
@@ -95,7 +97,6 @@ export function quotePage(
     return `<bdi dir="ltr">${sign}${number}</bdi>`
   }
   const percent = (bps: number) => (bps ? apart(format.percent(bps)) : '')
-  const day = (value: string) => apart(format.dateOnly(value.slice(0, 10), { dateStyle: 'long' }))
   const isDiscounted = lines.some(({ discountBps }) => discountBps)
   const isTaxed = lines.some(({ taxBps }) => taxBps)
 
@@ -117,9 +118,9 @@ export function quotePage(
   ] as const
   const isMore = isDiscounted || isTaxed
   const facts = [
-    [t('Date'), day(created_date)],
+    [t('Date'), apart(format.instant(created_date, { dateStyle: 'long' }))],
     [t('Version'), apart(format.decimal(String(version)))],
-    ...(validUntil ? [[t('Valid through'), day(validUntil)] as const] : []),
+    ...(validUntil ? [[t('Valid through'), apart(format.dateOnly(validUntil, { dateStyle: 'long' }))] as const] : []),
   ]
   const by = [author.full_name, author.email].filter(Boolean).map(apart).join(' · ')
   return `<!doctype html><html lang="${language}" dir="${directionOf(language)}"><head><meta charset="utf-8">

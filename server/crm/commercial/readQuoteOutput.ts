@@ -1,7 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import { setWithLimit } from '#common/core/setWithLimit.ts'
 import type { getQuoteOutput } from '#common/crm/commercial/functions.ts'
-import { findPeople } from '#server/core/accounts/accounts.ts'
+import { findPeople, readAccounts, timeZoneOf } from '#server/core/accounts/accounts.ts'
 import { notFound } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { withoutClosedFiles } from '#server/core/files/namedFiles.ts'
@@ -23,7 +23,13 @@ export async function readQuoteOutput(
   ])
   if (!stored) throw notFound()
   const [author] = await findPeople(c.queries, [stored.created_by])
-  const page = quotePage(stored, { language, logo, author: author ?? { email: stored.created_by, full_name: '' } })
+  const [account] = author ? await readAccounts(c.queries, [author.id]) : []
+  const page = quotePage(stored, {
+    language,
+    logo,
+    author: author ?? { email: stored.created_by, full_name: '' },
+    timeZone: (account && timeZoneOf(account)) || 'UTC',
+  })
   return {
     html: page.replace('<style>', `<style>${await embedFonts(page)}`),
     filename: `quotation-v${version}-${language}.html`,

@@ -103,15 +103,19 @@ export function routeInquiries(f: Registry<typeof functions>) {
 
   f.function(
     'getOriginalInquiries',
-    { input: { ...listPart, isOpen: z.boolean() }, access },
-    async ({ text, after, isOpen }, c) => {
+    { input: { ...listPart, place: z.enum(['UNASSIGNED', 'ASSIGNED', 'ALL']) }, access },
+    async ({ text, after, place }, c) => {
       const { rows, ...page } = await c.systemIn(PLATFORM).page('ContactMessage', {
         text,
         after,
         limit: 50,
-        ...(isOpen && {
+        ...(place === 'UNASSIGNED' && {
           query: { assigned_to: null },
           where: [{ field: 'status', texts: ['resolved'], isNot: true }],
+        }),
+        ...(place === 'ASSIGNED' && {
+          query: { crm_record_id: null },
+          where: [{ field: 'assigned_to', texts: [''], isNot: true }],
         }),
       })
       const beginnings = rows.map(row => ({ ...row, message: row.message.slice(0, BEGINNING) }))

@@ -56,7 +56,7 @@ const watch = (c: Changing, commitment: string, at: string) =>
   c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
 
 /**
- * Promises what the queue of a ticket offers, counted since it was opened, or opened again: so long the customer has waited, and may have
+ * Promises what the queue of a ticket offers, counted since it was opened, opened again or restored: so long the customer has waited, and may have
  * had an answer. Nothing if it offers nothing. `last`: what was promised before.
  */
 export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commitment) {
@@ -67,7 +67,9 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
       sort: 'created_date',
     }),
   ])
-  const from = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
+  const opened = changes.find(({ changed }) => isTicketOver(changed.status?.from))?.created_date ?? ticket.created_date
+  const restored = changes.find(({ changed }) => changed.archived_at?.from)?.created_date
+  const from = restored && restored > opened ? restored : opened
   const { queue_id, goals, calendar } = await readOffer(c, ticket, from)
   if (!goals.responseGoalMinutes && !goals.resolutionGoalMinutes) return
   const id = randomUUID()
@@ -79,7 +81,7 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
     calendars: [calendar],
     runs: [{ from, calendar: 0 }],
     told: [],
-    responded_at: answers.find(({ created_date }) => created_date >= from)?.created_date,
+    responded_at: answers.find(({ created_date }) => created_date >= opened)?.created_date,
   }
   const next_at = nextInstantOf(promised)
   const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, next_at })

@@ -16,6 +16,7 @@ import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { AnswerOf } from '#common/core/functions.ts'
 import { browserTimeZone } from '#common/core/text/timeZones.ts'
 import type { createConnectedWork, NewWork } from '#common/crm/records/work/functions.ts'
+import { LONGEST_WORK } from '#common/crm/records/work/longestWork.ts'
 import { zonedToUtc } from '#common/meetings/zonedToUtc.ts'
 
 type Made = AnswerOf<typeof createConnectedWork>
@@ -23,7 +24,7 @@ type Made = AnswerOf<typeof createConnectedWork>
 /** What somebody types for a new task or meeting of a record, what they can choose from, and how it is made. */
 export function useNewWork(record_id: string, subject: string) {
   const draft = useCrmDraft('CONNECTED_WORK', noWork, subject)
-  const { kind, title, list_id, priority, start_date, start_time, duration_minutes, meeting, approved } = draft.fields
+  const { kind, title, list_id, start_date, start_time, duration_minutes, meeting, approved } = draft.fields
   const isMeeting = kind === 'Meeting'
   /** The clock by which they read all meetings. */
   const timezone = useAuth().user?.timezone || browserTimeZone()
@@ -32,11 +33,14 @@ export function useNewWork(record_id: string, subject: string) {
 
   const list = usePlaces().lists.find(({ id, is_archived }) => id === list_id && !is_archived)
   const priorities = useTaskPriorities({ list_id, space_id: list?.space_id })
+  /** Another list may not have the one that was chosen. */
+  const priority = priorities.find(({ value }) => value === draft.fields.priority)?.value ?? ''
   const addWithFields = useRequiredFields({ workspaceId: getActiveWorkspaceId(), listId: list?.id })
 
+  const hasLength = !!duration_minutes && duration_minutes <= LONGEST_WORK[kind]
   const isPlaced = isMeeting ? !!start_date && !isTooLate : !!list && (!meeting || approved)
   async function make(send: (work: NewWork) => Promise<Made | undefined>) {
-    const work = { record_id, ...toNewWork(draft.fields, timezone) }
+    const work = { record_id, ...toNewWork({ ...draft.fields, priority }, timezone) }
     const made = await (isMeeting ? send(work) : addWithFields([title], (_, fields) => send({ ...work, ...fields }))[0])
     if (made) showCreated(made, title)
     return !!made
@@ -45,11 +49,10 @@ export function useNewWork(record_id: string, subject: string) {
     draft,
     list,
     priorities,
-    /** Another list may not have the one that was chosen. */
-    priority: priorities.some(({ value }) => value === priority) ? priority : '',
+    priority,
     timezone,
     isTooLate,
-    canSave: !!title.trim() && isPlaced && (!start_date || !!duration_minutes),
+    canSave: !!title.trim() && isPlaced && (!start_date || hasLength),
     /** False if nothing came of it. */
     make,
   }
