@@ -6,6 +6,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
 import { storeFile } from '#server/core/files/files.ts'
 import commercial from '#server/crm/commercial/feature.ts'
+import { quotePage } from '#server/crm/commercial/quotePage.ts'
 import customers from '#server/crm/customers/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
@@ -104,10 +105,9 @@ test('a page to print shows what people have typed as text, and nothing that wou
 
 test('a page to print has the date that its author had', async () => {
   const { data: first } = await save('bea', { deal_id: 'deal' })
-  await database.query(`update record set created = '2026-03-20T22:30:00Z' where id = $1`, [first.id])
-  await database.query(`update account set doc = doc || '{"timezone": "Asia/Tehran"}' where id = 'bea'`)
-  const { data } = await run('ada', 'getQuoteOutput', { record_id: first.record_id, version: 1, language: 'en' })
-  expect(data.html).toContain('21 March 2026')
+  const author = { full_name: 'Bea', email: mail('bea') }
+  const late = { ...(first as RecordOf<'CrmQuoteVersion'>), created_date: '2026-03-20T22:30:00.000Z' }
+  expect(quotePage(late, { language: 'en', author, timeZone: 'Asia/Tehran' })).toContain('21 March 2026')
 })
 
 test('a page to print has the logo that the workspace has uploaded', async () => {
