@@ -172,7 +172,7 @@ export default function AutomationRuleEditor(props: AutomationRuleEditorProps) {
       </aside>
       <footer className="rule-foot">
         {saving.isOutdated && <OutdatedNotice saving={saving} />}
-        {!!problem && !saving.isOutdated && <ErrorNotice error={problem} />}
+        {!saving.isOutdated && <ErrorNotice error={problem} />}
         {request.open ? (
           <RequestFooter request={request.open} />
         ) : (

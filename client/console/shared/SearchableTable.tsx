@@ -64,7 +64,7 @@ export function SearchableTable<Row>(props: SearchableTableProps<Row>) {
           <TableBody>{rows.map(children)}</TableBody>
         </Table>
       )}
-      {rows.length > 0 && !!error && <ErrorNotice error={error} onRetry={list.reload} />}
+      {rows.length > 0 && <ErrorNotice error={error} onRetry={list.reload} />}
       {next && (
         <Button variant="outline" className="self-start" busy={isLoading} onClick={list.loadMore}>
           {t('Show more')}

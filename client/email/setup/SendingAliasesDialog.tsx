@@ -53,7 +53,7 @@ export function SendingAliasesDialog({ mailbox, onClose }: { mailbox: ShownMailb
       closeLabel={t('Close')}
     >
       {!answer && !error && <Skeleton className="h-row" />}
-      {!answer && !!error && <ErrorNotice error={error} onRetry={reload} />}
+      {!answer && <ErrorNotice error={error} onRetry={reload} />}
       {answer && (
         <>
           <p className="text-muted">

@@ -87,7 +87,7 @@ export default function WorkspaceMailboxSetup() {
       />
       <div className="mailbox-connections">
         {!answer && !error && <Skeleton className="h-row" />}
-        {!answer && !!error && <ErrorNotice error={error} onRetry={reload} />}
+        {!answer && <ErrorNotice error={error} onRetry={reload} />}
         {answer?.items.map(mailbox => (
           <MailboxConnectionCard
             key={mailbox.id}

@@ -1,11 +1,10 @@
 import { useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import * as functions from '#common/email/setup/functions.ts'
-import type { MailboxConnections } from '#common/email/setup/functions.ts'
 
 const { listMailboxConnections, ...calls } = callable(functions, {})
 export const {
@@ -23,12 +22,10 @@ export const {
 
 const kinds = ['MailboxConnection', 'MailboxReceiving', 'MailSenderChallenge']
 const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
-const known = new Map<string, ReturnType<typeof createLiveAnswer<MailboxConnections>>>()
+const answers = createSharedAnswers(workspace_id => listMailboxConnections({ workspace_id }), concerns)
 
 /** The mailboxes that the person has set up here, or may set up. */
 export function useMailboxConnections() {
-  const workspace_id = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
-  const live = known.get(workspace_id) ?? createLiveAnswer(() => listMailboxConnections({ workspace_id }), concerns)
-  known.set(workspace_id, live)
+  const live = answers(useSyncExternalStore(followWorkspace, getActiveWorkspaceId))
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
 }

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { useText } from '#client/forms/lists/copy.ts'
@@ -21,18 +21,14 @@ export interface ListedForm {
   toggleStar: () => void
 }
 
-const answers = new Map<string, ReturnType<typeof createLiveAnswer<Awaited<ReturnType<typeof getFormsOverview>>>>>()
+const answers = createSharedAnswers(
+  workspace_id => getFormsOverview({ workspace_id, __fresh: true }),
+  ({ entity }) => entity === 'FormResponse' || entity === 'Form',
+)
 
 /** One answer for all who show something of it. */
 function useFormsOverview(workspace_id: string) {
-  const key = `${getAccountId()} ${workspace_id}`
-  const live =
-    answers.get(key) ??
-    createLiveAnswer(
-      () => getFormsOverview({ workspace_id, __fresh: true }),
-      ({ entity }) => entity === 'FormResponse' || entity === 'Form',
-    )
-  answers.set(key, live)
+  const live = answers(workspace_id, getAccountId())
   return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
 }
 

@@ -59,7 +59,7 @@ export function ReferralForm({ workspaceId, send, children, ...dialog }: Referra
         people={members}
         currentUserEmail={user?.email}
       />
-      {!!error && !isOutside && <ErrorNotice error={error} />}
+      {!isOutside && <ErrorNotice error={error} />}
       {children}
     </FormDialog>
   )

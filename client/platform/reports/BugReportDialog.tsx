@@ -68,7 +68,7 @@ export function BugReportDialog({ report, onChange, onClose }: BugReportDialogPr
           {markButton('resolved', t('Mark as resolved'))}
           {markButton('ignored', t('Ignore'), 'outline')}
         </div>
-        {!!error && !whole && <ErrorNotice error={error} className="mt-lg" onRetry={reload} />}
+        {!whole && <ErrorNotice error={error} className="mt-lg" onRetry={reload} />}
         {!whole && !error && <WaitingRows className="h-row" />}
         {whole && (
           <>

@@ -75,7 +75,7 @@ export function SupportBatchCategoryChange({ selected, definitions, onDone }: Su
           {t('Cancel')}
         </Button>
       </RiridaToolbar>
-      {!!error && !previews && <ErrorNotice error={error} />}
+      {!previews && <ErrorNotice error={error} />}
       {previews && (
         <ReviewDialog
           open

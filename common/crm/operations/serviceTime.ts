@@ -58,6 +58,10 @@ function dueAtOf({ goals, runs, calendars }: Commitment, metric: ServiceMetric):
   }
 }
 
+/** The same, unless this promise is over or paused. */
+const openDueOf = (commitment: Commitment, metric: ServiceMetric) =>
+  endOf(commitment, metric) || isPaused(commitment) ? undefined : dueAtOf(commitment, metric)
+
 const breachedField = { FIRST_RESPONSE: 'response_breached_at', RESOLUTION: 'resolution_breached_at' } as const
 
 /** The deadline that was not kept, also if nobody has noted it yet. */
@@ -82,7 +86,7 @@ export function clocksOf(commitment: Commitment, now: string): ServiceClock[] {
     const goal = goalOf(goals, metric)
     const satisfiedAt = (metric === 'FIRST_RESPONSE' ? responded_at : ended_at) ?? undefined
     const status = satisfiedAt ? 'SATISFIED' : end ? 'STOPPED' : isPaused(commitment) ? 'PAUSED' : 'RUNNING'
-    const dueAt = status === 'RUNNING' ? dueAtOf(commitment, metric) : undefined
+    const dueAt = openDueOf(commitment, metric)
     const isTooLong = runs.some(
       ({ from, until }) => Date.parse(until ?? end ?? now) - Date.parse(from) > (MOST_WORK_DAYS - 2) * DAY_MS,
     )
@@ -114,7 +118,7 @@ export interface PlannedEscalation {
 /** Who is still to be told, and when, unless the ticket is dealt with by then. */
 export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
   SERVICE_METRICS.flatMap(metric => {
-    const due = endOf(commitment, metric) || isPaused(commitment) ? undefined : dueAtOf(commitment, metric)
+    const due = openDueOf(commitment, metric)
     if (!due) return []
     return stepsFor(commitment, metric).flatMap(step => {
       const scheduledAt = new Date(Date.parse(due) + step.delayMinutes * MINUTE_MS).toISOString()
@@ -126,18 +130,12 @@ export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
 
 /** The next deadline that somebody here has to keep, or has missed. */
 export const deadlineOf = (commitment: Commitment) =>
-  isPaused(commitment)
-    ? undefined
-    : SERVICE_METRICS.flatMap(metric =>
-        endOf(commitment, metric) ? [] : (dueAtOf(commitment, metric) ?? []),
-      ).toSorted()[0]
+  SERVICE_METRICS.flatMap(metric => openDueOf(commitment, metric) ?? []).toSorted()[0]
 
 /** When something is due next. */
 export function nextInstantOf(commitment: Commitment) {
   const breaches = SERVICE_METRICS.flatMap(metric =>
-    commitment[breachedField[metric]] || endOf(commitment, metric) || isPaused(commitment)
-      ? []
-      : (dueAtOf(commitment, metric) ?? []),
+    commitment[breachedField[metric]] ? [] : (openDueOf(commitment, metric) ?? []),
   )
   return [...breaches, ...escalationsOf(commitment).map(({ scheduledAt }) => scheduledAt)].toSorted()[0] ?? null
 }

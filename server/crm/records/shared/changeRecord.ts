@@ -6,6 +6,14 @@ import { customerArchived, customerGone, recordArchived } from '#server/crm/reco
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
 
+/** Whoever has to do with a record goes on with what is made of it. */
+export const peopleOf = ({ owner_email, team_id, reader_emails, editor_emails }: CrmRecord) => ({
+  owner_email,
+  team_id,
+  reader_emails,
+  editor_emails,
+})
+
 /** Whoever edits a record changes it, unless it is archived. */
 export async function changeRecord(
   id: string,

@@ -9,7 +9,7 @@ import type { Changing } from '#server/core/feature.ts'
 import { findQueue, findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { leadConverted, queueGone, stageGone } from '#server/crm/records/errors.ts'
-import { changeRecord, checkCustomer, createRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -77,12 +77,9 @@ export async function convertLead(
     async lead => {
       if (lead.kind !== 'LEAD') throw wrongInput('Only a lead can become a deal.')
       if (lead.status === 'CONVERTED') throw leadConverted()
-      const { customer_id, owner_email, team_id, reader_emails, editor_emails, inquiry_id } = lead
+      const { customer_id, inquiry_id } = lead
       const fields = await complete('DEAL', { ...defaults.DEAL, ...typed, title: title ?? lead.title, customer_id }, c)
-      deal = await createRecord(
-        { ...fields, kind: 'DEAL', lead_id: record_id, owner_email, team_id, reader_emails, editor_emails, inquiry_id },
-        c,
-      )
+      deal = await createRecord({ ...fields, ...peopleOf(lead), kind: 'DEAL', lead_id: record_id, inquiry_id }, c)
       return { status: 'CONVERTED', deal_id: deal.id }
     },
     c,

@@ -3,7 +3,7 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/records/tickets/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { changeRecord, checkCustomer, createRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
 import { compositionOver, ticketMerged } from '#server/crm/records/tickets/errors.ts'
 
 /** The ticket as it is, and stays until this change is over. */
@@ -17,10 +17,8 @@ export async function splitTicket(
   { record_id, title, description }: InputOf<typeof functions.splitTicket>,
   c: Changing,
 ) {
-  const { customer_id, queue_id, priority, owner_email, team_id, reader_emails, editor_emails } = await hold(
-    record_id,
-    c,
-  )
+  const ticket = await hold(record_id, c)
+  const { customer_id, queue_id, priority } = ticket
   await checkCustomer(customer_id, c)
   return createRecord(
     {
@@ -32,10 +30,7 @@ export async function splitTicket(
       customer_id,
       queue_id,
       priority,
-      owner_email,
-      team_id,
-      reader_emails,
-      editor_emails,
+      ...peopleOf(ticket),
     },
     c,
   )
