@@ -108,11 +108,10 @@ test('what is connected shows from both sides, to those alone who may open both'
   expect(await recordsOf('cem', 'Doc', 'prices')).toBe('404 NOT_FOUND')
   expect(await recordsOf('cem', 'Doc', 'none')).toBe('404 NOT_FOUND')
   expect(await recordsOf('dan', 'Task', 'call')).toBe('403 FORBIDDEN')
-  for (const person of ['bea', 'cem', 'dan']) {
+  for (const person of ['ada', 'bea', 'cem', 'dan']) {
     expect(await call(person, 'POST /entities/CrmLink/filter', { query: {} })).toEqual([])
     expect(await call(person, 'POST /entities/CrmLink/count', { field: 'record_id' })).toEqual({})
   }
-  expect(JSON.stringify(await call('ada', 'POST /entities/CrmLink/filter', { query: {} }))).not.toContain('talk"')
 })
 
 test('beside a document that is connected a thousand times, people still find their deal', async () => {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { NOBODYS } from '#common/access/permissions.ts'
 import type { ServerFunctions } from '#common/core/functions.ts'
 import { memberOrPartner } from '#server/core/access.ts'
 import { everyone, withGuests } from '#server/core/reach/people.ts'
@@ -46,7 +47,7 @@ test.for([...samples.keys()])('%s', async name => {
     'a partner changes': await outcome('pia', `PATCH ${one}`, {}),
     'an ended session reads': await outcome('nobody', `GET ${one}`),
   }).toEqual({
-    'the owner reads': 'served',
+    'the owner reads': permissions.read === NOBODYS ? 'refused' : 'served',
     'the owner changes': write === 'SYSTEM' ? 'refused' : 'served',
     'a colleague reads': isForColleagues || 'refused',
     'a colleague changes': !isLeft || 'refused',

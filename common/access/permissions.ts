@@ -75,8 +75,11 @@ export function listGrantedPermissions(permissions: Permissions): string[] {
   return [...new Set(granted.flatMap(canonicalPermissionKeys))].filter(Boolean).toSorted()
 }
 
+/** What no role gives, "everything" included: it is asked for what the server alone reads. */
+export const NOBODYS = 'nobodys'
+
 export const hasPermission = (permissions: Permissions, key: string) =>
-  permissions['*'] === true || permissions[key] === true
+  key !== NOBODYS && (permissions['*'] === true || permissions[key] === true)
 
 export const hasAnyPermission = (permissions: Permissions, keys: readonly string[]) =>
   keys.some(key => hasPermission(permissions, key))

@@ -20,13 +20,9 @@ export default feature(functions, f => {
     fields: { record_id: id, ...source },
     parent: { CrmRecord: 'record_id' },
     series: 'source_id',
-    read: 'VIEW',
-    write: 'SYSTEM',
-    permissions: { read: 'crm.access' },
     // Who reads one end may know nothing of the other. The functions below ask about both.
-    circle: () => ({}),
-    others: 'NONE',
-    withheld: { fields: ['source_entity', 'source_id'], from: () => true },
+    read: 'SYSTEM',
+    write: 'SYSTEM',
     skipsTrash: true,
   })
 
