@@ -3,6 +3,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import type { RecordOf } from '#common/core/records.ts'
 import type { HostedDomains } from '#common/email/domains/functions.ts'
 import domains from '#server/email/domains/feature.ts'
+import { lookAtDomain } from '#server/email/domains/observeDomain.ts'
 import hosting from '#server/email/hosting/feature.ts'
 import inbox from '#server/inbox/feature.ts'
 import notifications from '#server/notifications/feature.ts'
@@ -21,10 +22,13 @@ const HOSTED_MAIL = JSON.stringify({
   smtp: 'smtp://127.0.0.1:1',
   dovecot: { host: '127.0.0.1', passwords: '/dev/null' },
 })
-const { call, database, endWaits } = await openTestDoor([domains, hosting, inbox, notifications, workspaces], {
-  ...names.settings,
-  HOSTED_MAIL,
-})
+const { call, database, door, endWaits, findStarted } = await openTestDoor(
+  [domains, hosting, inbox, notifications, workspaces],
+  {
+    ...names.settings,
+    HOSTED_MAIL,
+  },
+)
 await seedPartner(database)
 
 const homes: Record<string, string> = { ada: 'workspace', bea: 'workspace', pia: 'branch' }
@@ -124,6 +128,15 @@ test('a reservation that nobody proves ends after seven days', async () => {
   await lookAtAll()
   expect(await find('ada', 'yew.test')).toBeUndefined()
   await expect.poll(told).toContain('DOMAIN_ENDED')
+})
+
+test('what was to be looked up about a domain is let go with it', async () => {
+  const { id } = (await ask('ada', 'reserveDomain', { name: 'bay.test' })) as Domain
+  await door.change({ account: '', email: '' }, async c => {
+    await c.systemIn('workspace').remove('HostedDomain', id)
+    await c.start(lookAtDomain, { workspace: 'workspace', id })
+  })
+  await expect.poll(() => findStarted('lookAtDomain'), { timeout: 10_000 }).toEqual([])
 })
 
 test('nobody has the servers of others asked without end', async () => {

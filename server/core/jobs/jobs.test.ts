@@ -86,6 +86,23 @@ test('what fails is tried again, and what a dead process had begun is taken over
   expect(attempts[0]).toBe(attempts[1])
 })
 
+test('a job that fails is tried again for as long as there is what it is about', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => void vi.restoreAllMocks())
+  const water = job<{ plant: string }>('water', { about: 'plant' })
+  const jobs = createProcess()
+  jobs.register(water, () => {
+    throw new Error('There is no water')
+  })
+  await jobs.open()
+  onTestFinished(jobs.close)
+  await database.query(`insert into record (id, kind, author, doc) values ('fern', 'Plant', '', '{}')`)
+  for (const plant of ['fern', 'gone']) await jobs.startIn(database)(water, { plant })
+  await jobs.wake()
+  const left = `select input->>'plant' plant, due > now() waits from job where name = 'water'`
+  await expect.poll(() => database.query(left)).toEqual([{ plant: 'fern', waits: true }])
+})
+
 const read = job<{ workspace: string }, { page: number }>('read', { isLong: true })
 const ask = job<{ question: number }>('ask', { mostAtOnce: 2 })
 

@@ -12,12 +12,17 @@ declare const taken: unique symbol
  * Work that a change asks for and that is done once the change is stored, by whichever server process is free: what
  * waits for others, such as mail, or takes long. It is tried again until it succeeds, so it must bear being done twice.
  */
-export interface Job<Input extends object = never, State extends object = never> extends JobOptions {
+export interface Job<Input extends object = never, State extends object = never> extends JobOptions<string> {
   name: string
   readonly [taken]?: (input: Input, state: State) => void
 }
 
-interface JobOptions {
+interface JobOptions<Field> {
+  /**
+   * The field of its input that names the record or account it is all about. If that has gone when the job fails, nothing is left to do,
+   * and it is not tried again.
+   */
+  about?: Field
   /** Starts by itself whenever so many minutes have passed, also late when no server ran then. */
   everyMinutes?: number
   /**
@@ -33,7 +38,7 @@ interface JobOptions {
 /** `export const sendMail = job<{ to: string; subject: string }>('sendMail')` */
 export const job = <Input extends object = object, State extends object = never>(
   name: string,
-  options: JobOptions = {},
+  options: JobOptions<keyof Input & string> = {},
 ): Job<Input, State> => ({ name, ...options })
 
 export interface JobStart {
@@ -159,16 +164,29 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
       }
       const pause = `interval '${job.everyMinutes} minutes'`
       if (job.everyMinutes) await letWait(row, `date_bin(${pause}, now(), 'epoch') + ${pause}, state = null`)
-      else await query('delete from job where id = $1', [id])
+      else await end(row)
     } catch (error) {
       const pause = Math.min(5 * 2 ** (attempt - 1), 3600)
-      if (!stop.signal.aborted) report(`The job ${name} failed:`, error)
-      await (stop.signal.aborted ? letWait(row) : letWait(row, `now() + interval '${pause} seconds'`, row)).catch(
-        reportFailure(`Could not postpone the job ${name}`),
-      )
+      const put = async () => {
+        if (stop.signal.aborted) return letWait(row)
+        if (await hasGone(row).catch(() => false)) return end(row)
+        report(`The job ${name} failed:`, error)
+        return letWait(row, `now() + interval '${pause} seconds'`, row)
+      }
+      await put().catch(reportFailure(`Could not postpone the job ${name}`))
     }
     running.delete(id)
     void wake()
+  }
+
+  const end = ({ id }: Row) => query('delete from job where id = $1', [id])
+
+  /** Whether there is no longer what the job is about. */
+  async function hasGone({ name, input }: Row) {
+    const { about } = handlers.get(name)!.job
+    if (!about) return false
+    const found = 'select from record where id = $1 union all select from account where id = $1'
+    return !(await query(found, [(input as Record<string, unknown>)[about]])).length
   }
 
   function open(row: Row, stop: AbortController): Doing<Context, object> {

@@ -26,7 +26,7 @@ interface Around extends Pick<Changing, 'change'> {
 
 /** Looks at all domains once a day, so that a proof holds for as long as its record stands. */
 export const lookAtDomains = job('lookAtDomains', { everyMinutes: 24 * 60 })
-export const lookAtDomain = job<Place>('lookAtDomain', { mostAtOnce: 3 })
+export const lookAtDomain = job<Place>('lookAtDomain', { mostAtOnce: 3, about: 'id' })
 
 const hasPassed = ({ heldUntil }: Domain) => Date.parse(heldUntil) <= Date.now()
 
