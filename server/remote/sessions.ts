@@ -30,8 +30,8 @@ const OPEN_MS = 15 * 60_000
 const LOST_MS = 30_000
 const CODES = 'remote desk'
 
-export const endUnused = job<Place>('endUnusedRemoteSession')
-export const endIfLost = job<Place & { connection: string }>('endLostRemoteSession')
+export const endUnused = job<Place>('endUnusedRemoteSession', { about: 'session' })
+export const endIfLost = job<Place & { connection: string }>('endLostRemoteSession', { about: 'session' })
 
 const now = () => new Date().toISOString()
 const later = (ms: number) => new Date(Date.now() + ms)

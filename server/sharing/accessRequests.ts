@@ -154,7 +154,9 @@ async function settle(
   const { asked_from, workspace_id, requester_email } = request
   const [person] = await findPeople(c.queries, [requester_email])
   const own = { ...shown, ...(asked_from && { is_elsewhere: patch.status === 'ALWAYS' }) }
-  if (person) await c.systemIn(asked_from ?? workspace_id!, person.id).update('AccessRequest', ownIdOf(request), own)
+  // Whoever has deleted their account has none any more.
+  if (person)
+    await find(c.systemIn(asked_from ?? workspace_id!, person.id).update('AccessRequest', ownIdOf(request), own))
   return c.asSystem.update('ItemAccessRequest', request.id, patch)
 }
 

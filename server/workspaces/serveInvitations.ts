@@ -69,7 +69,9 @@ async function isOpenedElsewhere({ queries }: Changing, workspace: string, accou
 }
 
 /** Tells somebody that they belong to a workspace, whose account nobody has entered yet. */
-const sendWelcome = job<{ workspace: string; account: string; host: string; language: Language }>('sendWelcome')
+const sendWelcome = job<{ workspace: string; account: string; host: string; language: Language }>('sendWelcome', {
+  about: 'workspace',
+})
 
 /** The ways in which people come into a workspace. */
 export function serveInvitations(f: Registry<typeof functions>) {

@@ -99,7 +99,7 @@ test('a pasted photograph gets its caption first, and is made small unless it is
   await caption.fill('Count the stars')
   await caption.press('Enter')
   await log.getByText('Count the stars').waitFor()
-  await log.getByText('Sending…').waitFor({ state: 'detached' })
+  await expect.poll(() => log.getByText('Sending…').count()).toBe(0)
   const { messages } = (await ask(ada, 'ada', '/functions/getChatMessages', { channelId })).data
   const [whole, small] = messages.map(({ attachments }: { attachments: object[] }) => attachments[0])
   expect(small).toMatchObject({ width: 3000, file_name: 'night.jpg' })

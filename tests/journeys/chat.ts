@@ -127,7 +127,7 @@ test('a message stands there while its file is on its way, also through a lost c
   await ada.context().setOffline(false)
   await bea.getByText('Here is the plan').last().waitFor()
   await bea.getByRole('button', { name: 'Open plan.txt' }).waitFor()
-  await log.getByText('Sending…').waitFor({ state: 'detached' })
+  await expect.poll(() => log.getByText('Sending…').count()).toBe(0)
   expect(await log.getByText('Here is the plan').count()).toBe(1)
 })
 

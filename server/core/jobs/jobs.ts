@@ -19,8 +19,8 @@ export interface Job<Input extends object = never, State extends object = never>
 
 interface JobOptions<Field> {
   /**
-   * The field of its input that names the record or account it is all about. If that has gone when the job fails, nothing is left to do,
-   * and it is not tried again.
+   * The field of its input that names the record it is all about. If that has gone when the job fails, nothing is left to do, and it is
+   * not tried again.
    */
   about?: Field
   /** Starts by itself whenever so many minutes have passed, also late when no server ran then. */
@@ -183,10 +183,9 @@ export function createJobs<Context extends { queries: Transaction }>({ query }: 
 
   /** Whether there is no longer what the job is about. */
   async function hasGone({ name, input }: Row) {
-    const { about } = handlers.get(name)!.job
-    if (!about) return false
-    const found = 'select from record where id = $1 union all select from account where id = $1'
-    return !(await query(found, [(input as Record<string, unknown>)[about]])).length
+    const { about = '' } = handlers.get(name)!.job
+    const id = (input as Record<string, unknown>)[about]
+    return !!id && !(await query('select from record where id = $1', [id])).length
   }
 
   function open(row: Row, stop: AbortController): Doing<Context, object> {

@@ -16,7 +16,10 @@ import { DriveError, toName } from '#server/documents/drives/drive.ts'
 import { findDocsToCopy, findFilesToCopy, noteCopy, type ToCopy } from '#server/documents/drives/queries.ts'
 
 /** Copies to a drive what it does not have yet. */
-export const copyFiles = job<{ workspace: string; target: string }, { hasBegun: true }>('copyToDrive', { isLong: true })
+export const copyFiles = job<{ workspace: string; target: string }, { hasBegun: true }>('copyToDrive', {
+  isLong: true,
+  about: 'target',
+})
 
 const copyAll = job('copyToDrives', { everyMinutes: 10 })
 

@@ -9,7 +9,9 @@ import { listFolders } from '#server/email/shared/listFolders.ts'
 import { withMailbox } from '#server/email/shared/withMailbox.ts'
 
 /** Tells the mail server what has changed, and makes sure that the mailbox opens. */
-export const openHostedMailbox = job<{ workspace: string; operationId: string }>('openHostedMailbox')
+export const openHostedMailbox = job<{ workspace: string; operationId: string }>('openHostedMailbox', {
+  about: 'operationId',
+})
 
 /** As Dovecot reads it: salted, and then the salt behind it. The passwords are random, so nobody guesses them. */
 function hashPassword(password: string) {

@@ -1,4 +1,5 @@
-import { readdir, readFile, stat } from 'node:fs/promises'
+import { existsSync } from 'node:fs'
+import { readdir, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Call, Registry } from '#server/core/feature.ts'
 import type { Settings } from '#server/core/settings.ts'
@@ -8,6 +9,7 @@ import {
   fileArrival,
   keepAs,
   passOnArrival,
+  readArrival,
   tidyArrivals,
 } from '#server/email/hosting/arrivalJobs.ts'
 import { beginFiling, forgetArrivals, noteJudged } from '#server/email/hosting/queries.ts'
@@ -20,16 +22,12 @@ import { withMailbox } from '#server/email/shared/withMailbox.ts'
 /** As long as anything keeps a mail outside its mailbox, such as a quarantine. */
 const KEPT_MS = 35 * 86_400_000
 
-const readArrival = (path: string) =>
-  readFile(path).catch((error: { code?: string }) => {
-    if (error.code !== 'ENOENT') throw error
-  })
-
 /** What becomes of mails once they are stored here. */
 export function serveArrivals(f: Registry<Record<never, never>>, folder: string) {
   const { settings } = f
 
   f.job(deliverArrival, async (mail, { change }) => {
+    if (!existsSync(mail.path)) return // an earlier attempt was through with it
     // Theirs to keep, whatever becomes of ours.
     const theirs = { ...mail, path: `${mail.path}-kept` }
     await keepAs(mail.path, theirs.path)
@@ -54,7 +52,7 @@ export function serveArrivals(f: Registry<Record<never, never>>, folder: string)
   f.job(fileArrival, (mail, { change }) => file({ change }, settings, mail))
 
   f.job(passOnArrival, async ({ workspace, ...mail }, { change }) => {
-    const raw = await readArrival(mail.path)
+    const raw = await readArrival(mail)
     if (!raw) return
     const to = await change(async c => {
       if (!workspace) return settings.PLATFORM_ADMINS[0] ?? settings.OWNER_EMAIL
@@ -83,7 +81,7 @@ export function serveArrivals(f: Registry<Record<never, never>>, folder: string)
 /** Puts a mail into its inbox, once: an earlier attempt may have done so without hearing of it. */
 async function file({ change }: Pick<Call, 'change'>, settings: Settings, mail: MailForMailbox) {
   const { id, workspace, connectionId } = mail
-  const raw = await readArrival(mail.path)
+  const raw = await readArrival(mail)
   if (!raw) return
   const place = { workspace, connectionId }
   const isAgain = await change(c => beginFiling(c.queries, id))

@@ -1,10 +1,9 @@
-import { readFile } from 'node:fs/promises'
 import { createTransport } from 'nodemailer'
 import { policyId } from '#common/email/ids.ts'
 import type * as functions from '#common/email/policies/functions.ts'
 import { vacationStatusOf } from '#common/email/policies/vacation.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
-import { dropArrival, fileArrival } from '#server/email/hosting/arrivalJobs.ts'
+import { dropArrival, fileArrival, readArrival } from '#server/email/hosting/arrivalJobs.ts'
 import { sendHosted } from '#server/email/hosting/sendHosted.ts'
 import { textIn } from '#server/email/policies/copy.ts'
 import { forwardMail, letGo, sendReply } from '#server/email/policies/jobs.ts'
@@ -61,11 +60,15 @@ export function servePassingOn(f: Registry<typeof functions>) {
     forwardMail,
     async (asked, { change }) => {
       const { mail, to, keepCopy } = asked
-      const { workspace, connectionId, trace, path } = mail
-      const { address } = await change(c => c.systemIn(workspace).get('MailboxConnection', connectionId))
+      const { workspace, connectionId, trace } = mail
+      const query = { id: connectionId }
+      const [mailbox] = await change(c => c.systemIn(workspace).list('MailboxConnection', { query }))
+      const received = await readArrival(mail)
+      if (!mailbox || !received) return dropArrival(mail) // it went with its mailbox, or an earlier attempt was through with it
+      const { address } = mailbox
       // By these it is known again if it comes back.
       const noted = `Delivered-To: ${address}\r\n${trace.replace(/^Return-Path.*\r\n/, '')}`
-      const raw = Buffer.concat([Buffer.from(noted), await readFile(path)])
+      const raw = Buffer.concat([Buffer.from(noted), received])
       const sent = { from: address, to: [to], raw, isSigned: true }
       const { state } = await sendHosted({ change }, settings, { workspace, connectionId }, sent)
       if (state === 'ACCEPTED') return dropArrival(mail)

@@ -27,7 +27,7 @@ interface Sending {
   expiresAt: string
 }
 /** Makes the code and sends it, so that it stands in no job. */
-const sendSenderCode = job<Sending>('sendSenderCode')
+const sendSenderCode = job<Sending>('sendSenderCode', { about: 'connectionId' })
 
 export async function requestSender(
   { connection_id: id, revision }: InputOf<typeof functions.requestSender>,
