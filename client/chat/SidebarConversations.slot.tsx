@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState, useSyncExternalStore } from 'react'
+import { useEffect, useMemo, useState } from 'react'
 import { useLocation, useSearchParams } from 'react-router'
 import { useText } from '#client/chat/copy.ts'
 import { showChatDialog } from '#client/chat/shared/chatDialogs.ts'
@@ -15,9 +15,8 @@ import {
 } from '#client/chat/sidebar/conversationTree.ts'
 import { expandSection } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { showCurrentRow } from '#client/shell/shared/showCurrentRow.ts'
 import { SidebarRow, SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
@@ -46,7 +45,7 @@ const MANY_CHANNELS = 30
 export default function SidebarConversations({ only }: Slots['SidebarConversations']) {
   const t = useText()
   const { conversations, isLoading, error } = useConversations()
-  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const workspaceId = useActiveWorkspaceId()
   const { isGuest, isIntern } = useWorkspaceAccess()
   const hasTasks = useHasTasks()
   const mayCreate = hasTasks && !isGuest && !isIntern

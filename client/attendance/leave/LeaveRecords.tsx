@@ -3,12 +3,12 @@ import { useMemo, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/attendance/leave/copy.ts'
 import { HrLeaveRecordsTable } from '#client/attendance/leave/HrLeaveRecordsTable.tsx'
 import { useStatusWords } from '#client/attendance/leave/LeaveStatusBadge.tsx'
-import { useOpenWorkspaceId } from '#client/attendance/leave/useLeaveLists.ts'
 import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
 import { downloadHrCsv, leaveRecordsCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { leaveRecords } from '#client/attendance/shared/leaveApi.ts'
 import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
@@ -32,7 +32,7 @@ export default function LeaveRecords() {
   const t = useText()
   const { language } = useLanguage()
   const timeZone = useTimeZone()
-  const workspaceId = useOpenWorkspaceId()
+  const workspaceId = useActiveWorkspaceId()
   const statusWords = useStatusWords()
   useLeaveNews(workspaceId)
   const [year, setYear] = useState<number>()

@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { getMeetingFigures } from '#client/dashboards/work/data.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
@@ -18,7 +17,7 @@ function openCounting(place: string, timeZone: string) {
 
 /** How many meetings the next days hold. */
 export function useMeetingFigures() {
-  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const workspaceId = useActiveWorkspaceId()
   const timeZone = useTimeZone()
   const { subscribe, getSnapshot } = openCounting([workspaceId, useToday(), timeZone].join(' '), timeZone)
   return useSyncExternalStore(subscribe, getSnapshot).counted

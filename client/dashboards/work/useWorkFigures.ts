@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { getWorkFigures } from '#client/dashboards/work/data.ts'
 import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
@@ -28,7 +27,7 @@ function openCounting(workspaceId: string, today: string, request: WorkFiguresRe
 
 /** How the work stands. Whoever comes back sees the last numbers at once. */
 export function useWorkFigures(project: string) {
-  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const workspaceId = useActiveWorkspaceId()
   const request = { timeZone: useTimeZone(), ...(project && { project }) }
   const { subscribe, getSnapshot, reload } = openCounting(workspaceId, useToday(), request)
   return { ...useSyncExternalStore(subscribe, getSnapshot), reload }

@@ -1,10 +1,8 @@
-import { useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
 import { asRequest } from '#client/core/requests/asRequest.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import * as functions from '#common/email/domains/functions.ts'
 
 const { listHostedDomains, observeDomain, ...calls } = callable(functions, {})
@@ -14,10 +12,7 @@ export const { operateDomain, reserveDomain, reviewDomainLifecycle } = calls
 export const lookAtDomain = asRequest('HOSTED_DOMAIN', observeDomain, ({ domain_id }) => ({ subject: domain_id }))
 
 const concerns = ({ entity }: EntityChangeEvent) => entity === 'HostedDomain'
-const domains = createSharedAnswers(workspace_id => listHostedDomains({ workspace_id }), concerns)
+const useDomains = createSharedAnswers((workspace_id: string) => listHostedDomains({ workspace_id }), concerns)
 
 /** The workspace's own domains. */
-export function useHostedDomains() {
-  const live = domains(useSyncExternalStore(followWorkspace, getActiveWorkspaceId))
-  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
-}
+export const useHostedDomains = () => useDomains(useActiveWorkspaceId())

@@ -1,10 +1,8 @@
-import { useSyncExternalStore } from 'react'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import * as functions from '#common/email/hosting/functions.ts'
 
 const { listHostedOperations, listHostedResources, readHostedMailOptions, ...calls } = callable(functions, {})
@@ -20,13 +18,10 @@ async function readHosting(workspace_id: string) {
   ])
   return { options, resources }
 }
-const hosting = createSharedAnswers(readHosting, concerns)
+const useHosting = createSharedAnswers(readHosting, concerns)
 
 /** The addresses that the person looks after, and what they may do here. */
-export function useHostedMail() {
-  const live = hosting(useSyncExternalStore(followWorkspace, getActiveWorkspaceId))
-  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
-}
+export const useHostedMail = () => useHosting(useActiveWorkspaceId())
 
 /** What has been done with an address, the newest first. */
 export const useHostedOperations = (resource_id: string) =>

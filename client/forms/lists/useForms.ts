@@ -1,8 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createSharedAnswers } from '#client/core/data/createSharedAnswers.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { getAccountId } from '#client/core/session/sessionUser.ts'
 import { useText } from '#client/forms/lists/copy.ts'
 import { addStar, getFormsOverview, removeStar } from '#client/forms/lists/data.ts'
 import { useKnownForms } from '#client/forms/shared/useKnownForms.ts'
@@ -21,16 +19,11 @@ export interface ListedForm {
   toggleStar: () => void
 }
 
-const answers = createSharedAnswers(
-  workspace_id => getFormsOverview({ workspace_id, __fresh: true }),
+/** One answer for all who show something of it. */
+const useFormsOverview = createSharedAnswers(
+  (workspace_id: string) => getFormsOverview({ workspace_id, __fresh: true }),
   ({ entity }) => entity === 'FormResponse' || entity === 'Form',
 )
-
-/** One answer for all who show something of it. */
-function useFormsOverview(workspace_id: string) {
-  const live = answers(workspace_id, getAccountId())
-  return { ...useSyncExternalStore(live.subscribe, live.getSnapshot), reload: live.reload }
-}
 
 /** The same forms as `useKnownForms` has, with what has come in for them and the person's stars. */
 export function useForms(listId?: string) {

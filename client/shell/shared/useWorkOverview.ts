@@ -1,7 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
-import { followWorkspace } from '#client/core/data/useRecords.ts'
-import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { getWorkOverview } from '#client/shell/home/data.ts'
 
@@ -22,7 +21,7 @@ const readNothing = () => nothing
 /** How much there is to do in the open workspace: for this person, and in each list. Nothing is counted that is not wanted. */
 export function useWorkOverview(isWanted = true) {
   const today = useToday()
-  const workspaceId = useSyncExternalStore(followWorkspace, getActiveWorkspaceId)
+  const workspaceId = useActiveWorkspaceId()
   const { subscribe, getSnapshot, reload } = countWork(workspaceId, today)
   const { counted: overview, error } = useSyncExternalStore(
     isWanted ? subscribe : notFollowed,
