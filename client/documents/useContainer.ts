@@ -1,23 +1,19 @@
-import { useMemo, useState, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useMemo } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { readLibraryPath } from '#client/documents/data.ts'
 import { useText } from '#client/documents/shared/copy.ts'
 import { useNodes } from '#client/documents/useNodes.ts'
 import { FIRST_LIBRARY_NAME } from '#common/documents/firstLibrary.ts'
-import type { LibraryStep } from '#common/documents/functions.ts'
 
 /** The library or folder that is open, with all that lies around it. `id` stays the one that the screen has begun with. */
 export function useContainer(id: string) {
   const t = useText()
-  const [live] = useState(() =>
-    createLiveAnswer<LibraryStep[]>(
-      async () => (id ? readLibraryPath({ id, __fresh: true }) : []),
-      ({ entity }) => !!id && (entity === 'DocumentLibrary' || entity === 'DocumentFolder'),
-    ),
+  const { answer, error } = useAnswer(
+    async () => (id ? readLibraryPath({ id, __fresh: true }) : []),
+    ({ entity }) => !!id && (entity === 'DocumentLibrary' || entity === 'DocumentFolder'),
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const nameOf = (name: string) => (name === FIRST_LIBRARY_NAME ? t('Team files') : name)
   const path = (answer ?? []).map(step => ({ ...step, name: nameOf(step.name) }))
   const kind = path.at(-1)?.kind

@@ -1,5 +1,5 @@
 import './Leave.css'
-import { useMemo, useState, useSyncExternalStore } from 'react'
+import { useState } from 'react'
 import { useText } from '#client/attendance/leave/copy.ts'
 import { HrLeaveRecordsTable } from '#client/attendance/leave/HrLeaveRecordsTable.tsx'
 import { useStatusWords } from '#client/attendance/leave/LeaveStatusBadge.tsx'
@@ -7,7 +7,7 @@ import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.t
 import { downloadHrCsv, leaveRecordsCsv } from '#client/attendance/shared/hrCsvExport.ts'
 import { leaveRecords } from '#client/attendance/shared/leaveApi.ts'
 import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -39,15 +39,11 @@ export default function LeaveRecords() {
   const [status, setStatus] = useState<LeaveStatus>()
   const [text, setText] = useState('')
   const [mostRows, setMostRows] = useState(ROWS_AT_ONCE)
-  const live = useMemo(
-    () =>
-      createLiveAnswer(
-        () => leaveRecords({ workspaceId, year, __fresh: true }),
-        ({ entity }) => entity === 'LeaveRequest',
-      ),
-    [workspaceId, year],
+  const { answer, error, reload } = useAnswer(
+    () => leaveRecords({ workspaceId, year, __fresh: true }),
+    ({ entity }) => entity === 'LeaveRequest',
+    `${workspaceId} ${year}`,
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const { records = [], balances = [] } = answer ?? {}
   const found = records.filter(
     ({ user_name, user_email, team_names }) => !text || mentions([user_name, user_email, ...team_names], text),
@@ -101,7 +97,7 @@ export default function LeaveRecords() {
           onChange={({ target }) => setText(target.value)}
         />
       </div>
-      {!answer && <UnreadRecords error={error ? (error as Error) : null} reload={live.reload} />}
+      {!answer && <UnreadRecords error={error ? (error as Error) : null} reload={reload} />}
       {answer && !shown.length && (
         <p className="leave-none">
           {records.length ? t('No leave fits.') : t('Nobody has asked for leave this year.')}

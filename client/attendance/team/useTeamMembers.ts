@@ -1,9 +1,9 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useMemo } from 'react'
 import { useLeaveNews } from '#client/attendance/shared/useLeaveNews.ts'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { inOrder, type TeamMember } from '#client/attendance/team/teamMembers.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { personAvatarUrl, personName } from '#client/ui/people/personProfile.ts'
@@ -29,21 +29,21 @@ export function useTeamMembers(workspaceId: string, { from, to }: { from: string
   const { language } = useLanguage()
   const { user } = useAuth()
   const directory = useMemberDirectory()
-  const live = useMemo(() => {
-    const read = () => wellbeingApi.wellbeingDashboard({ from, to, __fresh: true })
-    return createLiveAnswer(read, concerns)
-  }, [from, to])
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const { answer, error, refresh, reload } = useAnswer(
+    () => wellbeingApi.wellbeingDashboard({ from, to, __fresh: true }),
+    concerns,
+    `${from} ${to}`,
+  )
 
   useEffect(() => {
-    const look = () => document.hidden || live.reload()
+    const look = () => document.hidden || refresh()
     const timer = setInterval(look, INTERVAL_MS)
     document.addEventListener('visibilitychange', look)
     return () => {
       clearInterval(timer)
       document.removeEventListener('visibilitychange', look)
     }
-  }, [live])
+  }, [refresh])
 
   const members = useMemo(() => {
     const known = new Map(directory.members.map(member => [member.email, member]))
@@ -63,5 +63,5 @@ export function useTeamMembers(workspaceId: string, { from, to }: { from: string
     })
     return all && inOrder(all, language)
   }, [answer, directory.members, directory.teams, user?.email, language])
-  return { members, teams: directory.teams, error, reload: live.reload }
+  return { members, teams: directory.teams, error, reload }
 }

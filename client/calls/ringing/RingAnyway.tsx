@@ -1,12 +1,12 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useText } from '#client/calls/copy.ts'
 import { callInvite } from '#client/calls/data.ts'
 import { openRingAnyway } from '#client/calls/ringing/openRingAnyway.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { getFocusAvailability } from '#client/focus/shared/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaBellRing } from '#client/ui/icons/RiridaBellRing.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import type { FocusAvailability } from '#common/focus/functions.ts'
 
 interface RingAnywayProps {
   callId: string
@@ -18,17 +18,14 @@ interface RingAnywayProps {
 /** Offers to ring at somebody who focuses, to those whom the workspace lets do so. */
 export default function RingAnyway({ callId, channelId, email, name }: RingAnywayProps) {
   const t = useText()
-  const [{ canNotifyAnyway, requireReason }, setAvailability] = useState<FocusAvailability>({ active: false })
+  const { answer } = useAnswer(
+    () => getFocusAvailability({ channelId, recipientEmail: email, isCall: true }),
+    undefined,
+    `${channelId} ${email}`,
+  )
   const [isBusy, setIsBusy] = useState(false)
-  useEffect(() => {
-    let isHere = true
-    getFocusAvailability({ channelId, recipientEmail: email, isCall: true }).then(
-      answer => isHere && setAvailability(answer),
-      () => {}, // then nobody is offered anything
-    )
-    return () => void (isHere = false)
-  }, [channelId, email])
-  if (!canNotifyAnyway) return null
+  if (!answer?.canNotifyAnyway) return null
+  const { requireReason } = answer
   async function ring() {
     setIsBusy(true)
     await attempt(() => callInvite({ callId, email, urgentReason: '' }), { failed: t('They could not be called') })

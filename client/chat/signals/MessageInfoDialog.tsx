@@ -1,11 +1,11 @@
 import '#client/ui/kit/Field.css'
 import './Signals.css'
-import { type ReactNode, useEffect, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect } from 'react'
 import { getChatMessageInfo } from '#client/chat/data.ts'
 import { useText } from '#client/chat/lateCopy.ts'
 import type { MessageInfo } from '#client/chat/message/openMessageInfo.ts'
 import { useReceipts, useSignals } from '#client/chat/signals/useSignals.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
@@ -61,19 +61,13 @@ function Recipients({ message, people }: { message: RecordOf<'ChatMessage'>; peo
   const t = useText()
   const { id, channel_id, workspace_id, parent_message_id } = message
   const receipts = useReceipts(useSignals({ id: channel_id, workspace_id }, parent_message_id ?? ''))
-  const [live] = useState(() =>
-    createLiveAnswer(
-      () => getChatMessageInfo({ messageId: id, __fresh: true }),
-      () => false,
-    ),
-  )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
-  useEffect(() => live.reload(), [live, receipts])
+  const { answer, error, reload, refresh } = useAnswer(() => getChatMessageInfo({ messageId: id, __fresh: true }))
+  useEffect(refresh, [refresh, receipts])
   // That something has arrived, and is not seen, nobody tells at once.
   useEffect(() => {
-    const timer = setInterval(() => document.hidden || live.reload(), 30_000)
+    const timer = setInterval(() => document.hidden || refresh(), 30_000)
     return () => clearInterval(timer)
-  }, [live])
+  }, [refresh])
   const recipients = answer?.recipients ?? []
   const seen = recipients.filter(({ seenAt, seenBy }) => seenAt ?? seenBy)
   const delivered = recipients.filter(each => each.deliveredAt ?? each.deliveredBy ?? seen.includes(each))
@@ -83,7 +77,7 @@ function Recipients({ message, people }: { message: RecordOf<'ChatMessage'>; peo
         <Notice
           tone="danger"
           action={
-            <Button size="sm" onClick={live.reload}>
+            <Button size="sm" onClick={reload}>
               {t('Retry')}
             </Button>
           }

@@ -13,8 +13,7 @@ const PAUSE_MS = 150
 
 /**
  * What a function of the server answers, read again whenever something changes that `concerns` it, for as long as a screen
- * shows it: see `useAnswer`, or where others share it `useSyncExternalStore(live.subscribe, live.getSnapshot)`. Records themselves are
- * read with `useRecords`.
+ * shows it. Screens use it through `useAnswer` or `createSharedAnswers`, and read records themselves with `useRecords`.
  */
 export function createLiveAnswer<Answer>(
   read: () => Promise<Answer>,

@@ -1,5 +1,5 @@
-import { useMemo, useState, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { linkResource, resourceChoices } from '#client/crm/links/data.ts'
 import { linkedKinds } from '#client/crm/links/linkedKinds.ts'
@@ -26,15 +26,11 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
   const [text, setText] = useState('')
   const [chosen, setChosen] = useState<SearchResult>()
   const wanted = useSettled(text.trim())
-  const found = useMemo(
-    () =>
-      createLiveAnswer(
-        () => resourceChoices({ record_id, source_entity: kind, text: wanted || undefined, __fresh: true }),
-        () => false,
-      ),
-    [record_id, kind, wanted],
+  const { answer, error, reload } = useAnswer(
+    () => resourceChoices({ record_id, source_entity: kind, text: wanted || undefined, __fresh: true }),
+    undefined,
+    `${kind} ${wanted}`,
   )
-  const { answer, error } = useSyncExternalStore(found.subscribe, found.getSnapshot)
   const [, Icon] = linkedKinds[kind]
   const connect = ({ entity_id }: SearchResult) =>
     linkResource({ record_id, source_entity: kind, source_id: entity_id, linked: true })
@@ -57,7 +53,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
         }}
         options={kinds.map(each => [each, t(linkedKinds[each][0])])}
       />
-      <ErrorNotice error={error} onRetry={found.reload} />
+      <ErrorNotice error={error} onRetry={reload} />
       <SearchList
         label={t('Find by name or title')}
         placeholder={t('Find by name or title')}

@@ -1,5 +1,4 @@
-import { useMemo, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/email/outgoing/copy.ts'
 import { readDeliveryFacts } from '#client/email/outgoing/data.ts'
@@ -13,15 +12,11 @@ export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
   const t = useText()
   const { formatDate } = useDates()
   const { mailboxId, open } = useEmailPage()
-  const live = useMemo(
-    () =>
-      createLiveAnswer(
-        () => readDeliveryFacts({ outgoing_id: outgoingId }),
-        ({ entity }) => entity === 'RetrievedMessage',
-      ),
-    [outgoingId],
+  const { answer, error, reload } = useAnswer(
+    () => readDeliveryFacts({ outgoing_id: outgoingId }),
+    ({ entity }) => entity === 'RetrievedMessage',
+    outgoingId,
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const labels: Record<DeliveryReport['action'], string> = {
     delivered: t('Delivery reported'),
     failed: t('Bounce reported'),
@@ -31,7 +26,7 @@ export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
     'auto-reply': t('Automatic reply observed'),
     unknown: t('Unclassified report'),
   }
-  if (!answer) return error ? <ErrorNotice error={error} onRetry={live.reload} /> : null
+  if (!answer) return error ? <ErrorNotice error={error} onRetry={reload} /> : null
   if (!answer.items.length) return null
   return (
     <section className="mail-reports" aria-label={t('Delivery and automatic replies')}>

@@ -1,16 +1,10 @@
-import { useMemo, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { searchWorkspacesToBlock } from '#client/interactions/data.ts'
 
 /** The workspaces that are blocked already: a search without words finds these. */
-export function useBlockedNames(workspace_id: string) {
-  const { subscribe, getSnapshot } = useMemo(
-    () =>
-      createLiveAnswer(
-        () => searchWorkspacesToBlock({ workspace_id, query: '' }),
-        ({ entity }) => entity === 'InteractionSettings',
-      ),
-    [workspace_id],
-  )
-  return useSyncExternalStore(subscribe, getSnapshot).answer ?? []
-}
+export const useBlockedNames = (workspace_id: string) =>
+  useAnswer(
+    () => searchWorkspacesToBlock({ workspace_id, query: '' }),
+    ({ entity }) => entity === 'InteractionSettings',
+    workspace_id,
+  ).answer ?? []

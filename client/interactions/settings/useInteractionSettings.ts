@@ -1,5 +1,4 @@
-import { useMemo, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { getInteractionSettings, updateInteractionSettings } from '#client/interactions/data.ts'
 import {
   type InteractionSettings,
@@ -8,15 +7,11 @@ import {
 
 /** What the workspace allows others, also after somebody else has changed it. Missing until it is known. */
 export function useInteractionSettings(workspace_id: string) {
-  const live = useMemo(
-    () =>
-      createLiveAnswer(
-        async () => normalizeInteractionSettings({ ...(await getInteractionSettings({ workspace_id })) }),
-        ({ entity }) => entity === 'InteractionSettings',
-      ),
-    [workspace_id],
+  const { answer, error, reload, show } = useAnswer(
+    async () => normalizeInteractionSettings({ ...(await getInteractionSettings({ workspace_id })) }),
+    ({ entity }) => entity === 'InteractionSettings',
+    workspace_id,
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
 
   async function save(changes: Partial<InteractionSettings>) {
     const stored = await updateInteractionSettings({
@@ -26,7 +21,7 @@ export function useInteractionSettings(workspace_id: string) {
       default_full_interaction: changes.defaultFullInteraction,
       blocked_workspace_ids: changes.blockedWorkspaceIds && [...changes.blockedWorkspaceIds],
     })
-    live.show({ answer: normalizeInteractionSettings({ ...stored }) })
+    show({ answer: normalizeInteractionSettings({ ...stored }) })
   }
-  return { settings: answer, error, reload: live.reload, save }
+  return { settings: answer, error, reload, save }
 }

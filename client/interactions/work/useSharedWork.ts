@@ -1,5 +1,5 @@
-import { useMemo, useState, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import { getSharedWork } from '#client/interactions/work/data.ts'
@@ -11,15 +11,11 @@ const kinds = ['Interaction', 'SharedTask', 'Folder', 'List', 'EntityAccess']
 /** What two workspaces have in their shared space, and the one way in which the screens change it. */
 export function useSharedWork(id: string, workspace_id: string) {
   const { language } = useLanguage()
-  const live = useMemo(
-    () =>
-      createLiveAnswer(
-        () => getSharedWork({ id, workspace_id }),
-        ({ entity }) => kinds.includes(entity),
-      ),
-    [id, workspace_id],
+  const { answer, error, reload, show } = useAnswer(
+    () => getSharedWork({ id, workspace_id }),
+    ({ entity }) => kinds.includes(entity),
+    `${id} ${workspace_id}`,
   )
-  const { answer, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
   const [isBusy, setIsBusy] = useState(false)
 
   /** Does one thing after the other, and shows what came of it. Answers whether it has worked. */
@@ -27,7 +23,7 @@ export function useSharedWork(id: string, workspace_id: string) {
     if (isBusy) return false
     setIsBusy(true)
     try {
-      live.show({ answer: await work() })
+      show({ answer: await work() })
       return true
     } catch (problem) {
       toast({ variant: 'destructive', title: failed, description: interactionErrorText(problem, language) })
@@ -36,6 +32,6 @@ export function useSharedWork(id: string, workspace_id: string) {
       setIsBusy(false)
     }
   }
-  return { work: answer, error, reload: live.reload, isBusy, change }
+  return { work: answer, error, reload, isBusy, change }
 }
 export type SharedWorkState = ReturnType<typeof useSharedWork>

@@ -1,6 +1,6 @@
-import { Suspense, useState, useSyncExternalStore } from 'react'
+import { Suspense } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { acknowledgeNotice, pendingNotice } from '#client/office/notices/data.ts'
 
@@ -15,14 +15,13 @@ export default function FormalNoticeCompanion() {
 const readPending = () => pendingNotice({ __fresh: true })
 
 function PendingFormalNotice() {
-  const [live] = useState(() => createLiveAnswer(readPending, ({ entity }) => entity === 'FormalNoticeReceipt'))
-  const { answer } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const { answer, show } = useAnswer(readPending, ({ entity }) => entity === 'FormalNoticeReceipt')
   const notice = answer?.notice
   if (!notice) return null
 
   async function acknowledge(notice_id: string) {
     await acknowledgeNotice({ notice_id })
-    live.show({ answer: await readPending() })
+    show({ answer: await readPending() })
   }
   return (
     <Suspense>

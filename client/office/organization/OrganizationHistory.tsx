@@ -1,9 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/organization/copy.ts'
 import { organizationLabel } from '#client/office/organization/organizationLabel.ts'
-import type { Organization } from '#client/office/organization/useOrganization.ts'
+import { isAboutOrganization, type Organization } from '#client/office/organization/useOrganization.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import { RiridaHistory } from '#client/ui/icons/RiridaHistory.ts'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
@@ -12,7 +12,6 @@ import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { Table, TableBody, TableCell, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
-import type { RecordOf } from '#common/core/records.ts'
 
 /** Who has done what to the organization, for those who look after it. */
 export function OrganizationHistory({ organization }: { organization: Organization }) {
@@ -20,23 +19,12 @@ export function OrganizationHistory({ organization }: { organization: Organizati
   const { language } = useLanguage()
   const { formatDate } = useDates()
   const { everybody } = useMemberDirectory()
-  const { capabilities, config, series, workspaceId } = organization
+  const { capabilities, workspaceId } = organization
   const mayRead = capabilities.appoint || capabilities.numbering
-  const [events, setEvents] = useState<RecordOf<'OrganizationEvent'>[]>()
-  const [problem, setProblem] = useState<unknown>()
-
-  // Whatever stands in the history changes these too.
-  useEffect(() => {
-    if (!mayRead) return
-    let isWanted = true
-    organizationApi.organizationHistory({ workspace_id: workspaceId, __fresh: true }).then(
-      answer => isWanted && setEvents(answer),
-      error => isWanted && setProblem(error),
-    )
-    return () => {
-      isWanted = false
-    }
-  }, [mayRead, workspaceId, config, series])
+  const read = async () =>
+    mayRead ? organizationApi.organizationHistory({ workspace_id: workspaceId, __fresh: true }) : []
+  // Whatever stands in the history changes the organization too.
+  const { answer: events, error, reload } = useAnswer(read, isAboutOrganization, `${workspaceId} ${mayRead}`)
 
   const nameOf = (email: string) => personName(findProfiles(everybody, [email])[0]!)
   if (!mayRead)
@@ -47,7 +35,7 @@ export function OrganizationHistory({ organization }: { organization: Organizati
         description={t('The owner and the head of Systems and Procedures see here who has changed what.')}
       />
     )
-  if (problem) return <ErrorNotice error={problem} />
+  if (error) return <ErrorNotice error={error} onRetry={reload} />
   if (!events) return <PageLoader variant="rows" compact />
   if (!events.length) return <EmptyState icon={RiridaHistory} title={t('Nothing has been changed yet')} />
   return (

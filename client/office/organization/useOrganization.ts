@@ -1,3 +1,4 @@
+import type { EntityChangeEvent } from '#client/core/data/changes.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import type { NumberingSeries } from '#common/office/numbering.ts'
@@ -19,12 +20,12 @@ async function read(workspace_id: string) {
   return { ...state, series }
 }
 
+export const isAboutOrganization = ({ entity }: EntityChangeEvent) =>
+  entity === 'Organization' || entity === 'NumberingSeries'
+
 /** The organization and its numbering series, kept up to date for as long as the page is open. */
 export function useOrganization(workspaceId: string) {
-  const { answer, error, reload } = useAnswer(
-    () => read(workspaceId),
-    ({ entity }) => entity === 'Organization' || entity === 'NumberingSeries',
-  )
+  const { answer, error, reload } = useAnswer(() => read(workspaceId), isAboutOrganization)
   const organization: Organization | undefined = answer && { ...answer, workspaceId, reload }
   return { organization, error, reload }
 }

@@ -1,7 +1,6 @@
-import { useMemo, useSyncExternalStore } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import type { EntityChangeEvent } from '#client/core/data/changes.ts'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { getProjectHealth } from '#client/planning/data.ts'
 import { useText } from '#client/planning/health/copy.ts'
@@ -89,11 +88,11 @@ const concerns = ({ entity }: EntityChangeEvent) => kinds.includes(entity)
 function Summary({ kind, id }: { kind: 'Space' | 'List'; id: string }) {
   const t = useText()
   const today = useToday()
-  const live = useMemo(() => createLiveAnswer(() => getProjectHealth({ kind, id, today }), concerns), [kind, id, today])
-  const { answer: health, error } = useSyncExternalStore(live.subscribe, live.getSnapshot)
+  const read = () => getProjectHealth({ kind, id, today })
+  const { answer: health, error, reload } = useAnswer(read, concerns, `${id} ${today}`)
   if (error)
     return (
-      <Notice tone="danger" onRetry={live.reload}>
+      <Notice tone="danger" onRetry={reload}>
         {t('These could not be loaded.')}
       </Notice>
     )

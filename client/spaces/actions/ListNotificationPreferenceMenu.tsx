@@ -1,5 +1,5 @@
-import { useState, useSyncExternalStore } from 'react'
-import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { getTaskListNotificationPreference, saveTaskListNotificationPreference } from '#client/spaces/data.ts'
@@ -19,13 +19,7 @@ type Mode = Records['ListNotificationPreference']['mode']
 /** The part of a list's menu in which people say of which of its tasks they want to hear. */
 export function ListNotificationPreferenceMenu({ listId }: { listId: string }) {
   const t = useText()
-  const [{ subscribe, getSnapshot, reload, show }] = useState(() =>
-    createLiveAnswer(
-      () => getTaskListNotificationPreference({ listId, __fresh: true }),
-      () => false,
-    ),
-  )
-  const { answer, error } = useSyncExternalStore(subscribe, getSnapshot)
+  const { answer, error, reload, show } = useAnswer(() => getTaskListNotificationPreference({ listId, __fresh: true }))
   const [isSaving, setIsSaving] = useState(false)
 
   async function choose(mode: Mode) {

@@ -1,15 +1,15 @@
-import { useEffect, useState } from 'react'
-import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useState } from 'react'
+import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/sprints/copy.ts'
 import { legacySources, reconcileLegacy } from '#client/sprints/data.ts'
 import { SprintSelect } from '#client/sprints/shared/SprintSelect.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
-import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
-import type { LegacyPreview, LegacySprintSource } from '#common/sprints/functions.ts'
+import type { LegacyPreview } from '#common/sprints/functions.ts'
 
 interface LegacySprintReconcileDialogProps {
   space: RecordOf<'Space'>
@@ -20,27 +20,11 @@ interface LegacySprintReconcileDialogProps {
 export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReconcileDialogProps) {
   const t = useText()
   const { language } = useLanguage()
-  const [sources, setSources] = useState<LegacySprintSource[]>()
-  const [sourceId, setSourceId] = useState('')
+  const { answer: sources, error, isLoading, reload } = useAnswer(() => legacySources({ space_id: space.id }))
+  const [sourceId, setSourceId] = useState<string>()
   const [sprintId, setSprintId] = useState<string | null>(null)
   const [preview, setPreview] = useState<LegacyPreview>()
-  const [readError, setReadError] = useState<unknown>()
-  const [reading, setReading] = useState(0)
-
-  useEffect(() => {
-    let isGone = false
-    legacySources({ space_id: space.id }).then(
-      found => {
-        if (isGone) return
-        setSources(found)
-        setSourceId(found[0]?.id ?? '')
-      },
-      (error: unknown) => isGone || setReadError(error),
-    )
-    return () => void (isGone = true)
-  }, [space.id, reading])
-
-  const source = sources?.find(({ id }) => id === sourceId)
+  const source = sources?.find(({ id }) => id === sourceId) ?? sources?.[0]
   async function goOn() {
     const mapping = { space_id: space.id, kind: source!.kind, source_id: source!.id, sprint_id: sprintId }
     try {
@@ -69,25 +53,17 @@ export function LegacySprintReconcileDialog({ space, onClose }: LegacySprintReco
       save={goOn}
       onClose={onClose}
     >
-      {readError ? (
-        <Notice
-          tone="danger"
-          onRetry={() => {
-            setReadError(undefined)
-            setReading(reading + 1)
-          }}
-        >
-          {localizeUiError(readError)}
-        </Notice>
-      ) : !sources ? (
+      {isLoading ? (
         <p>{t('Loading…')}</p>
+      ) : !sources ? (
+        <ErrorNotice error={error} onRetry={reload} />
       ) : !sources.length ? (
         <p>{t('No legacy sprints need reconciliation.')}</p>
       ) : (
         <>
           <ChoiceField
             label={t('Legacy sprint source')}
-            value={sourceId}
+            value={source!.id}
             onChange={id => {
               setSourceId(id)
               setPreview(undefined)
