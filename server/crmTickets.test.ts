@@ -40,6 +40,7 @@ await door.change({ account: 'ada', email: mail('ada') }, async c => {
   const linden = { kind: 'COMPANY' as const, name: 'Linden', contact_points: [], contact_keys: [] }
   await inside.create('CrmCustomer', { ...linden, id: 'linden', owner_email: mail('ada') })
   await inside.create('CrmQueue', { id: 'support', name: 'Support', key: 'support', archived: false, timezone: 'UTC' })
+  await inside.create('CrmQueue', { id: 'old', name: 'Old', key: 'old', archived: true, timezone: 'UTC' })
 })
 
 let keys = 0
@@ -78,6 +79,14 @@ test('a ticket that is split off has the same customer and people, and its undo 
     note_count: 1,
   })
   expect(await read(ticket.id)).not.toHaveProperty('archived_at')
+
+  // What is new waits where somebody looks.
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', ticket.id, { status: 'CLOSED', queue_id: 'old' }),
+  )
+  expect(await ask('cem', 'splitTicket', { record_id: ticket.id, title: 'More', description: '' })).toBe(
+    '409 CRM_QUEUE_GONE',
+  )
 })
 
 test('of two tickets that are merged into each other at once, one goes on', async () => {

@@ -32,4 +32,14 @@ test('a queue promises an answer, and whoever has the ticket records the call wi
   await ada.getByText('Service history and evidence').click()
   await ada.getByText('Called her: the seal is on its way.').waitFor()
   expect(await promise.getByText('Service deadline breached').count()).toBe(0)
+
+  // Where nothing is promised, an answer is kept too.
+  const { id: queue_id } = (await ask(ada, 'ada', '/functions/configureQueue', { name: 'Ideas', timezone: 'UTC' })).data
+  const idea = (await ask(ada, 'bea', '/functions/saveRecord', { ...ticket, title: 'A wish', queue_id })).data
+  await bea.goto(`/CRM?section=tickets&record=${idea.id}`)
+  await bea.getByRole('button', { name: 'Record response' }).click()
+  await bea.getByRole('textbox', { name: 'Evidence and reason' }).fill('Thanked him.')
+  await bea.getByRole('button', { name: 'Save decision' }).click()
+  await bea.getByText('Service history and evidence').click()
+  await bea.getByText('Thanked him.').waitFor()
 })

@@ -9,8 +9,10 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import type { ServicePreview } from '#common/crm/operations/functions.ts'
+import { hasTargets } from '#common/crm/operations/serviceGoals.ts'
 
 /** A decision about the service time of a ticket, with its reason. New targets are reviewed before they count. */
 export default function ServiceActionDialog(props: ServiceDecision & { onClose: () => void }) {
@@ -25,6 +27,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   const [problem, setProblem] = useState<unknown>()
   const evidence = fields.evidence.trim()
   const isResponse = action === 'RECORD_RESPONSE'
+  const hasNoTargets = action === 'ENROLL' && !!preview && !hasTargets(preview)
 
   async function review() {
     setIsReviewing(true)
@@ -51,7 +54,7 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
       title={actions[action]}
       description={t('The time and supporting evidence are retained in this ticket’s history.')}
       saveLabel={t('Save decision')}
-      canSave={!!evidence && !isReviewing && (isResponse || !!preview)}
+      canSave={!!evidence && !isReviewing && (isResponse || !!preview) && !hasNoTargets}
       request={request}
       save={save}
       closeLabel={isChanged ? t('Close and keep draft') : undefined}
@@ -74,7 +77,11 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
             {isOutdated ? t('Review current state again') : t('Review current queue hours and targets')}
           </Button>
           <ErrorNotice error={problem} />
-          {preview && <ServiceGoalsSummary goals={preview} />}
+          {hasNoTargets ? (
+            <Notice>{t('The queue of this ticket has no service targets.')}</Notice>
+          ) : (
+            preview && <ServiceGoalsSummary goals={preview} />
+          )}
         </>
       )}
       <FormField label={t('Evidence and reason')}>

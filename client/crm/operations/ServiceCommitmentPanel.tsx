@@ -33,6 +33,8 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
   // Opened again where nothing is promised, it has no part in what was promised before.
   const commitment = records.find(({ ended_at }) => isOver || !ended_at)
   const isEmpty = !commitment && !isLoading && !error
+  // Answers are recorded here too, and what was promised before stays.
+  const events = useRecords('CrmServiceEvent', isEmpty ? { query: { record_id: record.id }, limit: 1 } : null)
   const decide = (action: ServiceAction) =>
     canEdit &&
     !isOver && (
@@ -46,7 +48,7 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
     )
   return (
     <RecordBlock
-      isWaiting={!commitment && isLoading}
+      isWaiting={!commitment && (isLoading || events.isLoading)}
       title={t('Service commitment')}
       count={isEmpty && <span className="max-md:hidden">{t('No service targets are bound to this ticket.')}</span>}
       actions={
@@ -58,14 +60,8 @@ export default function ServiceCommitmentPanel({ record, canEdit }: RecordSectio
       }
     >
       <ErrorNotice error={error} onRetry={reload} />
-      {commitment ? (
-        <>
-          <Commitment commitment={commitment} />
-          <History record_id={record.id} />
-        </>
-      ) : (
-        isLoading && <WaitingRows className="h-row" />
-      )}
+      {commitment ? <Commitment commitment={commitment} /> : isLoading && <WaitingRows className="h-row" />}
+      {(!!commitment || !!events.error || events.records.length > 0) && <History record_id={record.id} />}
     </RecordBlock>
   )
 }

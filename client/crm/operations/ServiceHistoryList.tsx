@@ -21,9 +21,11 @@ export function ServiceHistoryList({ record_id }: { record_id: string }) {
     <ul className="grid gap-md pt-sm">
       {!records.length && isLoading && <WaitingRows className="h-row" />}
       {!records.length && !isLoading && <li className="text-muted">{t('Nothing has happened yet.')}</li>}
-      {records.map(({ id, kind, metric, created_date, created_by, evidence, is_suppressed }) => (
+      {records.map(({ id, kind, metric, created_date, created_by, evidence, is_suppressed, is_told }) => (
         <li key={id}>
-          {[events[kind], metric && metrics[metric]].filter(Boolean).join(' · ')}
+          {[is_told === false ? t('Nobody notified') : events[kind], metric && metrics[metric]]
+            .filter(Boolean)
+            .join(' · ')}
           <p className="type-caption text-muted">
             <CrmTime value={created_date} />
             {created_by && (

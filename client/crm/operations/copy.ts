@@ -31,6 +31,10 @@ export const { useText } = defineCopy({
   'First response target (minutes)': ['هدف نخستین پاسخ (دقیقه)', 'İlk yanıt hedefi (dakika)'],
   'Hours captured for this commitment': ['ساعات ثبت‌شده برای این تعهد', 'Bu taahhüt için kaydedilen saatler'],
   'Hours of its own': ['ساعت‌های جداگانه', 'Kendi saatleri'],
+  'No minutes are set for this target, so nobody is notified.': [
+    'برای این هدف زمانی تعیین نشده است؛ به کسی اطلاع داده نمی‌شود.',
+    'Bu hedef için süre belirlenmedi, kimseye bildirilmez.',
+  ],
   'No service targets are bound to this ticket.': [
     'برای این پرونده هدف زمانی ثبت نشده است.',
     'Bu talebe bağlı hizmet hedefi yok.',
@@ -95,6 +99,10 @@ export const { useText } = defineCopy({
   'The full calculation is unavailable. Review service hours; elapsed time is the known minimum.': [
     'محاسبه کامل زمان در دسترس نیست. ساعات خدمت را بررسی کنید؛ زمان نمایش‌داده‌شده حداقل زمان معلوم است.',
     'Tam hesaplama yapılamıyor. Hizmet saatlerini inceleyin; gösterilen süre bilinen en az süredir.',
+  ],
+  'The queue of this ticket has no service targets.': [
+    'صف این درخواست هدف زمانی ندارد.',
+    'Bu talebin kuyruğunda hizmet hedefi yok.',
   ],
   'The time and supporting evidence are retained in this ticket’s history.': [
     'زمان و مستندات این تصمیم در سابقه همین پرونده نگهداری می‌شود.',

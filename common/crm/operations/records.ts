@@ -74,6 +74,8 @@ declare module '#common/core/records.ts' {
       evidence?: string
       /** Somebody was not told, because they may not read the ticket. */
       is_suppressed?: boolean
+      /** Of an escalation: whether anybody was told. */
+      is_told?: boolean
     }
   }
 }

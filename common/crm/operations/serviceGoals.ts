@@ -59,8 +59,8 @@ function hasHours(calendar: ServiceCalendar) {
 
 /** The goals as a queue keeps them, or nothing while something is missing or wrong. `timezone`: where hours of their own are meant. */
 export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string): ServiceGoals | undefined {
-  const { serviceCalendar, escalationSteps: steps, responseGoalMinutes, resolutionGoalMinutes } = draft
-  if (!responseGoalMinutes && !resolutionGoalMinutes) return noServiceGoals
+  const { serviceCalendar, escalationSteps: steps } = draft
+  if (!hasTargets(draft)) return noServiceGoals
   const escalationSteps = steps.flatMap(({ delayMinutes, ...step }) =>
     delayMinutes === null || (step.recipient === 'EXPLICIT_USERS' && !step.userEmails.length)
       ? []
@@ -81,10 +81,13 @@ export const noServiceGoals: ServiceGoals = {
   escalationSteps: [],
 }
 
-export const goalOf = (
-  { responseGoalMinutes, resolutionGoalMinutes }: Pick<ServiceGoals, 'responseGoalMinutes' | 'resolutionGoalMinutes'>,
-  metric: ServiceMetric,
-) => (metric === 'FIRST_RESPONSE' ? responseGoalMinutes : resolutionGoalMinutes)
+export type ServiceTargets = Pick<ServiceGoals, 'responseGoalMinutes' | 'resolutionGoalMinutes'>
+
+export const goalOf = ({ responseGoalMinutes, resolutionGoalMinutes }: ServiceTargets, metric: ServiceMetric) =>
+  metric === 'FIRST_RESPONSE' ? responseGoalMinutes : resolutionGoalMinutes
+
+/** Something is promised at all. */
+export const hasTargets = (goals: ServiceTargets) => SERVICE_METRICS.some(metric => goalOf(goals, metric))
 
 export const usualHours: DayHours = { start: '09:00', end: '18:00' }
 

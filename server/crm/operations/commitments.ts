@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { WorkCalendar } from '#common/calendar/workTime.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
-import { captureCalendar, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
+import { captureCalendar, hasTargets, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import { breachesOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
@@ -71,7 +71,7 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
   const restored = changes.find(({ changed }) => changed.archived_at?.from)?.created_date
   const from = restored && restored > opened ? restored : opened
   const { queue_id, goals, calendar } = await readOffer(c, ticket, from)
-  if (!goals.responseGoalMinutes && !goals.resolutionGoalMinutes) return
+  if (!hasTargets(goals)) return
   const id = randomUUID()
   const promised = {
     record_id: ticket.id,

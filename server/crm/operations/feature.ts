@@ -58,6 +58,7 @@ export default feature(functions, f => {
       metric: metric.optional(),
       evidence: z.string().optional(),
       is_suppressed: z.boolean().optional(),
+      is_told: z.boolean().optional(),
     },
   })
   f.function(

@@ -47,8 +47,8 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
         })
       }
       await changeCommitment(c, commitment, { told: [...commitment.told, ...told] }, now)
-      for (const { metric, is_suppressed } of told)
-        await noteEvent(c, commitment, 'ESCALATED', { metric, is_suppressed })
+      for (const { metric, is_suppressed, is_told } of told)
+        await noteEvent(c, commitment, 'ESCALATED', { metric, is_suppressed, is_told })
       return {}
     })
   })

@@ -11,19 +11,23 @@ import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import {
   type EscalationDraft,
+  goalOf,
   MOST_ESCALATION_MINUTES,
   MOST_ESCALATION_PEOPLE,
   MOST_ESCALATION_STEPS,
   nextEscalationDelay,
+  type ServiceTargets,
 } from '#common/crm/operations/serviceGoals.ts'
 
 interface EscalationRulesEditorProps {
   value: readonly EscalationDraft[]
+  /** The deadlines that the steps can follow. */
+  targets: ServiceTargets
   onChange: (steps: EscalationDraft[]) => void
 }
 
 /** Who is told when a deadline is over, and how long after that. */
-export function EscalationRulesEditor({ value: steps, onChange }: EscalationRulesEditorProps) {
+export function EscalationRulesEditor({ value: steps, targets, onChange }: EscalationRulesEditorProps) {
   const t = useText()
   const add = () =>
     onChange([
@@ -49,6 +53,7 @@ export function EscalationRulesEditor({ value: steps, onChange }: EscalationRule
         <StepFields
           key={step.id}
           step={step}
+          hasTarget={!!goalOf(targets, step.metric)}
           number={at + 1}
           change={part => onChange(steps.with(at, { ...step, ...part }))}
           remove={() => onChange(steps.toSpliced(at, 1))}
@@ -64,12 +69,13 @@ export function EscalationRulesEditor({ value: steps, onChange }: EscalationRule
 
 interface StepFieldsProps {
   step: EscalationDraft
+  hasTarget: boolean
   number: number
   change: (part: Partial<EscalationDraft>) => void
   remove: () => void
 }
 
-function StepFields({ step, number, change, remove }: StepFieldsProps) {
+function StepFields({ step, hasTarget, number, change, remove }: StepFieldsProps) {
   const t = useText()
   const { metric, delayMinutes, recipient, userEmails } = step
   return (
@@ -88,6 +94,7 @@ function StepFields({ step, number, change, remove }: StepFieldsProps) {
       </header>
       <ChoiceField
         label={t('Target for this step')}
+        hint={hasTarget ? undefined : t('No minutes are set for this target, so nobody is notified.')}
         value={metric}
         onChange={metric => change({ metric })}
         options={[

@@ -10,6 +10,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { afterWorkTime } from '#common/calendar/workTime.ts'
 import {
   captureCalendar,
+  hasTargets,
   MOST_GOAL_MINUTES,
   type ServiceGoals,
   type ServiceGoalsDraft,
@@ -50,7 +51,7 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
           change({ resolutionGoalMinutes: minutes }),
         )}
       </div>
-      {!!(responseGoalMinutes ?? resolutionGoalMinutes) && (
+      {hasTargets(value) && (
         <>
           <ServiceCalendarEditor
             value={serviceCalendar}
@@ -58,7 +59,11 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
             onChange={calendar => change({ serviceCalendar: calendar })}
           />
           {goals && <DuePreview goals={goals} timezone={timezone} />}
-          <EscalationRulesEditor value={escalationSteps} onChange={steps => change({ escalationSteps: steps })} />
+          <EscalationRulesEditor
+            value={escalationSteps}
+            targets={value}
+            onChange={steps => change({ escalationSteps: steps })}
+          />
         </>
       )}
     </>

@@ -21,6 +21,7 @@ export function CompositionTicketCard({ label, ticket }: CompositionTicketCardPr
       <h3 className="type-caption text-muted">{label}</h3>
       <Link
         to={createPageUrl('CRM', { section: 'tickets', record: ticket.id })}
+        target="_blank" // what somebody has chosen and typed around it stays
         dir="auto"
         className="font-medium hover:underline ltr:text-left rtl:text-right"
       >

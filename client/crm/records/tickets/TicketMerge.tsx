@@ -43,6 +43,7 @@ export default function TicketMerge({ record_id, onClose }: { record_id: string;
         value={target_id}
         onChange={setTargetId}
         recordLabel={t('Ticket that goes on')}
+        placeholder={t('Choose a ticket')}
       >
         {chosen => <Target ticket={chosen} />}
       </CrmRecordPicker>

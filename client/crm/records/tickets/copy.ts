@@ -30,6 +30,7 @@ export const { useText } = defineCopy({
     'Bu talep başka bir talebe birleştirildi ve orada devam ediyor:',
   ],
   'Merged ticket': ['درخواست ادغام‌شده', 'Birleştirilen talep'],
+  'Choose a ticket': ['انتخاب درخواست', 'Talep seçin'],
   'Ticket that goes on': ['درخواستی که ادامه می‌یابد', 'Devam eden talep'],
   'You may only read this ticket. To merge two, you have to be able to edit both.': [
     'این درخواست را فقط می‌توانید بخوانید. برای ادغام باید بتوانید هر دو را ویرایش کنید.',

@@ -3,6 +3,8 @@ import type { RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/records/tickets/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
+import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
+import { queueGone } from '#server/crm/records/errors.ts'
 import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
 import { compositionOver, ticketMerged } from '#server/crm/records/tickets/errors.ts'
 
@@ -20,6 +22,8 @@ export async function splitTicket(
   const ticket = await hold(record_id, c)
   const { customer_id, queue_id, priority } = ticket
   await checkCustomer(customer_id, c)
+  // That of a closed ticket may have been archived since, and nobody looks for new ones there.
+  if (!(await findQueue(c, queue_id ?? null))) throw queueGone()
   return createRecord(
     {
       kind: 'TICKET',
