@@ -2,7 +2,7 @@ import '#client/crm/commercial/commercial.css'
 import { type KeyboardEvent, memo, useEffect, useRef } from 'react'
 import { useText } from '#client/crm/commercial/copy.ts'
 import { QuoteSums } from '#client/crm/commercial/QuoteSums.tsx'
-import { newLine, type sumUp, type TypedLine } from '#client/crm/commercial/typedLines.ts'
+import { isBegun, newLine, type sumUp, type TypedLine } from '#client/crm/commercial/typedLines.ts'
 import { CrmAmount } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { useTypedDecimal } from '#client/crm/foundation/shared/useTypedDecimal.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
@@ -26,22 +26,31 @@ interface QuoteLinesProps {
 export function QuoteLines({ lines, sums, currency, onChange }: QuoteLinesProps) {
   const t = useText()
   const list = useRef<HTMLDivElement>(null)
-  // A line is drawn again only when it changes itself: there can be many, and each key changes one.
-  const now = useRef({ lines, onChange })
+  /** Where the keyboard goes on when a line has come or gone. */
+  const wanted = useRef<{ key: string; control: 'input' | 'button' }>(undefined)
   useEffect(() => {
-    now.current = { lines, onChange }
-  })
-  const wanted = useRef<string>(undefined)
-  useEffect(() => {
-    if (wanted.current) list.current?.querySelector<HTMLElement>(`[data-line="${wanted.current}"] input`)?.focus()
+    const { key, control } = wanted.current ?? {}
     wanted.current = undefined
+    const line = key && list.current?.querySelector(`[data-line="${key}"]`)
+    if (line) (line.querySelector<HTMLElement>(`${control}:enabled`) ?? line.querySelector('input'))?.focus()
   }, [lines.length])
 
   function add() {
     const line = newLine(lines.at(-1)?.unit ?? t('item'), lines.at(-1))
-    wanted.current = line.key
+    wanted.current = { key: line.key, control: 'input' }
     onChange([...lines, line])
   }
+  function remove(key: string) {
+    const at = lines.findIndex(line => line.key === key)
+    const rest = lines.filter(line => line.key !== key)
+    wanted.current = { key: (rest[at] ?? rest.at(-1)!).key, control: 'button' }
+    onChange(rest)
+  }
+  // A line is drawn again only when it changes itself: there can be many, and each key changes one.
+  const now = useRef({ lines, onChange, remove })
+  useEffect(() => {
+    now.current = { lines, onChange, remove }
+  })
   function goOn(event: KeyboardEvent<HTMLElement>) {
     if (event.key !== 'Enter' || !(event.target instanceof HTMLInputElement) || event.nativeEvent.isComposing) return
     event.preventDefault() // it would save
@@ -50,6 +59,7 @@ export function QuoteLines({ lines, sums, currency, onChange }: QuoteLinesProps)
     if (next) next.querySelector('input')?.focus()
     else if (lines.length < MOST_QUOTE_LINES) add()
   }
+  const begun = lines.findIndex(isBegun)
   return (
     <div>
       <div role="presentation" className="quote-lines" onKeyDown={goOn} ref={list}>
@@ -70,10 +80,13 @@ export function QuoteLines({ lines, sums, currency, onChange }: QuoteLinesProps)
         ))}
       </div>
       <div className="quote-lines-foot">
-        <Button type="button" variant="outline" size="sm" disabled={lines.length >= MOST_QUOTE_LINES} onClick={add}>
-          <RiridaPlus size={14} />
-          {t('Add item')}
-        </Button>
+        <div className="flex flex-wrap items-center gap-md">
+          <Button type="button" variant="outline" size="sm" disabled={lines.length >= MOST_QUOTE_LINES} onClick={add}>
+            <RiridaPlus size={14} />
+            {t('Add item')}
+          </Button>
+          {begun >= 0 && <span className="text-muted">{t('Something is missing in item {0}', begun + 1)}</span>}
+        </div>
         <QuoteSums breakdown={sums.breakdown} total={sums.total} currency={currency} isShort />
       </div>
     </div>
@@ -86,7 +99,7 @@ interface QuoteLineProps {
   total: Decimal
   isOnly: boolean
   /** All lines as they are by then. */
-  list: { readonly current: Pick<QuoteLinesProps, 'lines' | 'onChange'> }
+  list: { readonly current: Pick<QuoteLinesProps, 'lines' | 'onChange'> & { remove: (key: string) => void } }
 }
 
 const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: QuoteLineProps) {
@@ -95,10 +108,6 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
   const change = (patch: Partial<TypedLine>) => {
     const { lines, onChange } = list.current
     onChange(lines.map(each => (each.key === key ? { ...each, ...patch } : each)))
-  }
-  const remove = () => {
-    const { lines, onChange } = list.current
-    onChange(lines.filter(each => each.key !== key))
   }
   const isPercent = (text: Decimal) => percentToBps(text) !== undefined
   return (
@@ -134,7 +143,11 @@ const QuoteLine = memo(function QuoteLine({ line, at, total, isOnly, list }: Quo
         <CellName>{t('Total')}</CellName>
         <CrmAmount amount={total} />
       </output>
-      <RiridaIconButton label={`${t('Remove')}: ${name || t('Item {0}', at + 1)}`} disabled={isOnly} onClick={remove}>
+      <RiridaIconButton
+        label={`${t('Remove')}: ${name || t('Item {0}', at + 1)}`}
+        disabled={isOnly}
+        onClick={() => list.current.remove(key)}
+      >
         <RiridaTrash size={16} />
       </RiridaIconButton>
     </fieldset>

@@ -22,6 +22,7 @@ export const { useText } = defineCopy({
   'Item {0}': ['قلم {0}', 'Kalem {0}'],
   'Show all ({0})': ['نمایش همه ({0})', 'Tümünü göster ({0})'],
   'Add item': ['افزودن قلم', 'Kalem ekle'],
+  'Something is missing in item {0}': ['قلم {0} چیزی کم دارد', '{0}. kalemde bir şey eksik'],
   Quantity: ['تعداد', 'Miktar'],
   Unit: ['واحد', 'Birim'],
   Price: ['قیمت', 'Fiyat'],

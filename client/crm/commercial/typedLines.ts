@@ -50,6 +50,9 @@ const isBlank = ({ name, unitPrice }: TypedLine) => !name.trim() && !unitPrice
 const isWhole = ({ name, quantity, unitPrice, discount, tax }: TypedLine) =>
   !!name.trim() && !!quantity && !!unitPrice && !!discount && !!tax
 
+/** Something is missing, and nothing can be saved without it. */
+export const isBegun = (line: TypedLine) => !isBlank(line) && !isWhole(line)
+
 const toLine = ({ name, unit, quantity, unitPrice, discount, tax }: TypedLine): TypedQuoteLine => ({
   name: name.trim(),
   unit: unit.trim(),
@@ -62,7 +65,7 @@ const toLine = ({ name, unit, quantity, unitPrice, discount, tax }: TypedLine): 
 /** As it is saved, or nothing while something is missing. Lines that were only begun are left out. */
 export function toDocument({ currency, terms, validUntil, lines }: TypedQuote): TypedQuotation | undefined {
   const written = lines.filter(line => !isBlank(line))
-  if (!written.length || !written.every(isWhole)) return
+  if (!written.length || written.some(isBegun)) return
   return { currency, terms, validUntil: validUntil || null, lines: written.map(toLine) }
 }
 
