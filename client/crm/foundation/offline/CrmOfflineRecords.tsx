@@ -1,9 +1,9 @@
-import { useEffect, useRef, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { PasswordInput } from '#client/account/shared/password/PasswordInput.tsx'
 import { useText } from '#client/crm/foundation/offline/copy.ts'
 import { offlineCopy, useOfflineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
-import { OfflinePackPreparation } from '#client/crm/foundation/offline/OfflinePackPreparation.tsx'
+import { type ChosenRecord, OfflinePackPreparation } from '#client/crm/foundation/offline/OfflinePackPreparation.tsx'
 import { OfflineRecord } from '#client/crm/foundation/offline/OfflineRecord.tsx'
 import { useClearOffline } from '#client/crm/foundation/offline/useClearOffline.ts'
 import { expectFileDialog } from '#client/crm/foundation/shared/followLeaving.ts'
@@ -27,6 +27,7 @@ export default function CrmOfflineRecords({ online = false }: CrmOfflineRecordsP
   const { pack, problem } = useOfflineCopy()
   const edits = useSyncExternalStore(offlineEdits.subscribe, offlineEdits.getSnapshot)
   useLeaveQuestion(offlineEdits.areUnsaved())
+  const [chosen, setChosen] = useState<ChosenRecord[]>([]) // whoever turned away has to prepare them again
   const packId = pack?.packId
   useEffect(() => {
     if (online && packId) void offlineCopy.checkAccess()
@@ -45,52 +46,69 @@ export default function CrmOfflineRecords({ online = false }: CrmOfflineRecordsP
       <ErrorNotice error={problem} />
       {!canEncrypt() && <Notice>{t('This needs a secure connection')}</Notice>}
       {canEncrypt() &&
-        (pack ? <OpenPack online={online} /> : <ClosedPack online={online} hasEdits={Object.keys(edits).length > 0} />)}
+        (pack ? (
+          <OpenPack online={online} />
+        ) : (
+          <>
+            <ClosedNotice hasEdits={Object.keys(edits).length > 0} />
+            {online && <OfflinePackPreparation chosen={chosen} onChoose={setChosen} />}
+            <PackFile isApart={online} />
+          </>
+        ))}
     </section>
   )
 }
 
-function ClosedPack({ online, hasEdits }: { online: boolean; hasEdits: boolean }) {
+/** Says why records that were open are gone, and that nothing typed is. */
+function ClosedNotice({ hasEdits }: { hasEdits: boolean }) {
+  const t = useText()
+  const { hasClosed } = useOfflineCopy()
+  if (!hasClosed && !hasEdits) return null
+  return (
+    <Notice>
+      {hasClosed && <p>{t('The records have closed: you turned to another window, or their time was over.')}</p>}
+      {hasEdits && (
+        <p>
+          {t(
+            'What you have changed is kept until you close this page. It is there again when you open the same records.',
+          )}
+        </p>
+      )}
+    </Notice>
+  )
+}
+
+function PackFile({ isApart }: { isApart: boolean }) {
   const t = useText()
   const input = useRef<HTMLInputElement>(null)
   const { passphrase, isBusy } = useOfflineCopy()
   return (
-    <>
-      {hasEdits && (
-        <Notice>
-          {t(
-            'What you have changed is kept until you close this page. It is there again when you open the same records.',
-          )}
-        </Notice>
-      )}
-      {online && <OfflinePackPreparation />}
-      <form
-        className={`flex flex-col items-start gap-md ${online ? 'border-t border-grid pt-lg' : ''}`}
-        onSubmit={event => {
-          event.preventDefault()
-          expectFileDialog()
-          input.current?.click()
+    <form
+      className={`flex flex-col items-start gap-md ${isApart ? 'border-t border-grid pt-lg' : ''}`}
+      onSubmit={event => {
+        event.preventDefault()
+        expectFileDialog()
+        input.current?.click()
+      }}
+    >
+      <Passphrase hint={t('You chose it when you saved the file.')} />
+      <Button variant="outline" busy={isBusy} disabled={!isPassphrase(passphrase)}>
+        {t('Open encrypted records')}
+      </Button>
+      <input
+        ref={input}
+        type="file"
+        hidden
+        aria-label={t('Open encrypted records')}
+        accept="application/json,.json"
+        disabled={isBusy || !isPassphrase(passphrase)}
+        onChange={({ target }) => {
+          const [file] = target.files ?? []
+          target.value = '' // so that the same file can be chosen again
+          if (file) void offlineCopy.openFile(file)
         }}
-      >
-        <Passphrase hint={t('You chose it when you saved the file.')} />
-        <Button variant="outline" busy={isBusy} disabled={!isPassphrase(passphrase)}>
-          {t('Open encrypted records')}
-        </Button>
-        <input
-          ref={input}
-          type="file"
-          hidden
-          aria-label={t('Open encrypted records')}
-          accept="application/json,.json"
-          disabled={isBusy || !isPassphrase(passphrase)}
-          onChange={({ target }) => {
-            const [file] = target.files ?? []
-            target.value = '' // so that the same file can be chosen again
-            if (file) void offlineCopy.openFile(file)
-          }}
-        />
-      </form>
-    </>
+      />
+    </form>
   )
 }
 

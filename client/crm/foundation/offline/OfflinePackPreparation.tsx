@@ -23,13 +23,22 @@ import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/record
 
 const SHOWN = 10
 
+export interface ChosenRecord {
+  id: string
+  title: string
+}
+
+interface OfflinePackPreparationProps {
+  chosen: ChosenRecord[]
+  onChoose: (chosen: ChosenRecord[]) => void
+}
+
 /** Asks which records somebody takes along. */
-export function OfflinePackPreparation() {
+export function OfflinePackPreparation({ chosen, onChoose }: OfflinePackPreparationProps) {
   const t = useText()
   const { language } = useLanguage()
   const [kind, setKind] = useState<CrmRecordKind>('DEAL')
   const [text, setText] = useState('')
-  const [chosen, setChosen] = useState<{ id: string; title: string }[]>([])
   const [isApproved, setIsApproved] = useState(false)
   const preparation = useGovernanceWrite('OFFLINE_PACK')
   const wanted = useSettled(text.trim())
@@ -41,7 +50,7 @@ export function OfflinePackPreparation() {
     projection: 'row',
   })
   const isChosen = (id: string) => chosen.some(each => each.id === id)
-  const drop = (id: string) => setChosen(chosen.filter(each => each.id !== id))
+  const drop = (id: string) => onChoose(chosen.filter(each => each.id !== id))
   const isFull = chosen.length >= MOST_OFFLINE_RECORDS
 
   async function prepare() {
@@ -57,7 +66,7 @@ export function OfflinePackPreparation() {
         void prepare()
       }}
     >
-      <fieldset disabled={preparation.isLocked} className="flex flex-col gap-md">
+      <fieldset disabled={preparation.isLocked} className="flex min-w-0 flex-col gap-md">
         <div className="grid gap-lg md:grid-cols-2">
           <ChoiceField
             label={t('Record kind')}
@@ -78,7 +87,7 @@ export function OfflinePackPreparation() {
               isChosen={isChosen(record.id)}
               disabled={isFull && !isChosen(record.id)}
               onChange={checked =>
-                checked ? setChosen([...chosen, { id: record.id, title: record.title }]) : drop(record.id)
+                checked ? onChoose([...chosen, { id: record.id, title: record.title }]) : drop(record.id)
               }
             />
           ))}
@@ -92,7 +101,7 @@ export function OfflinePackPreparation() {
         {chosen.length > 0 && (
           <div className="flex flex-wrap gap-sm">
             {chosen.map(({ id, title }) => (
-              <Chip key={id} aria-label={t('Remove {0}', title)} onClick={() => drop(id)}>
+              <Chip key={id} className="max-w-full" aria-label={t('Remove {0}', title)} onClick={() => drop(id)}>
                 <bdi className="truncate">{title}</bdi>
                 <RiridaClose />
               </Chip>
@@ -130,7 +139,7 @@ function OfferedRecord({ record: { title, customer_id }, isChosen, disabled, onC
   return (
     <div className="flex min-h-touch items-center md:min-h-control-sm">
       <Checkbox checked={isChosen} disabled={disabled} onCheckedChange={onChange}>
-        <bdi>{title}</bdi> <bdi className="text-muted">{customer}</bdi>
+        <bdi className="inline-block">{title}</bdi> <bdi className="inline-block text-muted">{customer}</bdi>
       </Checkbox>
     </div>
   )

@@ -52,14 +52,15 @@ export function OfflineRecord({ item, packId, online }: OfflineRecordProps) {
       <div className="flex flex-wrap items-center justify-between gap-sm">
         <div className="min-w-0 flex-1">
           {title ? (
-            <strong className="block truncate">
-              <bdi>{title}</bdi>
+            <strong className="flex">
+              <bdi className="truncate">{title}</bdi>
             </strong>
           ) : (
             t('You may not read this record any more.')
           )}
-          <span className="block truncate text-muted">
-            {recordKindLabel(kind, language)} · <bdi>{customerName}</bdi>
+          <span className="flex gap-xs text-muted">
+            <span className="shrink-0">{recordKindLabel(kind, language)} ·</span>
+            <bdi className="truncate">{customerName}</bdi>
           </span>
         </div>
         {(canEdit || edit) && (

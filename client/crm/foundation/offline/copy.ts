@@ -22,6 +22,10 @@ export const { useText } = defineCopy({
     'تغییرهای شما تا بستن این صفحه نگه داشته می‌شود و با باز کردن همان پرونده‌ها برمی‌گردد.',
     'Yaptığınız değişiklikler bu sayfayı kapatana kadar saklanır. Aynı kayıtları açtığınızda yeniden görünür.',
   ],
+  'The records have closed: you turned to another window, or their time was over.': [
+    'پرونده‌ها بسته شدند: به پنجرهٔ دیگری رفتید یا مهلت آن‌ها تمام شد.',
+    'Kayıtlar kapandı: başka bir pencereye geçtiniz veya süreleri doldu.',
+  ],
   'Invalid, foreign or expired offline pack': [
     'بسته باز نشد؛ رمز، دسترسی یا مهلت را بررسی کنید.',
     'Paket açılamadı. Parolayı, erişimi veya süreyi denetleyin.',

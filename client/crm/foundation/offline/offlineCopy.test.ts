@@ -44,6 +44,7 @@ test('whoever turns to another window leaves nothing open, and goes on with what
   await late
   expect(offlineCopy.getSnapshot()).toMatchObject({ passphrase: '', isBusy: false })
   expect(titles()).toBeUndefined()
+  expect(offlineCopy.getSnapshot().hasClosed).toBe(true)
   expect(offlineEdits.get('spring')?.body).toBe('Spring order')
 })
 

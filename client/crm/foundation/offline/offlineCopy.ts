@@ -18,6 +18,8 @@ export interface OfflineCopy {
   passphrase: string
   isBusy: boolean
   problem?: unknown
+  /** It was open until the person turned away, or its time was over. */
+  hasClosed?: boolean
 }
 
 const closed: OfflineCopy = { passphrase: '', isBusy: false }
@@ -57,8 +59,8 @@ async function work<Result>(task: () => Promise<Result>, take: (result: Result) 
 function open(pack: OfflineRecordPack) {
   offlineEdits.take(pack.items)
   clearTimeout(expiry)
-  expiry = setTimeout(() => reset({ problem: copy.problem }), pack.expiresAt - Date.now())
-  show({ pack, passphrase: '' })
+  expiry = setTimeout(() => reset({ problem: copy.problem, hasClosed: true }), pack.expiresAt - Date.now())
+  show({ pack, passphrase: '', hasClosed: false })
 }
 
 const replace = (change: (item: OfflineRecordItem) => OfflineRecordItem) =>
@@ -152,5 +154,5 @@ export const offlineCopy = {
 
 export const useOfflineCopy = () => useSyncExternalStore(offlineCopy.subscribe, offlineCopy.getSnapshot)
 
-followLeaving(() => reset())
+followLeaving(() => reset({ hasClosed: copy.hasClosed || !!copy.pack }))
 registerAccountCleanup(() => reset(), { onWorkspaceSwitch: true })

@@ -1,8 +1,9 @@
 import '#client/ui/table/Board.css'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
-import { ClosingDay, RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
+import { RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
 import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
+import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
 import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -28,7 +29,7 @@ export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
         {record.title || t('Restricted title')}
       </span>
       <span className="record-customer">
-        <bdi>{customer}</bdi>
+        <bdi className="truncate">{customer}</bdi>
       </span>
       <span className="record-card-end">
         <span className="board-facts">

@@ -1,6 +1,4 @@
 import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
-import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
-import { classNames } from '#client/ui/kit/classNames.ts'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { findProfiles, personName } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
@@ -16,19 +14,6 @@ export function RecordAmount({ amount, currency }: Pick<CrmRecord, 'amount' | 'c
       {money(amount, currency)}
     </bdi>
   ) : null
-}
-
-/** When a deal is expected to close, in red once that has passed. */
-export function ClosingDay({ record, today }: { record: CrmRecord; today: string }) {
-  const { day } = useRecordDates(today)
-  const { expected_close, status } = record
-  if (!expected_close) return null
-  const isLate = status === 'OPEN' && expected_close < today
-  return (
-    <time dateTime={expected_close} className={classNames('record-day', isLate && 'is-late')}>
-      {day(expected_close)}
-    </time>
-  )
 }
 
 export function RecordOwner({ email, hasName }: { email: string; hasName?: boolean }) {

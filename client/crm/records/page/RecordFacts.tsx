@@ -42,7 +42,9 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const choose = (name: string, field: 'status' | 'priority' | 'queue_id', options: [string, string][]) => {
     const value = record[field]
     const said =
-      options.find(([option]) => option === value)?.[1] ?? (field === 'queue_id' ? '' : words.status(value ?? ''))
+      options.find(([option]) => option === value)?.[1] ??
+      (field === 'queue_id' ? words.queueName(value) : words.status(value ?? '')) ??
+      ''
     return (
       <Fact name={name}>
         {canEdit && options.length > 0 ? (
