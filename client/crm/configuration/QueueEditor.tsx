@@ -26,12 +26,12 @@ export default function QueueEditor({ queue, onClose }: QueueEditorProps) {
       name: record?.name ?? '',
       key: record?.key ?? '',
       timezone: record?.timezone ?? browserTimeZone(),
-      goals: (record?.service_goals ?? noServiceGoals) as ServiceGoalsDraft,
+      ...((record?.service_goals ?? noServiceGoals) as ServiceGoalsDraft),
     },
     queue?.id ?? 'queues',
   )
-  const { timezone, goals } = draft.fields
-  const service_goals = serviceQueueGoalsBody(goals, timezone)
+  const { timezone } = draft.fields
+  const service_goals = serviceQueueGoalsBody(draft.fields, timezone)
   return (
     <WorkflowDialog
       title={queue ? t('Support queue') : t('Add support queue')}
@@ -45,7 +45,7 @@ export default function QueueEditor({ queue, onClose }: QueueEditorProps) {
       <FormField label={t('Time zone')}>
         <TimeZonePicker value={timezone} onChange={zone => draft.update('timezone', zone)} />
       </FormField>
-      <ServiceGoalsFields value={goals} timezone={timezone} onChange={next => draft.update('goals', next)} />
+      <ServiceGoalsFields value={draft.fields} timezone={timezone} onChange={draft.replace} />
     </WorkflowDialog>
   )
 }

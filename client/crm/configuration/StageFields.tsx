@@ -24,13 +24,13 @@ export function StageFields({ stage, change, remove }: StageFieldsProps) {
   const { language } = useLanguage()
   const { name, category, probability } = stage
   return (
-    <div className="flex items-center gap-sm">
+    <div className="flex items-center gap-sm max-md:flex-wrap max-md:pb-sm">
       <RiridaGrip size={14} aria-hidden className="flex-none text-muted" />
       <Input
         aria-label={t('Name of the stage')}
         dir="auto"
         maxLength={120}
-        className="min-w-0 flex-1"
+        className="min-w-0 flex-1 max-md:basis-[calc(100%-22px)]"
         value={name}
         onChange={event => change({ name: event.target.value })}
       />
@@ -41,7 +41,10 @@ export function StageFields({ stage, change, remove }: StageFieldsProps) {
           change({ category: next, probability: next === 'OPEN' ? 50 : certain[next] })
         }}
       >
-        <SelectTrigger aria-label={t('Deals in “{0}” are', name)} className="w-[112px] flex-none">
+        <SelectTrigger
+          aria-label={t('Deals in “{0}” are', name)}
+          className="w-[112px] flex-none max-md:ms-[22px] max-md:flex-1"
+        >
           <SelectValue />
         </SelectTrigger>
         <SelectContent>

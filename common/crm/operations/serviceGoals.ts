@@ -59,7 +59,7 @@ function hasHours(calendar: ServiceCalendar) {
 
 /** The goals as a queue keeps them, or nothing while something is missing or wrong. `timezone`: where hours of their own are meant. */
 export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string): ServiceGoals | undefined {
-  const { serviceCalendar, escalationSteps: steps } = draft
+  const { serviceCalendar, escalationSteps: steps, responseGoalMinutes, resolutionGoalMinutes } = draft
   if (!hasTargets(draft)) return noServiceGoals
   const escalationSteps = steps.flatMap(({ delayMinutes, ...step }) =>
     delayMinutes === null || (step.recipient === 'EXPLICIT_USERS' && !step.userEmails.length)
@@ -68,7 +68,8 @@ export function serviceQueueGoalsBody(draft: ServiceGoalsDraft, timezone: string
   )
   if (escalationSteps.length < steps.length || !hasHours(serviceCalendar)) return
   return {
-    ...draft,
+    responseGoalMinutes,
+    resolutionGoalMinutes,
     escalationSteps,
     serviceCalendar: serviceCalendar.mode === 'WORKSPACE' ? serviceCalendar : { ...serviceCalendar, timezone },
   }

@@ -19,7 +19,7 @@ import {
 
 interface ServiceGoalsFieldsProps {
   value: ServiceGoalsDraft
-  onChange: (goals: ServiceGoalsDraft) => void
+  onChange: (change: Partial<ServiceGoalsDraft>) => void
   /** Where hours of their own are meant. */
   timezone: string
 }
@@ -28,7 +28,6 @@ interface ServiceGoalsFieldsProps {
 export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFieldsProps) {
   const t = useText()
   const { responseGoalMinutes, resolutionGoalMinutes, serviceCalendar, escalationSteps } = value
-  const change = (part: Partial<ServiceGoalsDraft>) => onChange({ ...value, ...part })
   const goals = serviceQueueGoalsBody(value, timezone)
   const goal = (label: string, minutes: number | null, set: (minutes: number | null) => void) => (
     <FormField label={label} className="min-w-[180px] flex-1">
@@ -45,10 +44,10 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
     <>
       <div className="flex flex-wrap gap-lg">
         {goal(t('First response target (minutes)'), responseGoalMinutes, minutes =>
-          change({ responseGoalMinutes: minutes }),
+          onChange({ responseGoalMinutes: minutes }),
         )}
         {goal(t('Resolution target (minutes)'), resolutionGoalMinutes, minutes =>
-          change({ resolutionGoalMinutes: minutes }),
+          onChange({ resolutionGoalMinutes: minutes }),
         )}
       </div>
       {hasTargets(value) && (
@@ -56,13 +55,13 @@ export function ServiceGoalsFields({ value, onChange, timezone }: ServiceGoalsFi
           <ServiceCalendarEditor
             value={serviceCalendar}
             timezone={timezone}
-            onChange={calendar => change({ serviceCalendar: calendar })}
+            onChange={calendar => onChange({ serviceCalendar: calendar })}
           />
           {goals && <DuePreview goals={goals} timezone={timezone} />}
           <EscalationRulesEditor
             value={escalationSteps}
             targets={value}
-            onChange={steps => change({ escalationSteps: steps })}
+            onChange={steps => onChange({ escalationSteps: steps })}
           />
         </>
       )}
