@@ -3,7 +3,7 @@ import { job } from '#server/core/jobs/jobs.ts'
 import type { ArrivedMail, MailForMailbox } from '#server/email/shared/arrivals.ts'
 
 /** Asks the rules of a mailbox what becomes of a mail, and files it if they leave it to us. */
-export const deliverArrival = job<MailForMailbox>('deliverArrival', { mostAtOnce: 20 })
+export const deliverArrival = job<MailForMailbox>('deliverArrival', { mostAtOnce: 20, about: 'connectionId' })
 
 /** Puts a mail into the inbox of its mailbox, and lets its bytes here go. */
 export const fileArrival = job<MailForMailbox>('fileArrival', { mostAtOnce: 20, about: 'connectionId' })

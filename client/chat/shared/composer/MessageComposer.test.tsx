@@ -7,6 +7,7 @@ import { MentionInput } from '#client/chat/shared/composer/MentionInput.tsx'
 import { MessageComposer } from '#client/chat/shared/composer/MessageComposer.tsx'
 import { conversationList } from '#client/chat/shared/conversations.ts'
 import { draftKey, readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { Dialog, DialogContent, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 
 const members = [
@@ -41,6 +42,30 @@ test('whoever chooses something to be written there sends it with Enter', async 
   expect(document.activeElement).toBe(entry())
   await act(async () => press('Enter'))
   expect(onSend).toHaveBeenCalledExactlyOnceWith('Thank you.', {})
+})
+
+test('people write at once in a conversation that opens, unless they type in a dialog by then', () => {
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList)
+  const open = (name: string) =>
+    render(
+      <MessageComposer isFirst scope={draftKey('test', name)} workspaceId="w" placeholder={name} onSend={() => {}} />,
+    )
+  open('One')
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'One' }))
+  render(
+    <Dialog open>
+      <DialogContent aria-describedby={undefined}>
+        <DialogTitle>New conversation</DialogTitle>
+        <input aria-label="Name" defaultValue="Be" />
+      </DialogContent>
+    </Dialog>,
+  )
+  const name = screen.getByLabelText<HTMLInputElement>('Name')
+  name.focus()
+  name.setSelectionRange(2, 2)
+  open('Two')
+  // Were it selected, the next letter would take its place.
+  expect([document.activeElement, name.selectionStart]).toEqual([name, 2])
 })
 
 test('somebody is mentioned by a few letters and Enter, which then sends', async () => {

@@ -81,7 +81,10 @@ export function MessageComposer({
   const entry = useRef<MentionField>(null)
   useEffect(() => {
     const { current: field } = entry
-    if (!field || !(about || additions || (isFirst && window.matchMedia('(pointer: fine)').matches))) return
+    // While a conversation loads, somebody may have opened a dialog, and types there.
+    const isElsewhere = !!field && document.activeElement?.closest('[role=dialog]')?.contains(field) === false
+    const isOpening = isFirst && !isElsewhere && window.matchMedia('(pointer: fine)').matches
+    if (!field || !(about || additions || isOpening)) return
     field.focus({ preventScroll: true })
     field.setSelectionRange(field.value.length, field.value.length) // people go on where the text ends
   }, [isFirst, about, additions])
