@@ -18,6 +18,8 @@ interface SearchListProps<Option> {
   onChoose: (option: Option) => void
   /** Hears of each key first, together with the option at which it is aimed. */
   onKeyDown?: (event: KeyboardEvent, active: Option | undefined) => void
+  /** Called when somebody comes near the last option, to load more. */
+  onNearEnd?: () => void
   /** Stands where there are no options. */
   empty: ReactNode
   className?: string
@@ -79,6 +81,11 @@ export function SearchList<Option>(props: SearchListProps<Option>) {
     event.preventDefault()
   }
 
+  function followScrolling({ scrollTop, scrollHeight, clientHeight }: HTMLElement) {
+    setScrolled(Math.floor(scrollTop / height / 4) * 4)
+    if (scrollHeight - scrollTop < 2 * clientHeight) props.onNearEnd?.()
+  }
+
   return (
     <div className={classNames('rd-command-root', props.className)}>
       <div className="rd-command-search">
@@ -111,7 +118,7 @@ export function SearchList<Option>(props: SearchListProps<Option>) {
         tabIndex={-1}
         className="rd-command-list"
         onMouseDown={event => event.preventDefault()} // the focus stays where it is
-        onScroll={event => setScrolled(Math.floor(event.currentTarget.scrollTop / height / 4) * 4)}
+        onScroll={event => followScrolling(event.currentTarget)}
       >
         {options.length === 0 && <div className="rd-command-empty">{props.empty}</div>}
         <div
