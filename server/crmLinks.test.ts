@@ -146,7 +146,7 @@ test('only those connect something who edit the record and see the work', async 
 test('people choose from what they may open, and not again what is there', async () => {
   await asBea('Task', { id: 'write', title: 'Write to them', list_id: 'plans' })
   const found = async (source_entity: LinkedKind, text?: string) =>
-    (await ask('bea', 'resourceChoices', { record_id: 'autumn', source_entity, text })).map(
+    (await ask('bea', 'resourceChoices', { record_id: 'autumn', source_entity, text })).rows.map(
       ({ entity_id }: { entity_id: string }) => entity_id,
     )
   expect(await found('Task', 'write')).toEqual(['write'])
@@ -154,6 +154,15 @@ test('people choose from what they may open, and not again what is there', async
   await link('Task', 'write', { to: 'autumn' })
   expect(await found('Task', 'write')).toEqual([])
   expect(await found('Task')).toContain('call')
+})
+
+test('of many tasks with the same name people get to the oldest', async () => {
+  for (let at = 0; at < 25; at++) await asBea('Task', { id: `again-${at}`, title: 'Follow up', list_id: 'plans' })
+  const search = { record_id: 'autumn', source_entity: 'Task', text: 'follow' }
+  const first = await ask('bea', 'resourceChoices', search)
+  const second = await ask('bea', 'resourceChoices', { ...search, after: first.next })
+  const ids = [...first.rows, ...second.rows].map(({ entity_id }: { entity_id: string }) => entity_id)
+  expect([ids.length, new Set(ids).size, second.hasMore]).toEqual([25, 25, false])
 })
 
 test('what is deleted loses its connection, unless somebody brings it back', async () => {

@@ -1,5 +1,5 @@
-import { useState } from 'react'
-import { useAnswer } from '#client/core/data/useAnswer.ts'
+import { useMemo, useState, useSyncExternalStore } from 'react'
+import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { linkResource, resourceChoices } from '#client/crm/links/data.ts'
 import { linkedKinds } from '#client/crm/links/linkedKinds.ts'
@@ -26,11 +26,11 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
   const [text, setText] = useState('')
   const [chosen, setChosen] = useState<SearchResult>()
   const wanted = useSettled(text.trim())
-  const { answer, error, reload } = useAnswer(
-    () => resourceChoices({ record_id, source_entity: kind, text: wanted || undefined, __fresh: true }),
-    undefined,
-    `${kind} ${wanted}`,
+  const choices = useMemo(
+    () => findChoices({ record_id, source_entity: kind, text: wanted || undefined }),
+    [record_id, kind, wanted],
   )
+  const { records, isLoading, error } = useSyncExternalStore(choices.subscribe, choices.getState)
   const [, Icon] = linkedKinds[kind]
   const connect = ({ entity_id }: SearchResult) =>
     linkResource({ record_id, source_entity: kind, source_id: entity_id, linked: true })
@@ -53,7 +53,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
         }}
         options={kinds.map(each => [each, t(linkedKinds[each][0])])}
       />
-      <ErrorNotice error={error} onRetry={reload} />
+      <ErrorNotice error={error} onRetry={choices.reload} />
       <SearchList
         label={t('Find by name or title')}
         placeholder={t('Find by name or title')}
@@ -63,8 +63,9 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
           setText(typed.slice(0, 120))
           setChosen(undefined)
         }}
-        options={answer ?? []}
+        options={records as unknown as readonly SearchResult[]}
         keyOf={({ entity_id }) => entity_id}
+        onNearEnd={choices.loadMore}
         isChosen={({ entity_id }) => entity_id === chosen?.entity_id}
         onChoose={setChosen}
         onKeyDown={(event, active) => {
@@ -73,13 +74,15 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
           event.preventDefault()
           event.currentTarget.closest('form')?.requestSubmit()
         }}
-        empty={answer ? t('No permitted items found.') : !error && t('Searching items…')}
+        empty={isLoading ? t('Searching items…') : !error && t('No permitted items found.')}
       >
         {({ title, scope, entity_id }) => (
           <>
             <Icon size={16} aria-hidden />
             <bdi className="truncate">{title || t(linkedKinds[kind][0])}</bdi>
-            <bdi className="ms-auto max-w-1/2 flex-none truncate text-muted">{scope}</bdi>
+            <span className="ms-auto max-w-1/2 flex-none truncate text-muted">
+              <bdi>{scope}</bdi>
+            </span>
             {entity_id === chosen?.entity_id && <CheckGlyph className="rd-menu-mark" />}
           </>
         )}
@@ -87,3 +90,13 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
     </FormDialog>
   )
 }
+
+/** What changes meanwhile does not move the others away from under somebody's finger. */
+const findChoices = (search: Parameters<typeof resourceChoices>[0]) =>
+  createLivePages(
+    async after => {
+      const page = await resourceChoices({ ...search, after, __fresh: true })
+      return { ...page, rows: page.rows.map(row => ({ ...row, id: row.entity_id })) }
+    },
+    () => false,
+  )

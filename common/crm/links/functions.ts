@@ -7,9 +7,16 @@ import type { SearchResult } from '#common/search/results.ts'
 /** All work that is connected to a record, the newest connection first, as far as the caller may open it. */
 export const recordResources = read<(input: { record_id: string }) => SearchResult[]>()
 
-/** What the caller could connect to it: the newest, or what has these words. */
+/** What the caller could connect to it, the newest first: everything, or what has these words. */
 export const resourceChoices =
-  read<(input: { record_id: string; source_entity: LinkedKind; text?: string }) => SearchResult[]>()
+  read<
+    (input: {
+      record_id: string
+      source_entity: LinkedKind
+      text?: string
+      after?: string | null
+    }) => Page<SearchResult>
+  >()
 
 /** Connects it, or takes the connection away. Both ends stay as they are. */
 export const linkResource = change<

@@ -10,6 +10,7 @@ import { linkToRecord, unlink } from '#server/crm/links/shared/linkToRecord.ts'
 
 const id = z.string().min(1).max(100)
 const source = { source_entity: z.enum(LINKED_KINDS), source_id: id.meta({ examples: ['sample-Task'] }) }
+const after = z.string().max(1000).nullish()
 
 const dropLooseLinks = job('dropLooseLinks', { everyMinutes: 24 * 60 })
 const AT_ONCE = 1000
@@ -31,7 +32,7 @@ export default feature(functions, f => {
   f.function(
     'resourceChoices',
     {
-      input: { record_id: id, source_entity: source.source_entity, text: z.string().max(120).optional() },
+      input: { record_id: id, source_entity: source.source_entity, text: z.string().max(120).optional(), after },
       access: on('CrmRecord', 'record_id', 'EDIT'),
     },
     findChoices,
@@ -50,9 +51,5 @@ export default feature(functions, f => {
         await c.systemIn(workspace).remove('CrmLink', id)
     }),
   )
-  f.function(
-    'resourceRecords',
-    { input: { ...source, after: z.string().max(1000).nullish() }, access: may('crm.access') },
-    readRecords,
-  )
+  f.function('resourceRecords', { input: { ...source, after }, access: may('crm.access') }, readRecords)
 })

@@ -17,13 +17,13 @@ export const readResources = async (input: InputOf<typeof recordResources>, c: R
 
 /** What the record has already is left out: to choose it again would change nothing. */
 export async function findChoices(
-  { record_id, source_entity, text }: InputOf<typeof resourceChoices>,
+  { record_id, source_entity, text, after }: InputOf<typeof resourceChoices>,
   c: Reading,
-): Promise<SearchResult[]> {
+): Promise<Page<SearchResult>> {
   const links = await c.asSystem.list('CrmLink', { query: { record_id }, limit: MOST_LINKS })
   const known = links.map(({ source_id }) => source_id)
   const where = known.length ? [{ field: 'id' as const, texts: known, isNot: true }] : []
-  const search = { where, sort: '-updated_date' as const, limit: SHOWN }
+  const search = { where, sort: '-updated_date' as const, limit: SHOWN, after }
   if (!text || !['ChatChannel', 'RemoteSession'].includes(source_entity))
     return findWork(source_entity, { ...search, text }, c)
 
@@ -34,11 +34,10 @@ export async function findChoices(
     const taking = { field: ['host_email' as const, 'viewer_email' as const], texts: emails }
     return findWork(source_entity, { ...search, where: [...where, taking] }, c)
   }
-  const [direct, named] = await Promise.all([
-    findWork('ChatChannel', { ...search, query: { type: 'DM', member_emails: emails } }, c),
-    findWork('ChatChannel', { ...search, text }, c),
-  ])
-  return [...direct, ...named]
+  const named = await findWork('ChatChannel', { ...search, text }, c)
+  if (after) return named
+  const direct = await findWork('ChatChannel', { ...search, query: { type: 'DM', member_emails: emails } }, c)
+  return { ...named, rows: [...direct.rows, ...named.rows] }
 }
 
 export async function readRecords(

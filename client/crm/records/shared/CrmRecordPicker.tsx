@@ -118,7 +118,9 @@ function OfferedRecord({ record: { id, title, customer_id }, isChosen, onChoose 
   return (
     <CommandItem value={id} onSelect={() => onChoose(id)}>
       <bdi className="truncate">{title}</bdi>
-      <bdi className="ms-auto max-w-1/2 flex-none truncate text-muted">{customer}</bdi>
+      <span className="ms-auto max-w-1/2 flex-none truncate text-muted">
+        <bdi>{customer}</bdi>
+      </span>
       {isChosen && <CheckGlyph className="rd-menu-mark" />}
     </CommandItem>
   )

@@ -89,11 +89,12 @@ function FileSearch({ leaveOut, onChoose }: { leaveOut: readonly ChosenFile[]; o
       label={t('Choose a file')}
       placeholder={t('Search files and documents')}
       query={query}
-      onQueryChange={setQuery}
+      onQueryChange={typed => setQuery(typed.slice(0, 120))}
       options={found
         .filter(({ id }) => !leaveOut.some(each => each.id === id))
         .toSorted((one, other) => other.updated_date.localeCompare(one.updated_date))}
       keyOf={({ id }) => id}
+      onNearEnd={() => [docs, entries].forEach(({ loadMore }) => loadMore())}
       onChoose={({ entity, id, name }) => onChoose({ entity, id, name })}
       empty={error ? crmErrorMessage(error) : isLoading ? t('Loading…') : t('No files found')}
     >

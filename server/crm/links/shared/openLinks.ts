@@ -18,13 +18,14 @@ const lean: { [Kind in LinkedKind]?: string } = {
 
 /** Work of one kind as people see it in its own lists: a direct conversation is called after the others in it. */
 export async function findWork<K extends LinkedKind>(kind: K, search: PageSearchOf<K>, c: Reading) {
-  const { rows } = await c.findIn(kind, { ...search, projection: lean[kind] })
-  if (kind !== 'ChatChannel' || rows.every(({ title }) => title)) return rows
+  const page = await c.findIn(kind, { ...search, projection: lean[kind] })
+  if (kind !== 'ChatChannel' || page.rows.every(({ title }) => title)) return page
   const nameOf = new Map((await listKnownPeople(c)).map(({ email, full_name }) => [email, full_name]))
-  return rows.map(row => {
+  const rows = page.rows.map(row => {
     const others = row.people?.filter(email => email !== c.caller.email) ?? []
     return row.title ? row : { ...row, title: others.map(email => nameOf.get(email) || email).join(', ') }
   })
+  return { ...page, rows }
 }
 
 async function findEnds(links: readonly RecordOf<'CrmLink'>[], c: Reading) {
@@ -35,7 +36,7 @@ async function findEnds(links: readonly RecordOf<'CrmLink'>[], c: Reading) {
       return findWork(kind, { query: { id: ids }, limit: ids.length }, c)
     }),
   )
-  return new Map(found.flat().map(result => [result.entity_id, result]))
+  return new Map(found.flatMap(({ rows }) => rows).map(result => [result.entity_id, result]))
 }
 
 interface LinkSearch {
