@@ -142,6 +142,7 @@ export function RecordCommands(props: RecordCommandsProps) {
               onApply={({ id, layout, filters, presentation }) =>
                 onChange({ viewId: id, layout, filters, presentation })
               }
+              onSaved={viewId => onChange({ viewId })}
             />
           </PopoverContent>
         </Popover>

@@ -22,10 +22,12 @@ interface SavedViewsPanelProps {
   /** Pipelines and queues that are still in use. */
   known: ReadonlySet<string>
   onApply: (view: SavedView) => void
+  /** The list looks like this view now, or like none. Opening a dialog closes this panel. */
+  onSaved: (id: string) => void
 }
 
 /** What somebody has kept of this list under a name, for themselves or for their colleagues. */
-export function SavedViewsPanel({ current, appliedId, known, onApply }: SavedViewsPanelProps) {
+export function SavedViewsPanel({ current, appliedId, known, onApply, onSaved }: SavedViewsPanelProps) {
   const t = useText()
   const { user } = useAuth()
   const { isAdmin } = useWorkspaceAccess()
@@ -68,17 +70,17 @@ export function SavedViewsPanel({ current, appliedId, known, onApply }: SavedVie
         <Button disabled={!chosen} onClick={() => chosen && onApply(chosen)}>
           {t('Apply view')}
         </Button>
-        <Button variant="secondary" onClick={() => openSavedView({ current, onSaved: setChosenId })}>
+        <Button variant="secondary" onClick={() => openSavedView({ current, onSaved })}>
           {t('Save current view')}
         </Button>
         {canEdit && (
           <>
-            <Button variant="ghost" onClick={() => openSavedView({ current, existing: chosen, onSaved: setChosenId })}>
+            <Button variant="ghost" onClick={() => openSavedView({ current, existing: chosen, onSaved })}>
               {t('Update view')}
             </Button>
             <Button
               variant="ghost"
-              onClick={() => openSavedView({ current, existing: chosen, isRemoval: true, onSaved: setChosenId })}
+              onClick={() => openSavedView({ current, existing: chosen, isRemoval: true, onSaved })}
             >
               {t('Delete view')}
             </Button>

@@ -15,6 +15,7 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
   const { id: record_id, stage_id, created_date } = record
   const stages = pipelines.find(({ id }) => id === record.pipeline_id)?.stages ?? []
   const current = stages.findIndex(({ id }) => id === stage_id)
+  const isLost = stages[current]?.category === 'LOST'
   const moves = changes.flatMap(({ changed, created_date: at }) =>
     changed.stage_id ? [{ ...changed.stage_id, at }] : [],
   )
@@ -22,8 +23,8 @@ export function StageRoute({ record, canEdit }: { record: RecordOf<'CrmRecord'>;
   return (
     <ol className="record-route" aria-label={t('Stage')}>
       {stages.map(({ id, name, category }, at) => {
-        // A deal that goes on does not lead to where it would be lost.
-        if (category === 'LOST' && at !== current) return null
+        // A deal that goes on does not lead to where it would be lost, and a lost one has not come by where it would be won.
+        if (at !== current && (category === 'LOST' || (isLost && category === 'WON'))) return null
         const reached = moves.find(({ to }) => to === id)?.at ?? (first === id ? created_date : undefined)
         const stop = (
           <>
