@@ -8,6 +8,7 @@ import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
+import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -33,15 +34,15 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
   const { instant } = useCrmFormatters()
   const { id, name, company, email } = inquiry
   const known = useRecords('CrmCustomer', { query: { contact_keys: email, archived_at: null }, limit: 1 })
-  const queues = useRecords('CrmQueue', { query: { archived: false }, sort: 'created_date', limit: 200 })
-  const hasNoQueue = !queues.records.length && !queues.isLoading
+  const { queues, from } = useQueues()
+  const hasNoQueue = !queues.length && !from.isLoading
   const draft = useCrmDraft(
     'DISCOVERY_INTAKE',
     {
-      kind: (hasNoQueue && !queues.error ? 'LEAD' : 'TICKET') as IntakeKind,
+      kind: (hasNoQueue && !from.error ? 'LEAD' : 'TICKET') as IntakeKind,
       customer_id: known.records[0]?.id ?? '',
       title: '',
-      queue_id: queues.records[0]?.id ?? '',
+      queue_id: queues[0]?.id ?? '',
     },
     id,
   )
@@ -77,16 +78,16 @@ export function InquiryIntakeForm({ inquiry, onMade, onClose }: InquiryIntakeFor
           onChange={kind => update('kind', kind)}
           options={KINDS.map(kind => [kind, recordKindLabel(kind, language)] as const)}
         />
-        {kind === 'TICKET' && queues.records.length > 0 && (
+        {kind === 'TICKET' && queues.length > 0 && (
           <ChoiceField
             label={t('Queue')}
             value={fields.queue_id}
             onChange={queue_id => update('queue_id', queue_id)}
-            options={queues.records.map(({ id, name }) => [id, name] as const)}
+            options={queues.map(({ id, name }) => [id, name] as const)}
           />
         )}
       </div>
-      {kind === 'TICKET' && hasNoQueue && <MissingSetup kind="TICKET" from={queues} />}
+      {kind === 'TICKET' && hasNoQueue && <MissingSetup kind="TICKET" from={from} />}
       <FormField label={t('Record title')}>
         <Input dir="auto" maxLength={200} value={title} onChange={event => update('title', event.target.value)} />
       </FormField>

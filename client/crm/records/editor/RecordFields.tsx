@@ -1,4 +1,3 @@
-import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AmountField } from '#client/crm/records/editor/AmountField.tsx'
 import { useText } from '#client/crm/records/editor/copy.ts'
@@ -7,6 +6,7 @@ import type { TypedRecord } from '#client/crm/records/editor/typedRecord.ts'
 import { CrmDay } from '#client/crm/records/shared/CrmDay.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
+import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -111,8 +111,7 @@ export function DealFields({ fields, onChange }: FieldsProps) {
 
 function TicketFields({ fields, onChange }: FieldsProps) {
   const t = useText()
-  const from = useRecords('CrmQueue', { sort: 'created_date', limit: 200 })
-  const queues = from.records.filter(({ archived, id }) => !archived || id === fields.queue_id)
+  const { queues, from } = useQueues(fields.queue_id)
   const statuses = useStatuses(TICKET_STATUSES)
   const priorities = useStatuses(RECORD_PRIORITIES)
   if (!queues.length && !from.isLoading) return <MissingSetup kind="TICKET" from={from} />

@@ -89,7 +89,7 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
   // Also where no deals are: whoever goes on to them has their board at once.
   const pipelines = useRecords('CrmPipeline', { sort: 'created_date' })
   useEffect(() => (isPhone ? undefined : preloadWhenIdle(DealBoard)), [isPhone])
-  const queues = useRecords('CrmQueue', kind === 'TICKET' ? { sort: 'name' } : null)
+  const queues = useRecords('CrmQueue', kind === 'TICKET' ? { sort: 'created_date' } : null)
   const isInUse = ({ archived }: { archived: boolean }) => !archived
   const chosen = pipelines.records.find(({ id }) => id === view.filters.pipeline_id)
   // A board shows the way through one of them.
@@ -202,15 +202,16 @@ function RecordsOfKind({ kind }: { kind: CrmRecordKind }) {
     QUOTE: t('Add quotation'),
   }
   const choices = kind === 'DEAL' ? pipelines.records : queues.records
+  const place = kind === 'DEAL' ? 'pipeline_id' : 'queue_id'
   return (
     <AppPage className={layout === 'BOARD' ? 'record-list record-list--board' : 'record-list'}>
       <CrmPageHeader
         eyebrow={
           choices.length > 0 && (
             <PlaceSwitch
-              choices={choices.filter(each => !each.archived || each.id === filters.pipeline_id)}
-              value={kind === 'DEAL' ? filters.pipeline_id : filters.queue_id}
-              onChange={id => change({ filters: { ...filters, [kind === 'DEAL' ? 'pipeline_id' : 'queue_id']: id } })}
+              choices={choices.filter(each => !each.archived || each.id === filters[place])}
+              value={filters[place]}
+              onChange={id => change({ filters: { ...filters, [place]: id } })}
               all={kind === 'TICKET' ? t('All queues') : layout === 'BOARD' ? undefined : t('All pipelines')}
             />
           )
