@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Draft } from '#common/core/records.ts'
 import type { LinkedKind } from '#common/crm/links/records.ts'
+import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
 import chat from '#server/chat/feature.ts'
 import clips from '#server/clips/feature.ts'
 import configuration from '#server/crm/configuration/feature.ts'
@@ -112,6 +113,25 @@ test('what is connected shows from both sides, to those alone who may open both'
     expect(await call(person, 'POST /entities/CrmLink/filter', { query: {} })).toEqual([])
     expect(await call(person, 'POST /entities/CrmLink/count', { field: 'record_id' })).toEqual({})
   }
+})
+
+test('a timeline tells what was connected and is no longer, to those alone who may open it', async () => {
+  const doc = { body_rich: '', revision: 1, scope_type: 'LIST' as const, scope_id: 'plans', is_private: true }
+  await asBea('Doc', { id: 'draft', title: 'Draft', ...doc })
+  const told = async (person: string) =>
+    (await ask(person, 'getCrmActivity', { record_id: 'autumn' })).rows.flatMap(
+      ({ kind, resource }: CrmActivityEvent) => (resource?.entity_id === 'draft' ? kind : []),
+    )
+  await link('Doc', 'draft', { to: 'autumn' })
+  await link('Doc', 'draft', { to: 'autumn', linked: false })
+  expect(await told('bea')).toEqual(['RESOURCE_UNLINKED', 'RESOURCE_LINKED'])
+  expect(await told('cem')).toEqual([])
+  expect([await titles('bea', 'autumn'), await recordsOf('bea', 'Doc', 'draft')]).toEqual([[], []])
+
+  await link('Doc', 'draft', { to: 'autumn' })
+  expect(await titles('bea', 'autumn')).toEqual(['Draft'])
+  expect(await told('bea')).toEqual(['RESOURCE_LINKED', 'RESOURCE_UNLINKED', 'RESOURCE_LINKED'])
+  await link('Doc', 'draft', { to: 'autumn', linked: false })
 })
 
 test('beside a document that is connected a thousand times, people still find their deal', async () => {

@@ -15,8 +15,8 @@ declare module '#common/core/records.ts' {
   interface Records {
     /**
      * Work that belongs to a record of the CRM. Nobody reads these as they are: only those who may open both ends are told of one, by the
-     * functions beside this.
+     * functions beside this. Of a connection that was taken away, `past` is what a timeline tells: that it was MADE, and REMOVED.
      */
-    CrmLink: { record_id: string; source_entity: LinkedKind; source_id: string }
+    CrmLink: { record_id: string; source_entity: LinkedKind; source_id: string; past?: 'MADE' | 'REMOVED' | null }
   }
 }

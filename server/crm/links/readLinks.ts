@@ -20,7 +20,7 @@ export async function findChoices(
   { record_id, source_entity, text, after }: InputOf<typeof resourceChoices>,
   c: Reading,
 ): Promise<Page<SearchResult>> {
-  const links = await c.asSystem.list('CrmLink', { query: { record_id }, limit: MOST_LINKS })
+  const links = await c.asSystem.list('CrmLink', { query: { record_id, past: null }, limit: MOST_LINKS })
   const known = links.map(({ source_id }) => source_id)
   const where = known.length ? [{ field: 'id' as const, texts: known, isNot: true }] : []
   const search = { where, sort: '-updated_date' as const, limit: SHOWN, after }
@@ -46,7 +46,7 @@ export async function readRecords(
 ): Promise<Page<LinkedRecord>> {
   await c.check(source_entity, source_id, 'VIEW')
   // A price list may belong to all deals there are, of which the caller knows a few.
-  const links = toRecords(await c.asSystem.lean('CrmLink', ['record_id'], { query: { source_id } }))
+  const links = toRecords(await c.asSystem.lean('CrmLink', ['record_id'], { query: { source_id, past: null } }))
   if (!links.length) return { rows: [], hasMore: false, next: null }
   const page = await c.page('CrmRecord', {
     query: { id: links.map(({ record_id }) => record_id) },

@@ -27,6 +27,7 @@ import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaReceipt } from '#client/ui/icons/RiridaReceipt.ts'
 import { RiridaSprout } from '#client/ui/icons/RiridaSprout.ts'
+import { RiridaUnlink } from '#client/ui/icons/RiridaUnlink.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
@@ -42,6 +43,7 @@ const icons: Partial<Record<ActivityLabel, typeof RiridaActivity>> = {
   TICKET_MERGED: RiridaGitMerge,
   MERGE_UNDONE: RiridaGitMerge,
   RESOURCE_LINKED: RiridaLink,
+  RESOURCE_UNLINKED: RiridaUnlink,
   QUOTE_VERSION_ADDED: RiridaReceipt,
   QUOTE_ISSUED: RiridaReceipt,
   QUOTE_ACCEPTED: RiridaReceipt,

@@ -16,6 +16,7 @@ export const ACTIVITY_EVENT_LABELS = {
   TICKET_MERGED: 'Ticket merged',
   MERGE_UNDONE: 'Merge undone',
   RESOURCE_LINKED: 'Existing work connected',
+  RESOURCE_UNLINKED: 'Work connection removed',
   NOTE_ADDED: 'Private note',
 } as const
 export type ActivityLabel = keyof typeof ACTIVITY_EVENT_LABELS

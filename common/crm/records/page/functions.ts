@@ -24,14 +24,14 @@ export const shareRecord = change<
 export interface CrmActivityEvent {
   id: string
   /** A note has a `body`. A change says what it was, and the first one from nothing to what stood there then. */
-  kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED' | 'RESOURCE_LINKED'
+  kind: 'CREATED' | 'UPDATED' | 'NOTE_ADDED' | 'RESOURCE_LINKED' | 'RESOURCE_UNLINKED'
   created_date: string
   /** Who has done it, by e-mail. */
   created_by: string
   /** Missing if it is the customer itself. */
   record?: { id: string; kind: CrmRecordKind; title: string }
   body?: string
-  /** The work that somebody has connected with it. */
+  /** The work that somebody has connected with it, or no longer. */
   resource?: SearchResult
   changed?: Changed<'CrmRecord'> & Changed<'CrmCustomer'>
 }

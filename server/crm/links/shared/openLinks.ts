@@ -43,6 +43,8 @@ interface LinkSearch {
   record_id: string | string[]
   /** Those that were made by this instant. */
   until?: string | null
+  /** Also what was taken away since. */
+  withPast?: boolean
   limit?: number
 }
 
@@ -50,9 +52,9 @@ interface LinkSearch {
 const FEWEST = 100
 
 /** What is connected with records that the caller reads, the newest first, as far as they may open it too. */
-export async function listOpenLinks({ record_id, until, limit = MOST_LINKS }: LinkSearch, c: Reading) {
+export async function listOpenLinks({ record_id, until, withPast, limit = MOST_LINKS }: LinkSearch, c: Reading) {
   const links = await c.asSystem.list('CrmLink', {
-    query: { record_id },
+    query: { record_id, past: withPast ? undefined : null },
     where: until ? [{ field: 'created_date', texts: ['', until], isRange: true }] : [],
     sort: '-created_date',
     limit: MOST_LINKS,

@@ -57,7 +57,7 @@ export async function readActivity(
   const [changes, customerChanges, links, notes] = await Promise.all([
     c.histories('CrmRecord', { query: { id: ids }, ...part }),
     c.histories('CrmCustomer', { query: { id: customers.map(({ id }) => id) }, ...part }),
-    listOpenLinks({ record_id: ids, ...part }, c),
+    listOpenLinks({ record_id: ids, withPast: true, ...part }, c),
     c.list('CrmNote', {
       query: { record_id: ids },
       where: until ? [{ field: 'created_date', texts: ['', until], isRange: true }] : [],
@@ -81,7 +81,7 @@ export async function readActivity(
       changed,
     })),
     ...links.map(({ link, resource }) => ({
-      ...happened(link, link.record_id, { kind: 'RESOURCE_LINKED' }),
+      ...happened(link, link.record_id, { kind: link.past === 'REMOVED' ? 'RESOURCE_UNLINKED' : 'RESOURCE_LINKED' }),
       resource,
     })),
     ...notes.map(({ body, ...each }) => ({ ...happened(each, each.record_id, { kind: 'NOTE_ADDED' }), body })),
