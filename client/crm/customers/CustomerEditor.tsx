@@ -2,13 +2,14 @@ import '#client/crm/customers/customers.css'
 import { isAxiosError } from 'axios'
 import { useState } from 'react'
 import { Link } from 'react-router'
-import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { ContactFields } from '#client/crm/customers/ContactFields.tsx'
 import { useText } from '#client/crm/customers/copy.ts'
 import { saveCustomer } from '#client/crm/customers/data.ts'
 import type { CustomerEditing } from '#client/crm/customers/shared/openCustomerEditor.ts'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
+import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
+import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
@@ -39,7 +40,7 @@ const candidatesIn = (error: unknown) =>
 export default function CustomerEditor(props: CustomerEditing & { onClose: () => void }) {
   const { kind = 'PERSON', name = '', email, customer_id, onSaved, onClose } = props
   const t = useText()
-  const { record: customer } = useRecord('CrmCustomer', customer_id)
+  const { record: customer, isGone } = useEditedRecord('CrmCustomer', customer_id)
   const draft = useCrmDraft<CustomerFields>(
     'CRM_CUSTOMER',
     customer ? fieldsOf(customer) : { kind, name, contact_points: email ? [{ kind: 'EMAIL', value: email }] : [] },
@@ -85,6 +86,7 @@ export default function CustomerEditor(props: CustomerEditing & { onClose: () =>
       save={save}
       onClose={onClose}
     >
+      <ClosedNotice record={customer} isGone={isGone} />
       <FormField label={t('Name')}>
         <Input
           dir="auto"

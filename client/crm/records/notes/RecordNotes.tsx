@@ -4,6 +4,7 @@ import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
 import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/notes/copy.ts'
+import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { addRecordNote } from '#client/crm/records/shared/data.ts'
 import { PrivateNote } from '#client/crm/records/shared/PrivateNote.tsx'
 import { useRecordLevel } from '#client/crm/records/shared/useRecordLevel.ts'
@@ -23,7 +24,7 @@ export function RecordNotes({ record }: { record: RecordOf<'CrmRecord'> }) {
   })
   return (
     <section className="crm-timeline" aria-label={t('Private notes')}>
-      {canEdit && <NoteComposer record={record} />}
+      <NoteComposer record={record} canEdit={canEdit} />
       <ErrorNotice error={error} onRetry={reload} />
       {!records.length && !error && (isLoading ? <WaitingRows className="h-row" /> : <p>{t('No notes yet.')}</p>)}
       {records.map(note => (
@@ -38,11 +39,13 @@ export function RecordNotes({ record }: { record: RecordOf<'CrmRecord'> }) {
   )
 }
 
-/** Keeps what somebody has begun to write, also when they leave the page or the connection breaks. */
-function NoteComposer({ record: { id, title } }: { record: RecordOf<'CrmRecord'> }) {
+/** Keeps what somebody has begun to write, also when they leave the page, the connection breaks or others archive the record. */
+function NoteComposer({ record, canEdit }: { record: RecordOf<'CrmRecord'>; canEdit: boolean }) {
   const t = useText()
+  const { id, title } = record
   const draft = useCrmDraft('CRM_NOTE', { body: '' }, id)
   const body = draft.fields.body.trim()
+  if (!canEdit && !body) return null
   const save = () => body && !draft.isLocked && void draft.run(addRecordNote, { record_id: id, body }, title)
   const saveWithKeys = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey)) return
@@ -68,6 +71,7 @@ function NoteComposer({ record: { id, title } }: { record: RecordOf<'CrmRecord'>
         onChange={event => draft.update('body', event.target.value)}
         onKeyDown={saveWithKeys}
       />
+      {body && <ClosedNotice record={record} />}
       <GovernanceStatus write={draft} />
       {body && !draft.request.open && (
         <Button size="sm" className="self-end" busy={draft.request.isSending}>

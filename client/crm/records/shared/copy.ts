@@ -15,6 +15,7 @@ export const { useText } = defineCopy({
   'Change details': ['جزئیات تغییر', 'Değişiklik ayrıntıları'],
   'Record created': ['ایجاد پرونده', 'Kayıt oluşturuldu'],
   'Existing work connected': ['اتصال کار موجود', 'Mevcut iş bağlandı'],
+  'Work connection removed': ['برداشتن ارتباط کار', 'İş bağlantısı kaldırıldı'],
   'Record updated': ['ویرایش پرونده', 'Kayıt güncellendi'],
   'Archive state changed': ['تغییر وضعیت بایگانی', 'Arşiv durumu değişti'],
   'Owner or team changed': ['تغییر مالک یا تیم', 'Sahip veya ekip değişti'],
@@ -45,6 +46,14 @@ export const { useText } = defineCopy({
   'It was deleted, or you may not see it any more.': [
     'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
     'Silinmiş olabilir ya da artık görme izniniz yok.',
+  ],
+  'This was archived. What you have typed is kept, and can be saved once it is restored.': [
+    'این مورد بایگانی شد. آنچه نوشته‌اید می‌ماند و پس از بازیابی ذخیره می‌شود.',
+    'Bu öğe arşivlendi. Yazdıklarınız korunur ve geri yüklenince kaydedilebilir.',
+  ],
+  'This was deleted, or you may not see it any more. Copy what you have typed before you close it.': [
+    'این مورد حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید. پیش از بستن، نوشته‌های خود را کپی کنید.',
+    'Bu öğe silinmiş olabilir ya da artık görme izniniz yok. Kapatmadan önce yazdıklarınızı kopyalayın.',
   ],
   'This could not be loaded': ['بارگذاری نشد', 'Yüklenemedi'],
   'Back to the list': ['بازگشت به فهرست', 'Listeye dön'],

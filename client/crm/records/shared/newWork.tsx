@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { createCrmDialog } from '#client/crm/foundation/shared/createCrmDialog.tsx'
+import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import type { ConnectedWorkFormProps } from '#client/crm/records/work/ConnectedWorkForm.tsx'
 import { useText } from '#client/crm/records/work/copy.ts'
@@ -32,12 +33,13 @@ export function FollowUpTaskButton({ record, canEdit }: RecordSectionProps) {
 export function NewWork({ record, canEdit }: RecordSectionProps) {
   const t = useText()
   const [isOpen, setIsOpen] = useState(false)
-  if (!canEdit) return null
+  if (!canEdit && !isOpen) return null
   return (
     <details className="pt-sm" open={isOpen} onToggle={({ currentTarget }) => setIsOpen(currentTarget.open)}>
       <summary className="max-md:flex max-md:min-h-touch max-md:items-center">{t('Create Task and meeting')}</summary>
       {isOpen && (
         <LateContent name="ConnectedWorkForm">
+          <ClosedNotice record={record} className="mt-sm" />
           <ConnectedWorkForm record_id={record.id} onMade={() => setIsOpen(false)} />
         </LateContent>
       )}
