@@ -14,7 +14,7 @@ interface WorkRowProps {
 /** A deal, ticket or lead, and why it is to be done. */
 export function WorkRow({ item, customer }: WorkRowProps) {
   const reasonOf = useWorkReason()
-  const { record, isLate } = item
+  const { record, isPressing } = item
   const { section, icon: Icon } = workKinds[record.kind]
   return (
     <li className="crm-work-row">
@@ -27,7 +27,7 @@ export function WorkRow({ item, customer }: WorkRowProps) {
         {record.title}
       </Link>
       <bdi>{customer}</bdi>
-      <span className={classNames(isLate && 'is-late')}>{reasonOf(item)}</span>
+      <span className={classNames(isPressing && 'is-late')}>{reasonOf(item)}</span>
     </li>
   )
 }

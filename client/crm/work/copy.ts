@@ -19,6 +19,7 @@ export const { useText } = defineCopy({
   'New lead': ['سرنخ جدید', 'Yeni aday'],
   'New leads': ['سرنخ‌های جدید', 'Yeni adaylar'],
   'No expected close': ['بدون موعد بسته شدن', 'Kapanış tarihi yok'],
+  'Nothing is overdue': ['هیچ کاری عقب نیفتاده است', 'Geciken bir şey yok'],
   'Nothing waits for you': ['چیزی منتظر شما نیست', 'Sizi bekleyen bir şey yok'],
   'Opened {0}': ['ثبت: {0}', 'Açıldı: {0}'],
   Overdue: ['عقب‌افتاده', 'Gecikmiş'],

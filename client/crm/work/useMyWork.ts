@@ -8,8 +8,11 @@ import { arrangeWork, openStatuses } from '#common/crm/work/myWork.ts'
 /** Any of them may be late by what was promised, which their order does not say. */
 const MOST_TICKETS = 200
 
-/** The open records that the person owns, what is to be done first at the top. */
-export function useMyWork(limit: number) {
+/**
+ * The open records that the person owns, what is to be done first at the top, or only what should have been done by now. Of those,
+ * `lateTickets` says how many are tickets.
+ */
+export function useMyWork(limit: number, isOverdue = false) {
   const { user } = useAuth()
   const today = useToday()
   // Of each kind those that can stand at the top: somebody may own thousands.
@@ -39,13 +42,15 @@ export function useMyWork(limit: number) {
   const now = useMinute() * 60_000
   // To find a deadline means to go through the hours of a calendar.
   const deadlines = useMemo(() => new Map(promises.map(each => [each.record_id, deadlineOf(each)])), [promises])
-  const items = arrangeWork(
+  const all = arrangeWork(
     lists.flatMap(({ records }) => records),
     today,
     { now: new Date(now).toISOString(), deadlines },
-  ).slice(0, limit)
+  )
+  const overdue = all.filter(item => item.isOverdue)
   return {
-    items,
+    items: isOverdue ? overdue : all.slice(0, limit),
+    lateTickets: overdue.filter(({ record }) => record.kind === 'TICKET').length,
     isLoading: lists.some(({ isLoading }) => isLoading),
     error: lists.find(({ error }) => error)?.error ?? null,
     reload: () => lists.forEach(({ reload }) => reload()),

@@ -31,9 +31,12 @@ test('work begins with what is late or urgent, and then with what has waited lon
     ['missed', '2026-03-10T09:00:00Z'],
   ])
   const promised = { now: '2026-03-10T10:00:00Z', deadlines }
-  expect(
-    arrangeWork(records, '2026-03-10', promised).map(({ record, reason }) => `${record.title}: ${reason}`),
-  ).toEqual([
+  const work = arrangeWork(records, '2026-03-10', promised)
+  expect(work.flatMap(({ record, isOverdue }) => (isOverdue ? record.title : []))).toEqual([
+    'late',
+    'not answered in time',
+  ])
+  expect(work.map(({ record, reason }) => `${record.title}: ${reason}`)).toEqual([
     'late: overdue',
     'not answered in time: promised',
     'urgent: priority',

@@ -51,7 +51,9 @@ export interface WorkItem {
   /** The day or moment that the reason is about. */
   since: string
   /** It should have been done by now. */
-  isLate: boolean
+  isOverdue: boolean
+  /** It is to be done before all others. */
+  isPressing: boolean
 }
 
 /** What somebody begins with today: first what is late or urgent, then whatever has waited longest of each sort. */
@@ -59,4 +61,4 @@ export const arrangeWork = (records: readonly CrmRecord[], today: Day, promised:
   records
     .map(record => ({ record, ...placeOf(record, today, promised) }))
     .toSorted((a, b) => a.rank - b.rank || a.since.localeCompare(b.since))
-    .map(({ record, reason, rank, since }) => ({ record, reason, since, isLate: rank < 2 }))
+    .map(({ record, reason, rank, since }) => ({ record, reason, since, isOverdue: rank === 0, isPressing: rank < 2 }))
