@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest'
 import { openCrmServer } from '#tests/crmServer.ts'
 import { ask, visit } from '#tests/journey.ts'
+import { taskEdit } from '#tests/taskEdit.ts'
 
 let server: Awaited<ReturnType<typeof openCrmServer>>
 beforeAll(async () => {
@@ -59,4 +60,23 @@ test('what belongs to a deal leads there and back, and others find no trace of w
   await shared.getByRole('link', { name: 'Terms' }).waitFor({ state: 'detached' })
   await ada.getByRole('button', { name: 'Undo' }).click()
   await shared.getByRole('link', { name: 'Terms' }).waitFor()
+})
+
+test('from the time that they have worked, people get to the customer for whom it was', async () => {
+  const ada = await visit('about:blank', { person: 'ada' }, server)
+  const record_id = await prepareDeal(ada, 'Autumn order')
+  const { id: list_id } = await ask(ada, 'ada', '/entities/List', { name: 'Visits', space_id: 'studio' })
+  await ask(ada, 'ada', '/tasks/measure/edits', taskEdit({ title: 'Measure', list_id }, 'create'))
+  await call(ada, 'linkResource', { record_id, source_entity: 'Task', source_id: 'measure', linked: true })
+  const end_at = new Date().toISOString()
+  const start_at = new Date(Date.parse(end_at) - 60_000).toISOString()
+  const time = { task_id: 'measure', start_at, end_at, is_billable: true, note: '' }
+  await ask(ada, 'bea', '/functions/addTimeEntry', time)
+
+  const bea = await visit('/Timesheet', { person: 'bea' }, server)
+  await bea.getByRole('tab', { name: 'Detailed' }).click()
+  await bea.getByRole('tab', { name: 'Entries' }).click()
+  await bea.locator('.timesheet-when').getByRole('link').click()
+  await bea.getByRole('link', { name: 'Customer records: Autumn order' }).click()
+  await bea.getByRole('heading', { name: 'Autumn order' }).waitFor()
 })

@@ -9,23 +9,27 @@ import { useText } from '#client/time/timesheet/copy.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { readRegistration } from '#common/office/functions.ts'
 import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
+import type { TimesheetEntry } from '#common/time/timesheet.ts'
 
 const office = callable({ readRegistration })
 
 interface EntryDialogProps {
   id: string
+  /** As it stands in the list. People see their own time there, but read no entry by its id. */
+  known?: TimesheetEntry
   workspaceId: string
   personOf: (email: string) => string
   onClose: () => void
 }
 
 /** One entry with its official numbers, as the register leads to it. */
-export function EntryDialog({ id, workspaceId, personOf, onClose }: EntryDialogProps) {
+export function EntryDialog({ id, known, workspaceId, personOf, onClose }: EntryDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
-  const { record: entry, isLoading } = useRecord('TimeEntry', id)
-  const { record: task } = useRecord('Task', entry?.task_id ?? null)
+  const { record, isLoading } = useRecord('TimeEntry', known ? null : id)
+  const entry = known ?? record
+  const { record: task = known?.task } = useRecord('Task', record?.task_id)
   const { answer, refresh } = useAnswer(() => office.readRegistration({ entity: 'TimeEntry', id }))
   return (
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
@@ -47,7 +51,7 @@ export function EntryDialog({ id, workspaceId, personOf, onClose }: EntryDialogP
               <ConnectedCrmRecords
                 sourceEntity="Task"
                 sourceId={task.id}
-                workspaceId={task.workspace_id}
+                workspaceId={workspaceId}
                 onNavigate={onClose}
               />
             )}

@@ -29,6 +29,8 @@ interface EntryRowsProps {
   isFull: boolean
   /** The person sees the time of everybody. */
   isWhole: boolean
+  /** There may be more to see of an entry than its row shows. */
+  canOpen: boolean
   personOf: (email: string) => string
   names: WorkedTaskNames
 }
@@ -37,12 +39,12 @@ interface EntryRowsProps {
 export function EntryRows({ workspaceId, search, ...look }: EntryRowsProps) {
   const t = useText()
   const { answer, error, reload, loadMore } = useTimesheetEntries(workspaceId, search)
-  const { isFull, isWhole, personOf, names } = look
+  const { isFull, isWhole, canOpen, personOf, names } = look
   const draw = useCallback(
     (entry: TimesheetEntry) => (
-      <EntryRow key={entry.id} entry={entry} {...{ isFull, isWhole, personOf, names }} onRemoved={reload} />
+      <EntryRow key={entry.id} entry={entry} {...{ isFull, isWhole, canOpen, personOf, names }} onRemoved={reload} />
     ),
-    [isFull, isWhole, personOf, names, reload],
+    [isFull, isWhole, canOpen, personOf, names, reload],
   )
   if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
   if (!answer.entries.length)
@@ -60,12 +62,12 @@ export function EntryRows({ workspaceId, search, ...look }: EntryRowsProps) {
   )
 }
 
-interface EntryRowProps extends Pick<EntryRowsProps, 'isFull' | 'isWhole' | 'personOf' | 'names'> {
+interface EntryRowProps extends Pick<EntryRowsProps, 'isFull' | 'isWhole' | 'canOpen' | 'personOf' | 'names'> {
   entry: TimesheetEntry
   onRemoved: () => void
 }
 
-function EntryRow({ entry, isFull, isWhole, personOf, names, onRemoved }: EntryRowProps) {
+function EntryRow({ entry, isFull, isWhole, canOpen, personOf, names, onRemoved }: EntryRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -91,8 +93,8 @@ function EntryRow({ entry, isFull, isWhole, personOf, names, onRemoved }: EntryR
       <span className="timesheet-when">
         <Icon size={16} aria-hidden />
         <span className="sr-only">{way}</span>
-        {isFull && isWhole ? (
-          <Link to={{ search: `entry_id=${id}` }} replace>
+        {isFull && canOpen ? (
+          <Link to={{ search: `entry_id=${id}` }} state={{ entry }} replace>
             {moment}
           </Link>
         ) : (

@@ -1,6 +1,6 @@
 import '#client/time/timesheet/timesheet.css'
 import { useState } from 'react'
-import { useSearchParams } from 'react-router'
+import { useLocation, useSearchParams } from 'react-router'
 import { PeriodSteps } from '#client/calendar/shared/PeriodSteps.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
@@ -34,6 +34,7 @@ import { addDays, type Day, daysBetween } from '#common/core/days.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
 import { formatPayout } from '#common/time/taskPay.ts'
+import type { TimesheetEntry } from '#common/time/timesheet.ts'
 
 const viewKey = 'ririda-timesheet-view-mode-v2'
 /** As high as a number. */
@@ -71,7 +72,8 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const today = clockIn(timeZone, new Date(useMinute() * 60_000)).day
   const { from, to, title, hasToday, setPeriod, toToday, step } = usePeriod(today)
   const { members } = useMemberDirectory()
-  const isWhole = hasPermission(useWorkspaceAccess().permissions, 'view_team_timesheets')
+  const access = useWorkspaceAccess()
+  const isWhole = hasPermission(access.permissions, 'view_team_timesheets')
   const names = useWorkedTasks()
   const [isFull, setIsFull] = usePreference(viewKey, readIsFull)
   const [tab, setTab] = useState('tasks')
@@ -79,6 +81,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const [isLogging, setIsLogging] = useState(false)
   const [params, setParams] = useSearchParams()
   const opened = params.get('entry_id')
+  const { entry } = (useLocation().state ?? {}) as { entry?: TimesheetEntry }
 
   const search = { from, to, timeZone, member: member || undefined }
   const sheet = useTimesheet(workspaceId, search)
@@ -98,6 +101,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       personOf={personOf}
       names={names}
       isWhole={isWhole}
+      canOpen={isWhole || access.canAccessApp('crm')}
     />
   )
 
@@ -200,6 +204,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       {opened && (
         <EntryDialog
           id={opened}
+          known={entry?.id === opened ? entry : undefined}
           workspaceId={workspaceId}
           personOf={personOf}
           onClose={() =>
