@@ -13,6 +13,8 @@ pg.types.setTypeParser(pg.types.builtins.TIMESTAMPTZ, text =>
 export interface Statement {
   text: string
   values?: unknown[]
+  /** So many letters of these columns are taken apart. Of each value after that only its length is found. */
+  most?: Record<string, number>
 }
 
 interface Answer<Row> {
@@ -24,6 +26,15 @@ interface Answer<Row> {
 interface Column {
   name: string
   dataTypeID: number
+}
+
+function parseSome(parse: (text: string) => unknown, most: number) {
+  let left = most
+  return (text: string) => {
+    if (left <= 0) return text.length
+    left -= text.length
+    return parse(text)
+  }
 }
 
 // The types of "pg" leave these out.
@@ -80,7 +91,11 @@ class Exchange {
     for (const { name } of fields) empty[name] = null
     this.#empty = empty
     this.#columns = fields.map(({ name }) => name)
-    this.#parsers = fields.map(({ dataTypeID }) => pg.types.getTypeParser(dataTypeID))
+    const { most = {} } = this.statements.at(-1)!
+    this.#parsers = fields.map(({ name, dataTypeID }) => {
+      const parse = pg.types.getTypeParser(dataTypeID)
+      return most[name] ? parseSome(parse, most[name]) : parse
+    })
     this.found = []
   }
 

@@ -67,7 +67,7 @@ export function createHttp({ PROXIES }: Settings) {
   // What nobody takes lies in memory: whoever asks for ever more, and reads none of it, would fill that.
   const unread = new Map<string, number>()
   http.addHook('onSend', async ({ account, ip }, { raw }, body) => {
-    const size = typeof body === 'string' || Buffer.isBuffer(body) ? body.length : 0
+    const size = Number(Object(body).length ?? 0) // a stream may say too how much it holds
     if (size < LARGE) return
     const person = account || ip
     const before = unread.get(person) ?? 0

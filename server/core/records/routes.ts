@@ -73,14 +73,16 @@ export function serveRecords(
         return work(c)
       })
 
-    http.get(address, { schema: { params, querystring: list } }, request => {
+    http.get(address, { schema: { params, querystring: list } }, (request, reply) => {
       const { limit, sort, projection, ...query } = request.query
-      return reading(request, c => c.list(kindOf(request), { query, limit, sort, projection }))
+      reply.type('application/json')
+      return reading(request, c => c.send(kindOf(request), { query, limit, sort, projection }))
     })
-    http.post(`${address}/filter`, { schema: { params, body: search } }, request => {
+    http.post(`${address}/filter`, { schema: { params, body: search } }, (request, reply) => {
       const { includeSnapshot, planningCursor: after, countBy, ...wanted } = request.body
-      return reading<unknown>(request, c =>
-        includeSnapshot ? c.page(kindOf(request), { ...wanted, after, countBy }) : c.list(kindOf(request), wanted),
+      reply.type('application/json')
+      return reading(request, c =>
+        c.send(kindOf(request), includeSnapshot ? { ...wanted, after, countBy } : wanted, includeSnapshot),
       )
     })
     http.post(`${address}/count`, { schema: { params, body: count } }, request => {
