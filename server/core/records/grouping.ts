@@ -85,7 +85,7 @@ export function groupingSql(
         lists.push(`cross join lateral jsonb_array_elements_text(${values}) list${place}`)
         text = `list${place}.value`
       } else if (typeof each !== 'string' && isInstant(column))
-        return `to_char(${computed.add(column)} at time zone ${bind(each.timeZone)}::text, 'YYYY-MM-DD')`
+        return `(${computed.add(column)} at time zone ${bind(each.timeZone)}::text)::date` // as text it would take longer
       else text = textOf(field)
       return `coalesce(${typeof each === 'string' ? text : dayOfText(text, bind(each.timeZone))}, '')`
     })
