@@ -32,7 +32,7 @@ export function QuoteLines({ lines, sums, currency, onChange }: QuoteLinesProps)
     const { key, control } = wanted.current ?? {}
     wanted.current = undefined
     const line = key && list.current?.querySelector(`[data-line="${key}"]`)
-    if (line) (line.querySelector<HTMLElement>(`${control}:enabled`) ?? line.querySelector('input'))?.focus()
+    if (line) (line.querySelector<HTMLElement>(`${control}:not([disabled])`) ?? line.querySelector('input'))?.focus()
   }, [lines.length])
 
   function add() {

@@ -1,4 +1,5 @@
 import { useSearchParams } from 'react-router'
+import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
@@ -14,6 +15,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { titleOfCrmSection } from '#common/crm/foundation/sections.ts'
 import { sectionOfRecord } from '#common/crm/records/records.ts'
@@ -26,6 +28,7 @@ export default function CrmDiscovery() {
   const { open } = useCrmPage()
   const asked = useSearchParams()[0].get('inquiry')
   const { answer, error, reload } = useAssignedInquiries()
+  const isRefused = isRefusedAccess(error)
   const opened = answer?.find(({ id }) => id === asked)
   const close = () => open({ section: 'discovery' }, { replace: true })
   return (
@@ -36,7 +39,10 @@ export default function CrmDiscovery() {
           'Choose the existing inquiry and its original customer. This creates one lead or ticket with the original source reference.',
         )}
       />
-      {!answer && <UnreadRecords error={error as Error | null} reload={reload} />}
+      {!answer && !isRefused && <UnreadRecords error={error as Error | null} reload={reload} />}
+      {isRefused && (
+        <AppEmptyState illustration={<LockedDrawing />} title={t('Web inquiries are for those who manage the CRM.')} />
+      )}
       {answer && !!error && <ErrorNotice error={error} onRetry={reload} />}
       {answer && asked && !opened && (
         <Notice>{t('The inquiry that you have followed no longer waits for you.')}</Notice>

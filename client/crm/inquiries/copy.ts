@@ -65,6 +65,10 @@ export const { useText } = defineCopy({
     'نوشته‌های بازدیدکنندگان وب‌سایت، پس از سپردن به شما، اینجا می‌آید.',
     'Web sitesi ziyaretçilerinin yazdıkları size devredilince burada görünür.',
   ],
+  'Web inquiries are for those who manage the CRM.': [
+    'درخواست‌های وب برای کسانی است که مدیریت مشتریان را اداره می‌کنند.',
+    'Web talepleri CRM’i yönetenler içindir.',
+  ],
   'Web inquiries': ['درخواست‌های وب', 'Web talepleri'],
   'Make a lead or ticket': ['ساخت سرنخ یا درخواست پشتیبانی', 'Aday veya destek talebi oluştur'],
   'Original inquiry': ['درخواست اصلی', 'Özgün talep'],
