@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 
 export interface AnswerState<Answer> {
@@ -11,13 +12,20 @@ export interface AnswerState<Answer> {
 export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (reload: () => void) => () => void) {
   let state: AnswerState<Answer> = {}
   let newest = 0
-  let stop = () => {}
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = createListeners(() => {
+    const stop = follow(() => void reload())
+    window.addEventListener('online', tryAgain)
+    void reload()
+    return () => {
+      window.removeEventListener('online', tryAgain)
+      stop()
+    }
+  })
 
   function show(next: AnswerState<Answer>) {
     newest++ // what is on its way is older
     state = next
-    for (const listener of listeners) listener()
+    tell()
   }
 
   async function reload() {
@@ -39,20 +47,7 @@ export function createAnswerStore<Answer>(ask: () => Promise<Answer>, follow: (r
     /** Takes in what another call has answered. */
     set: (answer: Answer) => show({ answer }),
     getSnapshot: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) {
-        stop = follow(() => void reload())
-        window.addEventListener('online', tryAgain)
-        void reload()
-      }
-      return () => {
-        listeners.delete(listener)
-        if (listeners.size) return
-        window.removeEventListener('online', tryAgain)
-        stop()
-      }
-    },
+    subscribe,
   }
 }
 

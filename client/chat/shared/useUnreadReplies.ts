@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import type { ReplyThreadCacheEntry } from '#client/chat/createReplyThreadCache.ts'
 import { isAboutThreads, replyCounts } from '#client/chat/replyThreads.ts'
+import { createListeners } from '#client/core/createListeners.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
@@ -12,7 +13,8 @@ const REFRESH_MS = 60_000
 
 const none: ReadonlyMap<string, number> = new Map()
 let unread = none
-const listeners = new Set<() => void>()
+/** One reading for all rows. */
+const { subscribe, tell } = createListeners(start)
 
 function take({ data }: ReplyThreadCacheEntry) {
   setShellCounts({ replies: data.unread_thread_count })
@@ -24,7 +26,7 @@ function take({ data }: ReplyThreadCacheEntry) {
 
 function show(next: typeof none) {
   unread = next
-  for (const listener of listeners) listener()
+  tell()
 }
 registerAccountCleanup(() => {
   show(none)
@@ -56,18 +58,6 @@ function start() {
     clearTimeout(timer)
     clearInterval(refreshing)
     stop()
-  }
-}
-
-let stop = () => {}
-
-/** One reading for all rows. */
-function subscribe(listener: () => void) {
-  listeners.add(listener)
-  if (listeners.size === 1) stop = start()
-  return () => {
-    listeners.delete(listener)
-    if (!listeners.size) stop()
   }
 }
 

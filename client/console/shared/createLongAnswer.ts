@@ -1,4 +1,5 @@
 import { followConsole } from '#client/console/shared/followConsole.ts'
+import { createListeners } from '#client/core/createListeners.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 import type { Page } from '#common/core/search.ts'
 
@@ -16,7 +17,14 @@ const PAUSE_MS = 220
  * asked earlier never takes the place of what was asked later.
  */
 export function createLongAnswer<Row>(load: (part: Part) => Promise<Page<Row>>) {
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = createListeners(() => {
+    reload()
+    const stop = followConsole(reload)
+    return () => {
+      stop()
+      giveUp()
+    }
+  })
   let state = {
     text: '',
     rows: [] as readonly Row[],
@@ -26,11 +34,10 @@ export function createLongAnswer<Row>(load: (part: Part) => Promise<Page<Row>>) 
   }
   let reading = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
-  let stop = () => {}
 
   function show(change: Partial<typeof state>) {
     state = { ...state, ...change }
-    for (const listener of listeners) listener()
+    tell()
   }
   function giveUp() {
     clearTimeout(timer)
@@ -60,19 +67,7 @@ export function createLongAnswer<Row>(load: (part: Part) => Promise<Page<Row>>) 
 
   return {
     getSnapshot: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) {
-        reload()
-        stop = followConsole(reload)
-      }
-      return () => {
-        listeners.delete(listener)
-        if (listeners.size) return
-        stop()
-        giveUp()
-      }
-    },
+    subscribe,
     search(text: string) {
       giveUp()
       show({ text, isLoading: true })

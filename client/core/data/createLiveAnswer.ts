@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { isAbortError } from '#client/core/http/requestErrors.ts'
 
@@ -19,17 +20,16 @@ export function createLiveAnswer<Answer>(
   read: () => Promise<Answer>,
   concerns: (change: EntityChangeEvent, answer?: Answer) => boolean,
 ) {
-  const listeners = new Set<() => void>()
+  const { subscribe, tell, isFollowed } = createListeners(start)
   let state: LiveAnswer<Answer> = {}
   let newest = 0
   let timer: ReturnType<typeof setTimeout> | undefined
-  let stop = () => {}
 
   /** Shows something else, and whatever is on its way from the server is too old by now. */
   function show(next: LiveAnswer<Answer>) {
     newest++
     state = next
-    for (const listener of listeners) listener()
+    tell()
   }
 
   async function load(isSecondTry = false) {
@@ -41,7 +41,7 @@ export function createLiveAnswer<Answer>(
       if (number !== newest) return
       if (!isAbortError(error)) show({ ...state, error })
       // A session that has just been renewed gives up what was asked before, and nobody else would ask again.
-      else if (!isSecondTry && listeners.size) timer = setTimeout(load, PAUSE_MS, true)
+      else if (!isSecondTry && isFollowed()) timer = setTimeout(load, PAUSE_MS, true)
     }
   }
 
@@ -72,13 +72,6 @@ export function createLiveAnswer<Answer>(
     getSnapshot: () => state,
     show,
     reload: () => void load(),
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) stop = start()
-      return () => {
-        listeners.delete(listener)
-        if (!listeners.size) stop()
-      }
-    },
+    subscribe,
   }
 }

@@ -1,4 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { type EntityChangeEvent, isToReadAgain } from '#client/core/data/changes.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
 import type { NumberedKind } from '#common/office/numberedKinds.ts'
@@ -10,14 +11,13 @@ const unready = { ready: false, setupReady: false, series: [] }
 
 /** What the server says of one workspace, read again whenever that may have changed, for as long as a screen needs it. */
 function createStore(workspace_id: string) {
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = createListeners(watch)
   let newest = 0
-  let watching = new AbortController()
   let state: RegistrationAvailability = { ...unready, code: 'LOADING', refresh }
 
   function show(next: Omit<RegistrationAvailability, 'refresh'>) {
     state = { ...next, refresh }
-    for (const listener of listeners) listener()
+    tell()
   }
 
   async function read() {
@@ -35,7 +35,7 @@ function createStore(workspace_id: string) {
   }
 
   function watch() {
-    watching = new AbortController()
+    const watching = new AbortController()
     const { signal } = watching
     const isHere = (workspaceId: string | null | undefined) => !workspaceId || workspaceId === workspace_id
     // The organization says itself when its series are others.
@@ -47,18 +47,12 @@ function createStore(workspace_id: string) {
     })
     window.addEventListener('ririda:realtime-connected', ({ detail }) => isToReadAgain(detail) && refresh(), { signal })
     refresh()
+    return () => watching.abort()
   }
 
   return {
     getSnapshot: () => state,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) watch()
-      return () => {
-        listeners.delete(listener)
-        if (!listeners.size) watching.abort()
-      }
-    },
+    subscribe,
   }
 }
 

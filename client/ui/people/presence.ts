@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { getUserPresence } from '#client/ui/people/data.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { PresenceEntry } from '#common/people/functions.ts'
@@ -31,15 +32,14 @@ export function createPresenceReader(
   read = async (workspaceId: string, userIds: string) =>
     (await getUserPresence({ workspaceId, userIds })).presence as PresenceMap,
 ) {
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = createListeners(start)
   let presence = nobody
   let readAt = 0
   let newest = 0
-  let stop = () => {}
 
   function show(next: PresenceMap) {
     presence = next
-    for (const listener of listeners) listener()
+    tell()
   }
 
   async function refresh() {
@@ -84,14 +84,7 @@ export function createPresenceReader(
   return {
     refresh,
     getSnapshot: () => presence,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) stop = start()
-      return () => {
-        listeners.delete(listener)
-        if (listeners.size === 0) stop()
-      }
-    },
+    subscribe,
   }
 }
 

@@ -1,26 +1,20 @@
 import { useSyncExternalStore } from 'react'
+import { createListeners } from '#client/core/createListeners.ts'
 import { readViewportMode, watchViewportSize } from '#client/ui/viewport/viewportSize.ts'
 
 // One watch serves every component. To ask the browser on each render would make it lay the page out each time.
-const listeners = new Set<() => void>()
-let mode: 'mobile' | 'desktop' | undefined
-let stop = () => {}
-
-function subscribe(listener: () => void) {
-  if (!listeners.size)
-    stop = watchViewportSize(layout => {
-      if (layout.mode === mode) return
-      mode = layout.mode
-      for (const tell of listeners) tell()
-    })
-  listeners.add(listener)
+const { subscribe, tell } = createListeners(() => {
+  const stop = watchViewportSize(layout => {
+    if (layout.mode === mode) return
+    mode = layout.mode
+    tell()
+  })
   return () => {
-    listeners.delete(listener)
-    if (listeners.size) return
     stop()
     mode = undefined
   }
-}
+})
+let mode: 'mobile' | 'desktop' | undefined
 
 const isPhone = () => (mode ??= readViewportMode()) === 'mobile'
 

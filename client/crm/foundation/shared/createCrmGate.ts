@@ -1,3 +1,4 @@
+import { createListeners } from '#client/core/createListeners.ts'
 import { createLiveAnswer } from '#client/core/data/createLiveAnswer.ts'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { connection } from '#client/core/live/connection.ts'
@@ -26,7 +27,7 @@ export interface CrmGateState {
 
 /** Knows whether somebody may see customers right now. It asks for as long as something of the CRM is open. */
 export function createCrmGate(read: () => Promise<CrmAccess>) {
-  const listeners = new Set<() => void>()
+  const { subscribe, tell } = createListeners(start)
   const unknown: CrmGateState = { state: 'CHECKING', isChecking: true }
   let gate = unknown
   let late: ReturnType<typeof setTimeout> | undefined
@@ -34,7 +35,7 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
 
   function show(change: Partial<CrmGateState>) {
     gate = { ...gate, ...change }
-    for (const listener of listeners) listener()
+    tell()
   }
 
   const answers = createLiveAnswer(
@@ -76,10 +77,10 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
       clearTimeout(late)
       watching.abort()
       for (const stop of stops) stop()
+      if (!gate.access?.isSetUp) gate = unknown // nobody hears now that it has been set up
     }
   }
 
-  let stop = () => {}
   return {
     check: answers.reload,
     /** Keeps customers out of sight also when the connection is back, until the answered function is called. */
@@ -91,15 +92,6 @@ export function createCrmGate(read: () => Promise<CrmAccess>) {
       }
     },
     getSnapshot: () => gate,
-    subscribe: (listener: () => void) => {
-      listeners.add(listener)
-      if (listeners.size === 1) stop = start()
-      return () => {
-        listeners.delete(listener)
-        if (listeners.size) return
-        stop()
-        if (!gate.access?.isSetUp) gate = unknown // nobody hears now that it has been set up
-      }
-    },
+    subscribe,
   }
 }
