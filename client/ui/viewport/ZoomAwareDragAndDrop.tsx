@@ -6,7 +6,7 @@ import {
   type DroppableProps,
 } from '@hello-pangea/dnd'
 import type { PointerEvent, TouchEvent } from 'react'
-import { pageZoomFactor, zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
+import { knownPageZoom, zoomCorrectedStyle } from '#client/ui/viewport/pageZoom.ts'
 
 // Dragging measures on the screen, and styles are in the page's own units: see pageZoom.ts.
 
@@ -15,6 +15,7 @@ export function ZoomAwareDraggable({ children, ...props }: DraggableProps) {
   return (
     <Draggable {...props}>
       {(provided, ...rest) => {
+        if (knownPageZoom() === 1) return children(provided, ...rest)
         const style = zoomCorrectedStyle(provided.draggableProps.style)
         const corrected: DraggableProvided = { ...provided, draggableProps: { ...provided.draggableProps, style } }
         return children(corrected, ...rest)
@@ -81,7 +82,7 @@ export function ZoomAwareDroppable({ children, ...props }: DroppableProps) {
       {(given, snapshot) => {
         const droppableProps = { ...given.droppableProps, onTouchStart: followFinger, onPointerDown: followMouse }
         const provided = props.renderClone ? { ...given, droppableProps } : given
-        const zoom = pageZoomFactor()
+        const zoom = knownPageZoom()
         if (zoom === 1 || !provided.placeholder) return children(provided, snapshot)
         const placeholder = (
           <div

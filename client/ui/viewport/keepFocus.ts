@@ -4,6 +4,8 @@ const controlsIn = (element: Element) =>
   ([element, ...element.querySelectorAll(controls)] as HTMLElement[]).filter(each => each.matches(controls))
 const firstSeen = (elements: (HTMLElement | undefined)[]) => elements.find(element => element?.checkVisibility())
 
+/** Menus and dialogs give the focus back themselves, a moment after they have closed. */
+const PAUSE_MS = 50
 /** So many places are remembered: whoever opens a menu, and a dialog from it, comes back to where they began. */
 const LENGTH = 6
 
@@ -58,8 +60,7 @@ export function keepFocus() {
     trail = trail.flatMap(element => (element.isConnected ? element : (findHeir(element, records) ?? [])))
     if (isTouched) giveBackSoon()
   })
-  /** Menus and dialogs do so themselves, a moment after they have closed. */
-  const giveBackSoon = () => setTimeout(giveBack, 50)
+  const giveBackSoon = () => setTimeout(giveBack, PAUSE_MS)
   function giveBack() {
     const last = trail.at(-1) ?? document.getElementById('page')
     const active = document.activeElement
@@ -79,8 +80,9 @@ export function keepFocus() {
     },
     { signal },
   )
-  // What hides loses the focus, too.
-  const notice = ({ target }: FocusEvent) => !(target as Element).checkVisibility() && giveBackSoon()
+  // What hides loses the focus, too. To see that at once, the browser would have to work out all styles, often in the midst of a change.
+  const notice = ({ target }: FocusEvent) =>
+    setTimeout(() => (target as Element).checkVisibility() || giveBack(), PAUSE_MS)
   document.addEventListener('focusout', notice, { signal })
   // A pointer says itself where it goes on.
   const forget = () => {

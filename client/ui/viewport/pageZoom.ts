@@ -7,6 +7,19 @@ const zoomOf = (element: Element | null, view: Window) =>
 export const pageZoomFactor = (view: Window = window) =>
   zoomOf(view.document.documentElement, view) * zoomOf(view.document.body, view)
 
+let known: number | undefined
+const forget = () => void (known = undefined)
+
+/**
+ * The same for whoever draws. To answer, the browser has to work out the styles of the whole page, so it is asked again only after
+ * something that comes before a change: another size of the window, or a new press.
+ */
+export function knownPageZoom() {
+  if (known !== undefined) return known
+  for (const name of ['resize', 'pointerdown']) window.addEventListener(name, forget, { once: true })
+  return (known = pageZoomFactor())
+}
+
 /** What measures so much on the screen has this length in a style. */
 export const toPageUnits = (length: number, view: Window = window) => length / pageZoomFactor(view)
 

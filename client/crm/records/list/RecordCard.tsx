@@ -1,28 +1,23 @@
 import '#client/ui/table/Board.css'
-import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { memo } from 'react'
+import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
-import { useRecordList } from '#client/crm/records/list/recordListContext.ts'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
 import { useCustomerName } from '#client/crm/records/shared/customerNames.ts'
-import { placeOfRecord } from '#client/crm/records/shared/recordGroups.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
+
+interface RecordCardProps {
+  record: RecordOf<'CrmRecord'>
+  /** What else there is to say. */
+  line?: string
+}
 
 /** What a card says of a record, whichever kind that is. It stands in a link. */
-export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
+export const RecordCard = memo(function RecordCard({ record, line }: RecordCardProps) {
   const t = useText()
-  const { language } = useLanguage()
-  const { today, queues, isFlat, places } = useRecordList()
+  const today = useToday()
   const customer = useCustomerName(record.customer_id)
-  const { priority, queue_id } = record
-  const line = [
-    isFlat && places.find(({ id }) => id === placeOfRecord(record))?.label,
-    priority && recordStatusLabel(priority, language),
-    queue_id && queues.get(queue_id),
-  ]
-    .filter(Boolean)
-    .join(' · ')
   return (
     <>
       <span dir="auto" className="board-title ltr:text-left rtl:text-right">
@@ -41,4 +36,4 @@ export function RecordCard({ record }: { record: RecordOf<'CrmRecord'> }) {
       </span>
     </>
   )
-}
+})
