@@ -53,17 +53,17 @@ export function OfflinePackPreparation({ chosen, onChoose }: OfflinePackPreparat
   const drop = (id: string) => onChoose(chosen.filter(each => each.id !== id))
   const isFull = chosen.length >= MOST_OFFLINE_RECORDS
 
-  async function prepare() {
+  function prepare() {
     const record_ids = chosen.map(({ id }) => id)
-    const pack = await preparation.run(prepareOfflinePack, { record_ids, reviewed: true })
-    if (pack) await offlineCopy.receive(pack.id)
+    const prepared = preparation.run(prepareOfflinePack, { record_ids, reviewed: true })
+    void offlineCopy.receive(prepared.then(pack => pack?.id))
   }
   return (
     <form
       className="flex flex-col gap-md"
       onSubmit={event => {
         event.preventDefault()
-        void prepare()
+        prepare()
       }}
     >
       <fieldset disabled={preparation.isLocked} className="flex min-w-0 flex-col gap-md">

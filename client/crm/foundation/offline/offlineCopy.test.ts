@@ -38,7 +38,7 @@ test('whoever turns to another window leaves nothing open, and goes on with what
 
   vi.useFakeTimers({ now: Date.now() + 10_000, toFake: ['Date'] })
   answer()
-  const late = offlineCopy.receive('pack')
+  const late = offlineCopy.receive(new Promise(resolve => setTimeout(resolve, 10, 'pack')))
   window.dispatchEvent(new Event('blur'))
   vi.useRealTimers()
   await late

@@ -18,7 +18,7 @@ export interface OfflineCopy {
   passphrase: string
   isBusy: boolean
   problem?: unknown
-  /** It was open until the person turned away, or its time was over. */
+  /** It was open, or about to be, until the person turned away or its time was over. */
   hasClosed?: boolean
 }
 
@@ -95,8 +95,15 @@ export const offlineCopy = {
       return openOfflinePack(await file.text(), copy.passphrase, getAccountId(), getActiveWorkspaceId(), Date.now())
     }, open),
 
-  /** Opens what the server has prepared. */
-  receive: (pack_id: string) => work(() => getOfflinePack({ pack_id, __fresh: true }), open),
+  /** Opens what the server prepares, unless the person turns away while it does. */
+  receive: (prepared: string | Promise<string | undefined>) =>
+    work(
+      async () => {
+        const pack_id = await prepared
+        return pack_id ? getOfflinePack({ pack_id, __fresh: true }) : undefined
+      },
+      pack => pack && open(pack),
+    ),
 
   save: () =>
     work(
@@ -154,5 +161,5 @@ export const offlineCopy = {
 
 export const useOfflineCopy = () => useSyncExternalStore(offlineCopy.subscribe, offlineCopy.getSnapshot)
 
-followLeaving(() => reset({ hasClosed: copy.hasClosed || !!copy.pack }))
+followLeaving(() => reset({ hasClosed: copy.hasClosed || copy.isBusy || !!copy.pack }))
 registerAccountCleanup(() => reset(), { onWorkspaceSwitch: true })
