@@ -40,3 +40,14 @@ test.each(cases)('whoever works by keyboard goes on where they were when %s', as
   change()
   await expect.poll(() => document.activeElement?.textContent).toBe(next)
 })
+
+test('whoever has clicked something away goes on there, and not at the top of the page', async () => {
+  document.body.innerHTML = '<main id="page" tabindex="-1"><button>Dismiss</button></main>'
+  const button = document.querySelector('button')!
+  button.focus()
+  button.dispatchEvent(new Event('pointerdown', { bubbles: true }))
+  button.blur() // as browsers do when it leaves
+  button.remove()
+  await new Promise(resolve => setTimeout(resolve, 100))
+  expect(document.activeElement).toBe(document.body)
+})

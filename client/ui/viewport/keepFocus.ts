@@ -81,8 +81,8 @@ export function keepFocus() {
     { signal },
   )
   // What hides loses the focus, too. To see that at once, the browser would have to work out all styles, often in the midst of a change.
-  const notice = ({ target }: FocusEvent) =>
-    setTimeout(() => (target as Element).checkVisibility() || giveBack(), PAUSE_MS)
+  const isHidden = (element: Element) => element.isConnected && !element.checkVisibility()
+  const notice = ({ target }: FocusEvent) => setTimeout(() => isHidden(target as Element) && giveBack(), PAUSE_MS)
   document.addEventListener('focusout', notice, { signal })
   // A pointer says itself where it goes on.
   const forget = () => {
