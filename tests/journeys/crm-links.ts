@@ -76,7 +76,7 @@ test('from the time that they have worked, people get to the customer for whom i
   const bea = await visit('/Timesheet', { person: 'bea' }, server)
   await bea.getByRole('tab', { name: 'Detailed' }).click()
   await bea.getByRole('tab', { name: 'Entries' }).click()
-  await bea.locator('.timesheet-when').getByRole('link').click()
+  await bea.locator('.timesheet-when').getByRole('button').click()
   await bea.getByRole('link', { name: 'Customer records: Autumn order' }).click()
   await bea.getByRole('heading', { name: 'Autumn order' }).waitFor()
 })

@@ -6,6 +6,7 @@ import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ConnectedCrmRecords } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
 import { RecordRegistrationPanel } from '#client/office/shared/RecordRegistrationPanel.tsx'
 import { useText } from '#client/time/timesheet/copy.ts'
+import type { WorkedTaskNames } from '#client/time/timesheet/useWorkedTasks.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { readRegistration } from '#common/office/functions.ts'
 import { formatTrackedDuration } from '#common/time/formatTrackedDuration.ts'
@@ -19,11 +20,12 @@ interface EntryDialogProps {
   known?: TimesheetEntry
   workspaceId: string
   personOf: (email: string) => string
+  names: WorkedTaskNames
   onClose: () => void
 }
 
 /** One entry with its official numbers, as the register leads to it. */
-export function EntryDialog({ id, known, workspaceId, personOf, onClose }: EntryDialogProps) {
+export function EntryDialog({ id, known, workspaceId, personOf, names, onClose }: EntryDialogProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -35,7 +37,7 @@ export function EntryDialog({ id, known, workspaceId, personOf, onClose }: Entry
     <Dialog open onOpenChange={isOpen => isOpen || onClose()}>
       <DialogContent className="timesheet-entry">
         <DialogHeader>
-          <DialogTitle>{entry ? task?.title || t('Untitled task') : t('Timesheet')}</DialogTitle>
+          <DialogTitle>{entry ? names.titleOf(task ?? { id }) : t('Timesheet')}</DialogTitle>
         </DialogHeader>
         {entry ? (
           <p>

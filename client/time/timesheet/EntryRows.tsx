@@ -1,5 +1,4 @@
 import { useCallback, useState } from 'react'
-import { Link } from 'react-router'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
@@ -29,8 +28,8 @@ interface EntryRowsProps {
   isFull: boolean
   /** The person sees the time of everybody. */
   isWhole: boolean
-  /** There may be more to see of an entry than its row shows. */
-  canOpen: boolean
+  /** Missing if there is no more to see of an entry than its row shows. */
+  onOpen?: (entry: TimesheetEntry) => void
   personOf: (email: string) => string
   names: WorkedTaskNames
 }
@@ -39,12 +38,12 @@ interface EntryRowsProps {
 export function EntryRows({ workspaceId, search, ...look }: EntryRowsProps) {
   const t = useText()
   const { answer, error, reload, loadMore } = useTimesheetEntries(workspaceId, search)
-  const { isFull, isWhole, canOpen, personOf, names } = look
+  const { isFull, isWhole, onOpen, personOf, names } = look
   const draw = useCallback(
     (entry: TimesheetEntry) => (
-      <EntryRow key={entry.id} entry={entry} {...{ isFull, isWhole, canOpen, personOf, names }} onRemoved={reload} />
+      <EntryRow key={entry.id} entry={entry} {...{ isFull, isWhole, onOpen, personOf, names }} onRemoved={reload} />
     ),
-    [isFull, isWhole, canOpen, personOf, names, reload],
+    [isFull, isWhole, onOpen, personOf, names, reload],
   )
   if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
   if (!answer.entries.length)
@@ -62,12 +61,12 @@ export function EntryRows({ workspaceId, search, ...look }: EntryRowsProps) {
   )
 }
 
-interface EntryRowProps extends Pick<EntryRowsProps, 'isFull' | 'isWhole' | 'canOpen' | 'personOf' | 'names'> {
+interface EntryRowProps extends Pick<EntryRowsProps, 'isFull' | 'isWhole' | 'onOpen' | 'personOf' | 'names'> {
   entry: TimesheetEntry
   onRemoved: () => void
 }
 
-function EntryRow({ entry, isFull, isWhole, canOpen, personOf, names, onRemoved }: EntryRowProps) {
+function EntryRow({ entry, isFull, isWhole, onOpen, personOf, names, onRemoved }: EntryRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const { formatDate } = useDates()
@@ -93,10 +92,10 @@ function EntryRow({ entry, isFull, isWhole, canOpen, personOf, names, onRemoved 
       <span className="timesheet-when">
         <Icon size={16} aria-hidden />
         <span className="sr-only">{way}</span>
-        {isFull && canOpen ? (
-          <Link to={{ search: `entry_id=${id}` }} state={{ entry }} replace>
+        {isFull && onOpen ? (
+          <button type="button" className="hover:underline" onClick={() => onOpen(entry)}>
             {moment}
-          </Link>
+          </button>
         ) : (
           moment
         )}

@@ -1,6 +1,6 @@
 import '#client/time/timesheet/timesheet.css'
 import { useState } from 'react'
-import { useLocation, useSearchParams } from 'react-router'
+import { useSearchParams } from 'react-router'
 import { PeriodSteps } from '#client/calendar/shared/PeriodSteps.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { usePreference } from '#client/core/device/usePreference.ts'
@@ -80,8 +80,8 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
   const [member, setMember] = useState('')
   const [isLogging, setIsLogging] = useState(false)
   const [params, setParams] = useSearchParams()
-  const opened = params.get('entry_id')
-  const { entry } = (useLocation().state ?? {}) as { entry?: TimesheetEntry }
+  const [entry, setEntry] = useState<TimesheetEntry>()
+  const opened = entry?.id ?? params.get('entry_id')
 
   const search = { from, to, timeZone, member: member || undefined }
   const sheet = useTimesheet(workspaceId, search)
@@ -101,7 +101,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       personOf={personOf}
       names={names}
       isWhole={isWhole}
-      canOpen={isWhole || access.canAccessApp('crm')}
+      onOpen={isWhole || access.canAccessApp('crm') ? setEntry : undefined}
     />
   )
 
@@ -204,10 +204,12 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
       {opened && (
         <EntryDialog
           id={opened}
-          known={entry?.id === opened ? entry : undefined}
+          known={entry}
           workspaceId={workspaceId}
           personOf={personOf}
-          onClose={() =>
+          names={names}
+          onClose={() => {
+            setEntry(undefined)
             setParams(
               now => {
                 now.delete('entry_id')
@@ -215,7 +217,7 @@ export function TimesheetView({ workspaceId }: { workspaceId: string }) {
               },
               { replace: true },
             )
-          }
+          }}
         />
       )}
     </>
