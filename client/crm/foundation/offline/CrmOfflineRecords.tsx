@@ -50,7 +50,7 @@ export default function CrmOfflineRecords({ online = false }: CrmOfflineRecordsP
           <OpenPack online={online} />
         ) : (
           <>
-            <ClosedNotice hasEdits={Object.keys(edits).length > 0} />
+            <ClosedPackNotice hasEdits={Object.keys(edits).length > 0} />
             {online && <OfflinePackPreparation chosen={chosen} onChoose={setChosen} />}
             <PackFile isApart={online} />
           </>
@@ -60,7 +60,7 @@ export default function CrmOfflineRecords({ online = false }: CrmOfflineRecordsP
 }
 
 /** Says why records that were open are gone, and that nothing typed is. */
-function ClosedNotice({ hasEdits }: { hasEdits: boolean }) {
+function ClosedPackNotice({ hasEdits }: { hasEdits: boolean }) {
   const t = useText()
   const { hasClosed } = useOfflineCopy()
   if (!hasClosed && !hasEdits) return null

@@ -22,7 +22,7 @@ export interface SavedViewDialogProps {
   existing?: SavedView
   /** It is taken away instead. */
   isRemoval?: boolean
-  /** Hears which view there is now, or "" if it has gone. */
+  /** Hears which view the list looks like now. */
   onSaved: (id: string) => void
   onClose: () => void
 }
@@ -45,7 +45,6 @@ export default function SavedViewDialog({ current, existing, isRemoval, onSaved,
   async function save() {
     if (opened && isRemoval) {
       await draft.request.send(deleteSavedView, { view_id: opened.id, revision: opened.record_revision }, opened.name)
-      onSaved('')
     } else {
       const fields = { kind, name: name.trim(), visibility, layout, filters, presentation }
       const about = opened && { view_id: opened.id, revision: opened.record_revision }

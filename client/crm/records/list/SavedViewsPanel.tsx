@@ -22,7 +22,7 @@ interface SavedViewsPanelProps {
   /** Pipelines and queues that are still in use. */
   known: ReadonlySet<string>
   onApply: (view: SavedView) => void
-  /** The list looks like this view now, or like none. Opening a dialog closes this panel. */
+  /** The list looks like this view now. */
   onSaved: (id: string) => void
 }
 

@@ -11,16 +11,12 @@ interface ClosedNoticeProps {
 /** Tells whoever fills in a form why it can't be saved any more: somebody has archived what it is about, or taken it from them. */
 export function ClosedNotice({ record, isGone, className }: ClosedNoticeProps) {
   const t = useText()
-  if (isGone)
-    return (
-      <Notice>
-        {t('This was deleted, or you may not see it any more. Copy what you have typed before you close it.')}
-      </Notice>
-    )
-  if (!record?.archived_at) return null
+  if (!isGone && !record?.archived_at) return null
   return (
     <Notice className={className}>
-      {t('This was archived. What you have typed is kept, and can be saved once it is restored.')}
+      {isGone
+        ? t('This was deleted, or you may not see it any more. Copy what you have typed before you close it.')
+        : t('This was archived. What you have typed is kept, and can be saved once it is restored.')}
     </Notice>
   )
 }
