@@ -35,8 +35,7 @@ export function OrganizationHistory({ organization }: { organization: Organizati
         description={t('The owner and the head of Systems and Procedures see here who has changed what.')}
       />
     )
-  if (error) return <ErrorNotice error={error} onRetry={reload} />
-  if (!events) return <PageLoader variant="rows" compact />
+  if (!events) return error ? <ErrorNotice error={error} onRetry={reload} /> : <PageLoader variant="rows" compact />
   if (!events.length) return <EmptyState icon={RiridaHistory} title={t('Nothing has been changed yet')} />
   return (
     <Table>
