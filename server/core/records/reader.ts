@@ -256,8 +256,16 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       return { rows: rows.map(toRecord), ...page }
     },
 
-    /** What browsers are sent of a list, or of a page: if it is very long, a stream, so that others are not kept waiting. */
-    async send(name: string, search: PageSearch, isPage = false, most = MOST_AT_ONCE) {
+    /**
+     * What browsers are sent of a list, or of a page: if it is very long, a stream, so that others are not kept waiting. Somebody may
+     * take their time over it: `readMore` asks each time anew what they may read by then.
+     */
+    async send(
+      name: string,
+      search: PageSearch,
+      readMore: (search: Search) => Promise<object[]>,
+      { isPage = false, most = MOST_AT_ONCE } = {},
+    ) {
       const { rows, ...page } = isPage
         ? await readPage(name, search, most)
         : { rows: await read(name, search, search.limit ?? 500, { most }) }
@@ -266,7 +274,7 @@ export function openReader(kinds: Kinds, who: Caller[] | (() => Promise<Caller[]
       const unread = rows.slice(first.length).map(({ id, doc }) => ({ id, length: Number(doc) }))
       const { sort, order, projection } = search
       return sendInParts(isPage ? page : undefined, first, unread, ids =>
-        list(name, { query: { id: ids }, sort, order, projection, limit: ids.length }),
+        readMore({ query: { id: ids }, sort, order, projection, limit: ids.length }),
       )
     },
   }

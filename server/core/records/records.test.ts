@@ -120,7 +120,7 @@ const library = feature(everywhere, f => {
   })
 })
 
-const { call, database, endWaits } = await openTestDoor([library])
+const { call, database, door, endWaits } = await openTestDoor([library])
 
 // Bea has a workspace of her own, with a guest of it in which nobody else is.
 await database.query(`insert into record (id, kind, home, parent, place, author, doc, keys) values
@@ -244,9 +244,28 @@ test.each([false, true])('what is too long for one go is sent as a whole all the
   })
   const reader = openReader(kinds, [await createCallers(database).findCaller('bea', 'workspace')], database)
   const search = { query: { shelf_id }, sort: 'pages', limit: 3 }
-  const sent = await reader.send('Book', search, isPage, 600) // two books
+  const readMore = (more: Search) => reader.list('Book', more)
+  const sent = await reader.send('Book', search, readMore, { isPage, most: 600 }) // two books
   expect(sent).toBeInstanceOf(Readable)
   expect(JSON.parse(await text(sent as Readable))).toEqual(await reader[isPage ? 'page' : 'list']('Book', search))
+})
+
+test('whoever is shut out while a very long list goes out to them gets no more of it', async () => {
+  const { id: shelf_id } = await call('ada', 'POST /entities/Shelf', { name: 'Long' })
+  await database.query(
+    `insert into record (id, kind, home, parent, place, author, doc)
+    select 'long-' || pages, 'Book', 'workspace', $1, $1, 'ada@example.com',
+      jsonb_build_object('shelf_id', $1::text, 'title', '', 'pages', pages, 'text', repeat('x', 1000000))
+    from generate_series(1, 20) pages`,
+    [shelf_id],
+  )
+  const address = await door.listen({ port: 0, host: '127.0.0.1' })
+  const headers = { authorization: 'Bearer bea', 'x-workspace-id': 'workspace' }
+  const sent = await fetch(`${address}/api/entities/Book?shelf_id=${shelf_id}&sort=pages`, { headers })
+  await call('ada', `PATCH /entities/Shelf/${shelf_id}`, { is_private: true, member_emails: [] })
+  const ids = ((await sent.json()) as { id: string }[]).map(({ id }) => id)
+  expect(ids).toContain('long-1')
+  expect(ids).not.toContain('long-20')
 })
 
 test('conditions and orders mean the same here and in the browser', async () => {

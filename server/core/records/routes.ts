@@ -1,5 +1,6 @@
 import type { FastifyRequest } from 'fastify'
 import { z } from 'zod'
+import type { PageSearch, Search } from '#common/core/search.ts'
 import type { Http } from '#server/core/door/http.ts'
 import type { Context } from '#server/core/feature.ts'
 import type { Kinds } from '#server/core/records/kinds.ts'
@@ -73,17 +74,21 @@ export function serveRecords(
         return work(c)
       })
 
-    http.get(address, { schema: { params, querystring: list } }, (request, reply) => {
+    const send = (request: FastifyRequest, kind: string, wanted: PageSearch, isPage?: boolean) => {
+      const readMore = (more: Search) => reading(request, c => c.list(kind, more))
+      return reading(request, c => c.send(kind, wanted, readMore, { isPage }))
+    }
+
+    // A HEAD would have all of a long list read for nobody.
+    http.get(address, { schema: { params, querystring: list }, exposeHeadRoute: false }, (request, reply) => {
       const { limit, sort, projection, ...query } = request.query
       reply.type('application/json')
-      return reading(request, c => c.send(kindOf(request), { query, limit, sort, projection }))
+      return send(request, kindOf(request), { query, limit, sort, projection })
     })
     http.post(`${address}/filter`, { schema: { params, body: search } }, (request, reply) => {
       const { includeSnapshot, planningCursor: after, countBy, ...wanted } = request.body
       reply.type('application/json')
-      return reading(request, c =>
-        c.send(kindOf(request), includeSnapshot ? { ...wanted, after, countBy } : wanted, includeSnapshot),
-      )
+      return send(request, kindOf(request), includeSnapshot ? { ...wanted, after, countBy } : wanted, includeSnapshot)
     })
     http.post(`${address}/count`, { schema: { params, body: count } }, request => {
       const { field, ...wanted } = request.body
