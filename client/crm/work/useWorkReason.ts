@@ -1,12 +1,10 @@
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useCrmFormatters } from '#client/crm/foundation/shared/useCrmFormatters.ts'
+import { useRecordDates } from '#client/crm/records/shared/useRecordDates.ts'
 import { useText } from '#client/crm/work/copy.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 import type { WorkItem } from '#common/crm/work/myWork.ts'
-
-const shortDay = { day: 'numeric', month: 'short' } as const
 
 /** Says in a few words why something is to be done. */
 export function useWorkReason() {
@@ -14,12 +12,11 @@ export function useWorkReason() {
   const today = useToday()
   const { language } = useLanguage()
   const { formatRelativeTime } = useDates()
-  const { dateOnly } = useCrmFormatters()
+  const { day } = useRecordDates(today)
   return ({ reason, record, since }: WorkItem) => {
-    const { expected_close, created_date, priority, status } = record
-    if (reason === 'overdue') return t('Expected close {0}', dateOnly(expected_close, shortDay))
-    if (reason === 'closing')
-      return expected_close === today ? t('Closes today') : t('Closes {0}', dateOnly(expected_close, shortDay))
+    const { created_date, priority, status } = record
+    if (reason === 'overdue') return t('Expected close {0}', day(since))
+    if (reason === 'closing') return since === today ? t('Closes today') : t('Closes {0}', day(since))
     if (reason === 'promised') return t('Due {0}', formatRelativeTime(since))
     if (reason === 'new') return t('New lead')
     const age = formatRelativeTime(created_date)
