@@ -1,5 +1,8 @@
 import { type IncomingMessage, request } from 'node:http'
-import { expect, onTestFinished, test } from 'vitest'
+import { type AddressInfo, connect } from 'node:net'
+import { Readable } from 'node:stream'
+import { text } from 'node:stream/consumers'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createHttp } from '#server/core/door/http.ts'
 import { readSettings } from '#server/core/settings.ts'
 
@@ -16,4 +19,22 @@ test('whoever reads no answers gets no more of them until these are gone', async
   expect(answers.map(({ statusCode }) => statusCode)).toEqual([200, 200, 503])
   for (const answer of answers) answer.destroy()
   await expect.poll(async () => (await ask()).statusCode).toBe(200)
+})
+
+test('an answer that breaks off never looks whole, whichever HTTP a proxy speaks', async () => {
+  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => void vi.restoreAllMocks())
+  const http = createHttp(readSettings({}))
+  onTestFinished(() => http.close())
+  async function* write() {
+    yield '[1,'
+    await new Promise(resolve => setTimeout(resolve, 50))
+    throw new Error('The database is gone')
+  }
+  http.get('/list', () => Object.assign(Readable.from(write()), { length: 100_000 }))
+  await http.listen({ port: 0, host: '127.0.0.1' })
+  const socket = connect((http.server.address() as AddressInfo).port, '127.0.0.1')
+  socket.write('GET /list HTTP/1.0\r\n\r\n')
+  await expect(text(socket)).rejects.toThrow('ECONNRESET')
+  expect(told).toHaveBeenCalledWith('GET /list of somebody has broken off:', expect.any(Error))
 })

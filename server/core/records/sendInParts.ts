@@ -1,7 +1,5 @@
 import { Readable } from 'node:stream'
 import { setImmediate as pause } from 'node:timers/promises'
-import { Refusal } from '#server/core/errors.ts'
-import { report } from '#server/core/report.ts'
 
 /** So many letters of records are read and sent in one go. Ten thousand tasks have fewer. */
 export const MOST_AT_ONCE = 15_000_000
@@ -53,9 +51,5 @@ export function sendInParts(
       }
     yield text + end
   }
-  // The connection breaks off then, and nobody hears why.
-  const sent = Readable.from(write()).on('error', error => {
-    if (!(error instanceof Refusal)) report('A long list has broken off:', error)
-  })
-  return Object.assign(sent, { length: MOST_AT_ONCE })
+  return Object.assign(Readable.from(write()), { length: MOST_AT_ONCE })
 }
