@@ -23,6 +23,7 @@ const answer = (those = items) =>
 const titles = () => offlineCopy.getSnapshot().pack?.items.map(({ title }) => title)
 
 beforeEach(async () => {
+  vi.restoreAllMocks() // an answer that nobody has asked for
   offlineCopy.clear()
   answer()
   await offlineCopy.receive('pack')
@@ -46,6 +47,11 @@ test('whoever turns to another window leaves nothing open, and goes on with what
   expect(titles()).toBeUndefined()
   expect(offlineCopy.getSnapshot().hasClosed).toBe(true)
   expect(offlineEdits.get('spring')?.body).toBe('Spring order')
+})
+
+test('whoever loses the connection while records are prepared can open a file', () => {
+  void offlineCopy.receive(new Promise(() => {}))
+  expect(offlineCopy.getSnapshot().isBusy).toBe(false)
 })
 
 test('a pack closes when it expires, and for whoever signs out', async () => {

@@ -17,6 +17,8 @@ export interface OfflineCopy {
   pack?: OfflineRecordPack
   passphrase: string
   isBusy: boolean
+  /** The server prepares what opens next. Its answer may never come, so people can open a file meanwhile. */
+  isAwaited?: boolean
   problem?: unknown
   /** It was open, or about to be, until the person turned away or its time was over. */
   hasClosed?: boolean
@@ -95,15 +97,15 @@ export const offlineCopy = {
       return openOfflinePack(await file.text(), copy.passphrase, getAccountId(), getActiveWorkspaceId(), Date.now())
     }, open),
 
-  /** Opens what the server prepares, unless the person turns away while it does. */
-  receive: (prepared: string | Promise<string | undefined>) =>
-    work(
-      async () => {
-        const pack_id = await prepared
-        return pack_id ? getOfflinePack({ pack_id, __fresh: true }) : undefined
-      },
-      pack => pack && open(pack),
-    ),
+  /** Opens what the server prepares, unless the person turns away or opens something else while it does. */
+  async receive(prepared: string | Promise<string | undefined>) {
+    const [begun, before] = [generation, copy.pack]
+    show({ isAwaited: true })
+    const pack_id = await prepared
+    if (begun !== generation) return
+    show({ isAwaited: false })
+    if (pack_id && copy.pack === before) await work(() => getOfflinePack({ pack_id, __fresh: true }), open)
+  },
 
   save: () =>
     work(
@@ -161,5 +163,5 @@ export const offlineCopy = {
 
 export const useOfflineCopy = () => useSyncExternalStore(offlineCopy.subscribe, offlineCopy.getSnapshot)
 
-followLeaving(() => reset({ hasClosed: copy.hasClosed || copy.isBusy || !!copy.pack }))
+followLeaving(() => reset({ hasClosed: copy.hasClosed || copy.isBusy || copy.isAwaited || !!copy.pack }))
 registerAccountCleanup(() => reset(), { onWorkspaceSwitch: true })
