@@ -8,6 +8,7 @@ import customers from '#server/crm/customers/feature.ts'
 import operations from '#server/crm/operations/feature.ts'
 import records from '#server/crm/records/feature.ts'
 import page from '#server/crm/records/page/feature.ts'
+import work from '#server/crm/work/feature.ts'
 import workspaces from '#server/workspaces/feature.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { seedPerson } from '#tests/people.ts'
@@ -18,6 +19,7 @@ const { call, database, door, endWaits, findStarted } = await openTestDoor([
   operations,
   records,
   page,
+  work,
   admin,
   workspaces,
 ])
@@ -133,6 +135,26 @@ test('a ticket from before gets the targets that somebody has reviewed, and keep
   expect(Date.parse(rebased.next_at!) - Date.parse(created_date)).toBe(200 * 60_000)
 })
 
+test('whoever renews targets too often hears how the ticket begins anew', async () => {
+  const queue = await configure('Often', { serviceCalendar: always, resolutionGoalMinutes: 90 })
+  const { id } = await open(queue.id)
+  const commitment = await last(id)
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c
+      .systemIn('workspace')
+      .update('CrmServiceCommitment', commitment.id, { runs: Array.from({ length: 200 }, () => commitment.runs[0]!) }),
+  )
+  const renew = async () =>
+    decide('bea', id, 'REBASE', { reviewHash: (await ask('bea', 'servicePreview', { record_id: id })).reviewHash })
+  expect(await renew()).toMatchObject({ kind: 'REBASED' }) // with the same hours
+  await configure(
+    'Often',
+    { serviceCalendar: { mode: 'ALWAYS', timezone: 'Asia/Tehran' }, resolutionGoalMinutes: 90 },
+    { id: queue.id },
+  )
+  expect(await renew()).toBe('409 CRM_SERVICE_RENEWED')
+})
+
 test('a ticket that was sorted into a queue with targets gets these, from the time at which it came', async () => {
   const [inbox, support] = [await configure('Inbox', {}), await configure('Sorted', { responseGoalMinutes: 60 })]
   const { id, created_date } = await open(inbox.id)
@@ -170,6 +192,9 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
       .flatMap(({ to }) => to)
   await pass(15)
   await expect.poll(() => told(id)).toEqual(['bea'])
+  const figures = await ask('bea', 'getMyCrmFigures', { today: '2026-02-01' })
+  expect(figures.lateTickets).toBe(1)
+  expect(figures.deadlines[0].record_id).toBe(id)
   await pass(40)
   await expect.poll(async () => (await told(id)).toSorted()).toEqual(['ada', 'bea'])
   expect(await last(id)).toMatchObject({
@@ -183,6 +208,18 @@ test('whoever has the ticket hears of a deadline that is over, then those whom t
   await endWaits('watchService')
   await expect.poll(() => findStarted('watchService')).toEqual([])
   expect(await told(solved)).toEqual([])
+})
+
+test('whoever has a ticket hears of its deadline if none of those may read it whom the queue names', async () => {
+  const boss = { id: 'boss', metric: 'RESOLUTION', delayMinutes: 0, recipient: 'EXPLICIT_USERS' } as const
+  const queue = await configure('Closed', {
+    serviceCalendar: always,
+    resolutionGoalMinutes: 10,
+    escalationSteps: [{ ...boss, userEmails: [mail('cem')] }],
+  })
+  const { id } = await open(queue.id)
+  await endWaits('watchService')
+  await expect.poll(() => last(id)).toMatchObject({ told: [{ is_told: true, is_suppressed: true }] })
 })
 
 test('a deadline that ends while the workspace is suspended is told when it is open again', async () => {

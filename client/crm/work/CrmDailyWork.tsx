@@ -38,9 +38,9 @@ export default function CrmDailyWork() {
   const { access } = useCrmGate()
   const [isOverdue, setIsOverdue] = useState(false)
   const figures = useMyFigures()
-  const overdueDeals = figures?.overdue ?? 0
-  const limit = isOverdue && overdueDeals > SHOWN ? MOST_OVERDUE : SHOWN
-  const { items, lateTickets, isLoading, error, reload } = useMyWork(limit, isOverdue)
+  const overdue = figures ? figures.overdue + figures.lateTickets : 0
+  const limit = isOverdue && overdue > SHOWN ? MOST_OVERDUE : SHOWN
+  const { items, isLoading, error, reload } = useMyWork(limit, isOverdue)
   const customers = useCustomersOf(items.map(({ record }) => record))
   const sells = useRecords('CrmPipeline', { query: { archived: false }, limit: 1 })
   // A workspace that only helps has no deals.
@@ -72,7 +72,7 @@ export default function CrmDailyWork() {
         }
       />
       <div className="crm-work-counts">
-        <Chip count={overdueDeals + lateTickets} aria-pressed={isOverdue} onClick={() => setIsOverdue(!isOverdue)}>
+        <Chip count={overdue} aria-pressed={isOverdue} onClick={() => setIsOverdue(!isOverdue)}>
           {t('Overdue')}
         </Chip>
         {counts.map(({ label, count, to }) => (

@@ -9,7 +9,10 @@ import * as functions from '#common/crm/work/functions.ts'
 const { getMyCrmFigures } = callable(functions)
 
 const createFigures = () =>
-  createCounting(isFresh => getMyCrmFigures({ today: toDayKey(new Date()), __fresh: isFresh }), ['CrmRecord'])
+  createCounting(
+    isFresh => getMyCrmFigures({ today: toDayKey(new Date()), __fresh: isFresh }),
+    ['CrmRecord', 'CrmServiceCommitment'],
+  )
 
 let last: { of: string; figures: ReturnType<typeof createFigures> } | undefined
 

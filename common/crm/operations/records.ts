@@ -62,6 +62,8 @@ declare module '#common/core/records.ts' {
       response_breached_at?: string | null
       resolution_breached_at?: string | null
       told: ToldEscalation[]
+      /** The next deadline that somebody here has to keep, or has missed. */
+      due_at?: string | null
       /** When somebody has to be told next. */
       next_at?: string | null
     }

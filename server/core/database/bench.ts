@@ -324,7 +324,7 @@ export async function fillServiceTime({ query }: Pick<Queries, 'query'>, tickets
     `${insert} select 'CrmServiceCommitment', 'promise-' || n, 'workspace', 'ticket-' || n, 'workspace', 'ada@example.com', now(), now(),
       array[['OTHERS', 'NONE'], ['ADMITS', ''], ['MANAGE', 'USER:ada@example.com']],
       jsonb_build_object('record_id', 'ticket-' || n, 'episode', 1, 'queue_id', 'support', 'goals', $3::jsonb, 'calendars', $4::jsonb,
-        'runs', jsonb_build_array(jsonb_build_object('from', begun, 'calendar', 0)), 'told', '[]'::jsonb, 'next_at', at) ${each}`,
+        'runs', jsonb_build_array(jsonb_build_object('from', begun, 'calendar', 0)), 'told', '[]'::jsonb, 'due_at', at, 'next_at', at) ${each}`,
     [tickets, due, JSON.stringify(goals), JSON.stringify([hours])],
   )
   await query(

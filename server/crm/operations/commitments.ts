@@ -3,7 +3,7 @@ import type { WorkCalendar } from '#common/calendar/workTime.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type { ServiceEventKind } from '#common/crm/operations/records.ts'
 import { captureCalendar, hasTargets, noServiceGoals, type ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
-import { breachesOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
+import { breachesOf, deadlineOf, nextInstantOf } from '#common/crm/operations/serviceTime.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { job } from '#server/core/jobs/jobs.ts'
@@ -12,6 +12,11 @@ import { job } from '#server/core/jobs/jobs.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 type Ticket = RecordOf<'CrmRecord'>
+
+/** Whoever archives and restores a ticket more often gets no more pauses. */
+export const MOST_RUNS = 200
+/** So many different hours can have held for one promise. */
+export const MOST_CALENDARS = 50
 
 export interface Watched {
   workspace: string
@@ -52,6 +57,11 @@ export const noteEvent = (
   more: Partial<RecordOf<'CrmServiceEvent'>> = {},
 ) => c.asSystem.create('CrmServiceEvent', { record_id, episode, kind, ...more })
 
+const planOf = (commitment: Parameters<typeof nextInstantOf>[0]) => ({
+  due_at: deadlineOf(commitment) ?? null,
+  next_at: nextInstantOf(commitment),
+})
+
 const watch = (c: Changing, commitment: string, at: string) =>
   c.start(watchService, { workspace: c.caller.workspace, commitment, at }, { after: new Date(at) })
 
@@ -83,9 +93,9 @@ export async function beginCommitment(c: Changing, ticket: Ticket, last?: Commit
     told: [],
     responded_at: answers.find(({ created_date }) => created_date >= opened)?.created_date,
   }
-  const next_at = nextInstantOf(promised)
-  const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, next_at })
-  if (next_at) await watch(c, id, next_at)
+  const plan = planOf(promised)
+  const commitment = await c.asSystem.create('CrmServiceCommitment', { ...promised, id, ...plan })
+  if (plan.next_at) await watch(c, id, plan.next_at)
   return commitment
 }
 
@@ -98,8 +108,8 @@ export async function changeCommitment(
 ) {
   const breaches = breachesOf(before, now)
   const patch = Object.assign({}, ...breaches.map(each => each.patch), change) as typeof change
-  const next_at = nextInstantOf({ ...before, ...patch })
-  await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, next_at })
+  const plan = planOf({ ...before, ...patch })
+  await c.asSystem.update('CrmServiceCommitment', before.id, { ...patch, ...plan })
   for (const { metric } of breaches) await noteEvent(c, before, 'BREACHED', { metric })
-  if (next_at && next_at !== before.next_at) await watch(c, before.id, next_at)
+  if (plan.next_at && plan.next_at !== before.next_at) await watch(c, before.id, plan.next_at)
 }

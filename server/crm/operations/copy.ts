@@ -8,6 +8,11 @@ export const textIn = defineCopy({
     'صف این درخواست هدف زمانی ندارد.',
     'Bu talebin kuyruğunda hizmet hedefi yok.',
   ],
+  'The service hours of this ticket have changed too often to renew its targets once more. Resolve it and open it again: it then begins anew.':
+    [
+      'ساعات خدمت این درخواست آن‌قدر تغییر کرده است که هدف‌های آن دیگر نوسازی نمی‌شود. آن را حل‌شده کنید و دوباره باز کنید تا از نو آغاز شود.',
+      'Bu talebin hizmet saatleri çok sık değişti; hedefleri bir kez daha yenilenemez. Talebi çözüp yeniden açın: süre baştan başlar.',
+    ],
   'The targets of the queue have changed since you reviewed them. Please review them again.': [
     'هدف‌های این صف پس از بازبینی شما تغییر کرده است. لطفاً دوباره آن‌ها را بازبینی کنید.',
     'Kuyruğun hedefleri siz inceledikten sonra değişti. Lütfen yeniden inceleyin.',

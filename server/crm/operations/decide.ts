@@ -9,11 +9,13 @@ import {
   beginCommitment,
   changeCommitment,
   findCommitment,
+  MOST_CALENDARS,
+  MOST_RUNS,
   noteEvent,
   readOffer,
   type ServiceOffer,
 } from '#server/crm/operations/commitments.ts'
-import { noGoals, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
+import { noGoals, renewedTooOften, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
@@ -66,5 +68,6 @@ async function rebase(c: Changing, current: Commitment, { queue_id, goals, calen
     run.calendar === calendarAt // with the same hours it goes on
       ? current.runs
       : [...current.runs.slice(0, -1), { ...run, until: now }, { from: now, calendar: calendarAt }]
+  if (calendars.length > MOST_CALENDARS || runs.length > MOST_RUNS) throw renewedTooOften()
   await changeCommitment(c, current, { queue_id, goals, calendars, runs }, now)
 }

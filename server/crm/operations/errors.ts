@@ -7,6 +7,11 @@ export const ticketOver = refusal(
   'This ticket is resolved or closed, so its service time has ended. Open it again first.',
 )
 export const noGoals = refusal(409, 'CRM_NO_SERVICE_GOALS', 'The queue of this ticket has no service targets.')
+export const renewedTooOften = refusal(
+  409,
+  'CRM_SERVICE_RENEWED',
+  'The service hours of this ticket have changed too often to renew its targets once more. Resolve it and open it again: it then begins anew.',
+)
 export const reviewedOther = refusal(
   409,
   'CRM_SERVICE_CHANGED',

@@ -53,11 +53,15 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
     })
   })
 
-/** The accounts of those whom a step names. Nobody gets to read a ticket by that. */
+/**
+ * The accounts of those whom a step names. Nobody gets to read a ticket by that: if none of them may, whoever has it hears of the
+ * deadline in their place.
+ */
 async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails }: EscalationStep) {
+  const findOwner = async () => (await listCrmPeople(c, [ticket.owner_email])).map(({ id }) => id)
   if (recipient === 'OWNER') {
-    const owner = await listCrmPeople(c, [ticket.owner_email])
-    return { readers: owner.map(({ id }) => id), isWhole: owner.length > 0 }
+    const readers = await findOwner()
+    return { readers, isWhole: readers.length > 0 }
   }
   const colleagues = await openColleagues(c.queries, c.caller.workspace)
   const readers: string[] = []
@@ -66,7 +70,7 @@ async function findReaders(c: Changing, ticket: Ticket, { recipient, userEmails 
     const found = person ? await c.as(person).list('CrmRecord', { query: { id: ticket.id } }) : []
     if (found.length) readers.push(person!.account)
   }
-  return { readers, isWhole: readers.length === userEmails.length }
+  return { readers: readers.length ? readers : await findOwner(), isWhole: readers.length === userEmails.length }
 }
 
 const tell = (c: Changing, { id, workspace_id }: Ticket, { metric }: EscalationStep, to: string[]) =>
