@@ -113,6 +113,19 @@ test('a merge is undone whatever has become of the other ticket, also by whoever
   expect(await merge(third, first)).toMatchObject({ status: 'CLOSED' })
 })
 
+test('a ticket that is opened again after its queue was archived needs another one', async () => {
+  const [ticket, other] = [await add('No heat'), await add('Cold')]
+  await merge(ticket, other)
+  await door.change({ account: 'ada', email: mail('ada') }, c =>
+    c.systemIn('workspace').update('CrmRecord', ticket.id, { queue_id: 'old' }),
+  )
+  const open = { record_id: ticket.id, status: 'IN_PROGRESS' }
+  expect(await ask('bea', 'saveRecord', open)).toBe('409 CRM_QUEUE_GONE')
+  expect(await undo(ticket, 'MERGE')).toBe('409 CRM_QUEUE_GONE')
+  const elsewhere = { record_id: ticket.id, operation: 'MERGE', queue_id: 'support' }
+  expect(await ask('bea', 'undoTicketComposition', elsewhere)).toMatchObject({ status: 'OPEN', queue_id: 'support' })
+})
+
 test('whoever merges edits both, and has seen them as they are', async () => {
   const [own, other] = [await add('Own', 'cem'), await add('Other')]
   expect(await merge(own, other, 'cem')).toBe('404 NOT_FOUND')

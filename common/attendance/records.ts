@@ -1,3 +1,6 @@
+/** For so many days what people have planned and worked is added up. */
+export const MOST_CAPACITY_DAYS = 366
+
 export const AVAILABILITIES = ['AVAILABLE', 'BUSY', 'AWAY'] as const
 export type Availability = (typeof AVAILABILITIES)[number]
 

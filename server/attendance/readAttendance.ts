@@ -1,5 +1,6 @@
 import type * as functions from '#common/attendance/functions.ts'
 import type { AttendanceEntry, Span } from '#common/attendance/functions.ts'
+import { MOST_CAPACITY_DAYS } from '#common/attendance/records.ts'
 import type { AnswerOf, InputOf } from '#common/core/functions.ts'
 import { groupBy } from '#common/core/groupBy.ts'
 import { listParticipants, openCharges, takePart } from '#server/attendance/participants.ts'
@@ -109,7 +110,7 @@ export async function readCapacity(
   input: InputOf<typeof functions.getAttendanceCapacity>,
   c: Reading,
 ): Promise<AnswerOf<typeof functions.getAttendanceCapacity>> {
-  const period = readPeriod(input, 366)
+  const period = readPeriod(input, MOST_CAPACITY_DAYS)
   const posts = await takePart(c)
   const charges = openCharges(c, posts)
   const people = (await listParticipants(c, posts))

@@ -1,11 +1,15 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
+import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
+import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { CompositionTicketCard } from '#client/crm/records/tickets/CompositionTicketCard.tsx'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { type Composition, undoTicketComposition } from '#client/crm/records/tickets/data.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 /** Takes a split or a merge back, once somebody has looked at what both tickets are now. */
 export default function CompositionUndoForm(props: Composition & { onClose: () => void }) {
@@ -16,6 +20,15 @@ export default function CompositionUndoForm(props: Composition & { onClose: () =
   const { record: whole } = useRecord('CrmRecord', whole_id)
   const { request } = useGovernanceWrite('TICKET_COMPOSITION', part_id)
   const isMerge = operation === 'MERGE'
+  // Its own may have been archived while it was closed.
+  const { queues, from } = useQueues()
+  const [queue_id, setQueueId] = useState('')
+  const isQueueGone =
+    isMerge &&
+    !!part &&
+    !isTicketOver(part.status_before_merge) &&
+    !from.isLoading &&
+    !queues.some(({ id }) => id === part.queue_id)
   return (
     <FormDialog
       title={isMerge ? t('Undo the merge') : t('Undo the split')}
@@ -25,13 +38,13 @@ export default function CompositionUndoForm(props: Composition & { onClose: () =
           : t('The ticket that was split off goes into the archive, with all that it holds.')
       }
       saveLabel={t('Apply reviewed undo')}
-      canSave={!!part && isReviewed}
+      canSave={!!part && isReviewed && (!isQueueGone || !!queue_id)}
       className="md:w-[520px]"
       request={request}
       save={() =>
         request.send(
           undoTicketComposition,
-          { record_id: part_id, revision: part!.record_revision, operation },
+          { record_id: part_id, revision: part!.record_revision, operation, ...(isQueueGone && { queue_id }) },
           part!.title,
         )
       }
@@ -41,6 +54,18 @@ export default function CompositionUndoForm(props: Composition & { onClose: () =
       {whole && (
         <CompositionTicketCard label={isMerge ? t('Ticket that goes on') : t('Original ticket')} ticket={whole} />
       )}
+      {isQueueGone &&
+        (queues.length ? (
+          <ChoiceField
+            label={t('Queue')}
+            hint={t('Its queue is no longer in use. Choose where it goes on.')}
+            value={queue_id}
+            options={queues.map(({ id, name }) => [id, name] as const)}
+            onChange={setQueueId}
+          />
+        ) : (
+          <MissingSetup kind="TICKET" from={from} />
+        ))}
       <Checkbox checked={isReviewed} onCheckedChange={setIsReviewed}>
         {t('I reviewed the original cases and the reversal.')}
       </Checkbox>

@@ -13,7 +13,8 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
-import { addDays } from '#common/core/days.ts'
+import { MOST_CAPACITY_DAYS } from '#common/attendance/records.ts'
+import { addDays, daysBetween } from '#common/core/days.ts'
 
 /** Today and the 29 days before it, as the clocks of UTC have them. */
 function lastDays(): Period {
@@ -79,7 +80,9 @@ export default function ServiceEffortPanel({ record }: RecordSectionProps) {
           )}
           {isOpen && (
             <>
-              <AttendanceCapacity key={JSON.stringify(period)} record={record} period={period} />
+              {!isTooLong(period) && (
+                <AttendanceCapacity key={JSON.stringify(period)} record={record} period={period} />
+              )}
               <p className="text-muted">
                 {t(
                   'Shifts and attendance do not establish uncommitted capacity or billable effort. Open the original app to record or correct time.',
@@ -107,6 +110,9 @@ const Sum = ({ name, children }: { name: string; children: string }) => (
     <dd className="font-medium">{children}</dd>
   </div>
 )
+
+/** For the capacity of people. */
+const isTooLong = ({ from, to }: Period) => daysBetween(from, to) >= MOST_CAPACITY_DAYS
 
 /** The days count once somebody asks for them. */
 function PeriodForm({ period, onChange }: { period: Period; onChange: (period: Period) => void }) {
@@ -139,6 +145,11 @@ function PeriodForm({ period, onChange }: { period: Period; onChange: (period: P
         />
       </FormField>
       <Button variant="outline">{t('Show period')}</Button>
+      {isTooLong({ from, to }) && (
+        <output className="basis-full text-muted">
+          {t('Attendance capacity shows for a year at most. Choose a shorter period to see it.')}
+        </output>
+      )}
     </form>
   )
 }

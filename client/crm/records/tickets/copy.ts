@@ -50,6 +50,11 @@ export const { useText } = defineCopy({
     'درخواست جداشده با هر آنچه دارد به بایگانی می‌رود.',
     'Ayrılan talep, içindeki her şeyle birlikte arşive gider.',
   ],
+  Queue: ['صف', 'Kuyruk'],
+  'Its queue is no longer in use. Choose where it goes on.': [
+    'صف آن دیگر استفاده نمی‌شود. انتخاب کنید کجا ادامه یابد.',
+    'Kuyruğu artık kullanılmıyor. Nerede devam edeceğini seçin.',
+  ],
   Title: ['عنوان', 'Başlık'],
   Description: ['توضیحات', 'Açıklama'],
   'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
@@ -78,6 +83,10 @@ export const { useText } = defineCopy({
     'Daha eski kayıtlar zaman çizelgesinde.',
   ],
   'Permitted attendance capacity': ['ظرفیت حضور قابل مشاهده', 'Görebileceğiniz çalışma kapasitesi'],
+  'Attendance capacity shows for a year at most. Choose a shorter period to see it.': [
+    'ظرفیت حضور حداکثر برای یک سال نمایش داده می‌شود. برای دیدن آن بازه کوتاه‌تری انتخاب کنید.',
+    'Çalışma kapasitesi en fazla bir yıl için gösterilir. Görmek için daha kısa bir dönem seçin.',
+  ],
   'Scheduled shifts': ['شیفت‌های برنامه‌ریزی‌شده', 'Planlanan vardiyalar'],
   'Recorded attendance': ['حضور ثبت‌شده', 'Kayıtlı çalışma'],
   'Shifts and attendance do not establish uncommitted capacity or billable effort. Open the original app to record or correct time.':

@@ -19,10 +19,17 @@ export const mergeTicket =
 
 /**
  * Archives a ticket that was split off, or reopens one that was merged. What has come since stays where it is, and so it does
- * not matter what has become of the other ticket.
+ * not matter what has become of the other ticket. `queue_id`: where a merged one goes on, if its own queue was archived meanwhile.
  */
 export const undoTicketComposition =
-  change<(input: { record_id: string; revision?: string; operation: 'SPLIT' | 'MERGE' }) => RecordOf<'CrmRecord'>>()
+  change<
+    (input: {
+      record_id: string
+      revision?: string
+      operation: 'SPLIT' | 'MERGE'
+      queue_id?: string
+    }) => RecordOf<'CrmRecord'>
+  >()
 
 /** What somebody has worked for a record: on the tasks that are connected with it, as far as they may open these. */
 export interface ServiceEffort {

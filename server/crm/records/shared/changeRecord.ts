@@ -1,7 +1,8 @@
 import type { Level } from '#common/access/reach.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { customerArchived, customerGone, recordArchived } from '#server/crm/records/errors.ts'
+import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
+import { customerArchived, customerGone, queueGone, recordArchived } from '#server/crm/records/errors.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -45,4 +46,9 @@ export async function checkCustomer(id: string, c: Changing) {
   if (!customer) throw customerGone()
   if (customer.archived_at) throw customerArchived(customer.name)
   return customer
+}
+
+/** The queue, in which an open ticket is to stand: not if it is gone or in the archive, where nobody looks for one. */
+export async function checkQueue(id: string | null | undefined, c: Changing) {
+  if (!(await findQueue(c, id ?? null))) throw queueGone()
 }

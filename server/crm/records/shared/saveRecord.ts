@@ -2,14 +2,20 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/crm/records/functions.ts'
 import type { SavedRecord } from '#common/crm/records/functions.ts'
-import { LEAD_STATUSES, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
+import { isTicketOver, LEAD_STATUSES, TICKET_STATUSES } from '#common/crm/records/recordLabels.ts'
 import { type EditedKind, fieldsOfKind } from '#common/crm/records/records.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findQueue, findStage } from '#server/crm/configuration/shared/workflows.ts'
+import { findStage } from '#server/crm/configuration/shared/workflows.ts'
 import { copyLinks } from '#server/crm/links/shared/linkToRecord.ts'
 import { leadConverted, queueGone, stageGone } from '#server/crm/records/errors.ts'
-import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
+import {
+  changeRecord,
+  checkCustomer,
+  checkQueue,
+  createRecord,
+  peopleOf,
+} from '#server/crm/records/shared/changeRecord.ts'
 
 type CrmRecord = RecordOf<'CrmRecord'>
 type Fields = Patch<'CrmRecord'>
@@ -53,7 +59,9 @@ async function complete(kind: CrmRecord['kind'], typed: Fields, c: Changing, bef
   if (fields.status && isEdited(kind) && !statusesOf[kind]?.includes(fields.status))
     throw wrongInput(`This is no status of a ${kind.toLowerCase()}: ${fields.status}`)
   if (fields.status && before?.status === 'CONVERTED') throw leadConverted()
-  if (fields.queue_id !== undefined && !(await findQueue(c, fields.queue_id))) throw queueGone()
+  // That of a closed ticket may have been archived since.
+  const isReopened = isTicketOver(before?.status) && !isTicketOver(fields.status ?? before?.status)
+  if (fields.queue_id !== undefined || isReopened) await checkQueue({ ...before, ...fields }.queue_id, c)
   // A merged ticket that is opened again goes on by itself.
   if (fields.status && before?.merged_into) Object.assign(fields, { merged_into: null, status_before_merge: null })
   return fields.stage_id === undefined ? fields : { ...fields, ...(await standIn(fields.stage_id, c)) }

@@ -1,11 +1,16 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 import type * as functions from '#common/crm/records/tickets/functions.ts'
 import { wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { findQueue } from '#server/crm/configuration/shared/workflows.ts'
-import { queueGone } from '#server/crm/records/errors.ts'
-import { changeRecord, checkCustomer, createRecord, peopleOf } from '#server/crm/records/shared/changeRecord.ts'
+import {
+  changeRecord,
+  checkCustomer,
+  checkQueue,
+  createRecord,
+  peopleOf,
+} from '#server/crm/records/shared/changeRecord.ts'
 import { compositionOver, ticketMerged } from '#server/crm/records/tickets/errors.ts'
 
 /** The ticket as it is, and stays until this change is over. */
@@ -22,8 +27,7 @@ export async function splitTicket(
   const ticket = await hold(record_id, c)
   const { customer_id, queue_id, priority } = ticket
   await checkCustomer(customer_id, c)
-  // That of a closed ticket may have been archived since, and nobody looks for new ones there.
-  if (!(await findQueue(c, queue_id ?? null))) throw queueGone()
+  await checkQueue(queue_id, c) // that of a closed ticket may have been archived since
   return createRecord(
     {
       kind: 'TICKET',
@@ -57,18 +61,20 @@ export async function mergeTicket(input: InputOf<typeof functions.mergeTicket>, 
 }
 
 export const undoTicketComposition = (
-  { record_id, revision, operation }: InputOf<typeof functions.undoTicketComposition>,
+  { record_id, revision, operation, queue_id }: InputOf<typeof functions.undoTicketComposition>,
   c: Changing,
 ) =>
   changeRecord(
     record_id,
-    ({ split_from, merged_into, status_before_merge }) => {
+    async ({ split_from, merged_into, status_before_merge, ...ticket }) => {
       if (operation === 'SPLIT') {
         if (!split_from) throw compositionOver()
         return { archived_at: new Date().toISOString() }
       }
       if (!merged_into) throw compositionOver()
-      return { merged_into: null, status_before_merge: null, status: status_before_merge ?? 'OPEN' }
+      const opened = { status: status_before_merge ?? 'OPEN', queue_id: queue_id ?? ticket.queue_id }
+      if (queue_id || !isTicketOver(opened.status)) await checkQueue(opened.queue_id, c)
+      return { merged_into: null, status_before_merge: null, ...opened }
     },
     c,
     revision,

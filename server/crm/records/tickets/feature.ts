@@ -36,7 +36,11 @@ export default feature(functions, f => {
   )
   f.function(
     'undoTicketComposition',
-    { input: { record_id: id, revision, operation: z.enum(['SPLIT', 'MERGE']) }, access, once },
+    {
+      input: { record_id: id, revision, operation: z.enum(['SPLIT', 'MERGE']), queue_id: id.optional() },
+      access,
+      once,
+    },
     undoTicketComposition,
   )
   f.function(
