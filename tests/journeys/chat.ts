@@ -188,9 +188,11 @@ test('whoever turns the wheel while older messages arrive comes as far as they t
   const log = page.getByRole('log', { name: 'Messages' })
   const toEnd = () => log.evaluate(stream => Math.round(-stream.scrollTop))
   await log.hover()
+  const client = await page.context().newCDPSession(page)
+  await client.send('Emulation.setCPUThrottlingRate', { rate: 4 })
   for (let turn = 1; turn <= 80; turn++) {
     await page.mouse.wheel(0, -100)
-    await page.waitForTimeout(16)
+    await page.waitForTimeout(turn % 4 ? 16 : 150) // a finger goes back to the top of the wheel
   }
   await expect.poll(toEnd).toBe(8000)
 

@@ -50,12 +50,14 @@ export function holdPlace(stream: HTMLElement) {
   }
 
   let timer: ReturnType<typeof setTimeout> | undefined
+  let frame = 0
   /**
    * A page that grows while the wheel turns leaps: the browser goes on to where it wanted to be before. So there is room for
-   * what may arrive, and it changes only while nobody scrolls.
+   * what may arrive, and it changes only while nobody scrolls. A busy page hears late that somebody does, but always before it
+   * draws: so it changes just then.
    */
   function makeRoom() {
-    timer = undefined
+    stopWaiting()
     const room = content.querySelector<HTMLElement>(':scope > .chat-room')
     if (!room) return void (content.style.height = '')
     const wanted = Number(room.dataset.height)
@@ -66,13 +68,18 @@ export function holdPlace(stream: HTMLElement) {
     for (const part of content.children) if (part !== room) observer.observe(part)
   }
   function makeRoomSoon() {
+    stopWaiting()
+    timer = setTimeout(() => (frame = requestAnimationFrame(makeRoom)), SETTLED_MS)
+  }
+  function stopWaiting() {
     clearTimeout(timer)
-    timer = setTimeout(makeRoom, SETTLED_MS)
+    cancelAnimationFrame(frame)
+    timer = undefined
   }
 
   const observer = new ResizeObserver(() => {
     restore()
-    timer ??= setTimeout(makeRoom, SETTLED_MS)
+    if (!timer) makeRoomSoon()
   })
   observer.observe(content)
   for (const hear of [note, makeRoomSoon]) stream.addEventListener('scroll', hear, { passive: true })
@@ -93,7 +100,7 @@ export function holdPlace(stream: HTMLElement) {
     },
     stop: () => {
       observer.disconnect()
-      clearTimeout(timer)
+      stopWaiting()
       for (const hear of [note, makeRoomSoon]) stream.removeEventListener('scroll', hear)
       for (const move of moves) stream.removeEventListener(move, release)
       for (const move of ['wheel', 'touchmove']) stream.removeEventListener(move, keep)
