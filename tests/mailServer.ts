@@ -3,8 +3,8 @@ import { type AddressInfo, createServer } from 'node:net'
 import { createInterface } from 'node:readline'
 import { onTestFinished } from 'vitest'
 
-/** A mail server that takes every message, and keeps what it was told. */
-export async function startMailServer() {
+/** A mail server that takes every message, unless it is to answer a command otherwise, and keeps what it was told. */
+export async function startMailServer(others: Record<string, string> = {}) {
   const lines: string[] = []
   const server = createServer(async socket => {
     socket.write('220 ready\r\n')
@@ -13,7 +13,7 @@ export async function startMailServer() {
       lines.push(line)
       if (isMessage && line !== '.') continue
       isMessage = line === 'DATA'
-      const answers: Record<string, string> = { DATA: '354 go on', QUIT: '221 bye', AUTH: '235 welcome' }
+      const answers: Record<string, string> = { DATA: '354 go on', QUIT: '221 bye', AUTH: '235 welcome', ...others }
       socket.write(`${answers[line.split(' ')[0]!] ?? '250 fine'}\r\n`)
     }
   })

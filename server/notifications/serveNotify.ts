@@ -359,8 +359,8 @@ export function serveNotify(f: Pick<Registry<Record<never, never>>, 'job' | 'rec
     try {
       if (!hasGone) await sendMail(mail)
     } catch (error) {
-      if (isRefusedMail(error)) await count('rejected')
-      throw error
+      if (!isRefusedMail(error)) throw error
+      return count('rejected')
     }
     await count('accepted')
   })

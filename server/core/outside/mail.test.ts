@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { openMail } from '#server/core/outside/mail.ts'
+import { isRefusedMail, openMail } from '#server/core/outside/mail.ts'
 import { readSettings } from '#server/core/settings.ts'
 import { startMailServer } from '#tests/mailServer.ts'
 
@@ -20,4 +20,19 @@ test('with a mail server, people get real mail that nobody can smuggle anything 
   const message = lines.join('\n').replaceAll('=\n', '')
   expect(message).toContain('&#60;b&#62;Tom&#60;/b&#62; has invited you.')
   expect(message).toContain('https://ririda.example.com/invite/1')
+})
+
+test.each([
+  ['an address that does not exist', { RCPT: '550 nobody here' }, true],
+  ['a message that it takes for spam', { '.': '554 no thanks' }, true],
+  ['a full mailbox', { RCPT: '452 no room now' }, false],
+  ['a wrong password of ours', { AUTH: '535 who are you' }, false],
+  ['a sender that it does not let write yet', { MAIL: '550 not you' }, false],
+])('%s: does the mail server refuse that mail for good?', async (_, answers, isForGood) => {
+  const { SMTP_URL } = await startMailServer({ EHLO: '250 AUTH PLAIN', ...answers })
+  const address = SMTP_URL.replace('//', '//ririda:password@')
+  const send = openMail(readSettings({ SMTP_URL: address, ADDRESS: 'https://ririda.example.com/' }))
+  const problem = await send({ to: 'bea@example.com', language: 'en', subject: 'News', text: '' }).catch(error => error)
+  expect(problem).toBeInstanceOf(Error)
+  expect(isRefusedMail(problem)).toBe(isForGood)
 })

@@ -119,9 +119,14 @@ export async function connectMailServer(settings: Settings, { host, port, user, 
   }
 }
 
-/** Whether a mail server has refused a message for good, and was not just busy or out of reach. */
-export const isRefusedMail = (error: unknown) =>
-  error instanceof Error && 'responseCode' in error && Number(error.responseCode) >= 500
+/**
+ * Whether a mail server has refused a message or whom it is for, and will do so again. What it refuses before it hears of them, such
+ * as a wrong password, is about us: once that is mended, the message can go.
+ */
+export function isRefusedMail(error: unknown) {
+  const { command, responseCode } = Object(error) as { command?: string; responseCode?: number }
+  return (command === 'RCPT TO' || command === 'DATA') && Number(responseCode) >= 500
+}
 
 /** Whether the mail server takes our mail now. Nothing: there is none. */
 export async function checkMail({ SMTP_URL }: Settings) {
