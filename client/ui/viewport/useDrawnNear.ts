@@ -47,11 +47,11 @@ function findNext() {
   return waiting.find(([, { draws }]) => !draws)
 }
 
-/** All at once would hold the scrolling up. */
+/** All at once would hold the scrolling up. One is always taken, however busy the machine is, so that the others get their turn. */
 function takeNext() {
   frame = 0
   const end = performance.now() + PATIENCE_MS
-  for (let next = findNext(); next && performance.now() < end; next = findNext()) {
+  for (let next = findNext(); next; next = performance.now() < end ? findNext() : undefined) {
     const [part, { take }] = next
     turns.delete(part)
     if (turns.size) frame ||= requestAnimationFrame(takeNext)
