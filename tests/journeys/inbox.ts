@@ -40,7 +40,9 @@ test('a new task stands in the open inbox at once, and is read on every page whe
 
 test('people have something come back tomorrow, and find again what they have cleared', async () => {
   const bea = await visit('/Inbox', { person: 'bea', width: 390 })
-  await assign(bea, 'Stove', 'Lamp')
+  await assign(bea, 'Stove')
+  await rowOf(bea, 'Stove').waitFor() // or the other might come first
+  await assign(bea, 'Lamp')
   const tab = (name: string) => bea.getByRole('tab', { name }).click()
   await rowOf(bea, 'Lamp').getByRole('link').focus()
   await bea.keyboard.press('ArrowLeft')

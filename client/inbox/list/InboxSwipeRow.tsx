@@ -1,4 +1,5 @@
 import { type FocusEvent, type KeyboardEvent, memo, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { InboxRowLink } from '#client/inbox/InboxRowLink.tsx'
 import { changeInboxRow, useInboxRowActions } from '#client/inbox/useInboxRowActions.ts'
 import { SwipeActions } from '#client/shell/shared/phone/SwipeActions.tsx'
@@ -72,9 +73,8 @@ export const InboxSwipeRow = memo(function InboxSwipeRow({ row, isCurrent, leave
     }
     if (!['ArrowLeft', 'ArrowRight'].includes(key) || !(target as Element).matches('.inbox-row-main')) return
     const next = key === 'ArrowLeft' ? 'left' : 'right'
-    swipe.open(next)
-    const element = currentTarget
-    requestAnimationFrame(() => element.querySelector<HTMLElement>(`.swipe-actions[data-side=${next}] button`)?.focus())
+    flushSync(() => swipe.open(next)) // the next key is for the buttons, however soon it comes
+    currentTarget.querySelector<HTMLElement>(`.swipe-actions[data-side=${next}] button`)?.focus()
   }
   function closeWhenLeft({ relatedTarget, currentTarget }: FocusEvent) {
     if (side && !currentTarget.contains(relatedTarget)) swipe.open()
