@@ -73,8 +73,7 @@ const market = feature(functions, f => {
     'levelOn',
     { input: { kind: z.string(), id: z.string() }, access: memberOrPartner },
     async ({ kind, id }, c) => {
-      for (const level of levels.toReversed())
-        if (await c.check(kind as Kind, id, level).then(Boolean, () => false)) return level
+      for (const level of levels.toReversed()) if (await c.holds(kind as Kind, id, level)) return level
       return null
     },
   )

@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
   'Ririda workspace': ['ورکاسپیس ریریدا', 'Ririda çalışma alanı'],
   'Management sections': ['بخش‌های مدیریت', 'Yönetim bölümleri'],
   'Nothing was found': ['چیزی پیدا نشد', 'Hiçbir şey bulunamadı'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'This console is not open to you': ['این بخش برای شما باز نیست', 'Bu konsol size açık değil'],
   'It is for those who run the platform. The platform’s owner decides who does what here.': [
     'اینجا برای کسانی است که پلتفرم را اداره می‌کنند. مالک پلتفرم تعیین می‌کند هر کس چه کاری انجام دهد.',

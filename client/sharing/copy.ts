@@ -115,7 +115,6 @@ export const { useText, textIn } = defineCopy({
     'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',
     'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
   ],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'Accept the invitation that was mailed to you first.': [
     'نخست دعوت‌نامه‌ای را که برایتان ایمیل شد بپذیرید.',
     'Önce size e-postayla gönderilen daveti kabul edin.',

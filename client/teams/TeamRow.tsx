@@ -21,6 +21,7 @@ import { MoreCount } from '#client/ui/kit/MoreCount.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { Face, PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { TableCell, TableRow } from '#client/ui/table/Table.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { interactionChannelId } from '#common/interactions/places.ts'
@@ -30,8 +31,6 @@ import { slugTeamAlias } from '#common/workspaces/teamAlias.ts'
 
 /** So many faces stand in a row. */
 const MOST_FACES = 5
-
-const bringIntoView = (row: HTMLElement | null) => row?.scrollIntoView({ block: 'nearest' })
 
 interface TeamRowProps {
   team: RecordOf<'Team'>
@@ -61,7 +60,7 @@ export function TeamRow({ team, memberOf, isNamed, hasReport, onPeople }: TeamRo
   const people = team.member_emails.flatMap(email => memberOf.get(email) ?? [])
   const leads = (team.leader_emails ?? []).flatMap(email => memberOf.get(email)?.name ?? [])
   return (
-    <TableRow data-state={isNamed ? 'selected' : undefined} ref={isNamed ? bringIntoView : undefined}>
+    <TableRow data-state={isNamed ? 'selected' : undefined} ref={isNamed ? bringIntoSight : undefined}>
       {/* A long name is cut, rather than the table scrolled. */}
       <TableCell className={isPhone ? 'w-full max-w-0' : 'w-2/5 max-w-0'}>
         <span className="flex min-w-0 items-center gap-sm py-xs">

@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
     'Sildikleriniz burada görünür ve geri getirilebilir.',
   ],
   'Deleted items could not be loaded.': ['موارد حذف‌شده بارگذاری نشد.', 'Silinen öğeler yüklenemedi.'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   Type: ['نوع', 'Tür'],
   'Original location': ['محل اصلی', 'Özgün konum'],

@@ -58,7 +58,6 @@ export const { useText } = defineCopy({
   'Delete conversation': ['حذف گفتگو', 'Konuşmayı sil'],
   'The conversation was not deleted': ['گفتگو حذف نشد', 'Konuşma silinmedi'],
   Controls: ['کنترل‌ها', 'Denetimler'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'Show earlier messages': ['نمایش پیام‌های پیشین', 'Önceki mesajları göster'],
   'Draft the description': ['نوشتن پیش‌نویس توضیحات', 'Açıklama taslağı yaz'],
   'You read it before anything is saved.': ['پیش از ذخیره شدن آن را می‌خوانید.', 'Kaydedilmeden önce okursunuz.'],

@@ -175,5 +175,4 @@ export const { useText } = defineCopy({
     'وضعیت فعلی این درخواست اورلک را توضیح بده و بگو چه کاری انجام شده یا باقی مانده است: {0} — {1}',
     'Bu Orlek isteğinin güncel durumunu, nelerin yapıldığını ve kaldığını açıkla: {0} — {1}',
   ],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 })

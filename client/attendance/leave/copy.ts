@@ -138,7 +138,6 @@ export const { useText } = defineCopy({
   'Search people and teams': ['جستجوی افراد و تیم‌ها', 'Kişi ve ekip ara'],
   'No leave fits.': ['مرخصی‌ای پیدا نشد.', 'Uyan izin yok.'],
   'Nobody has asked for leave this year.': ['امسال کسی مرخصی نخواسته است.', 'Bu yıl kimse izin istemedi.'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   Employee: ['کارمند', 'Çalışan'],
   Team: ['تیم', 'Ekip'],
   'No team': ['بدون تیم', 'Ekipsiz'],

@@ -18,7 +18,7 @@ export interface ListState {
 export type ListPage = Page<AnyRecord> & { error?: Error }
 
 /** Reads the page that begins after a place, with as many rows as the search asks for unless told otherwise. */
-export type ReadPage = (after: string | null, limit?: number) => Promise<ListPage>
+type ReadPage = (after: string | null, limit?: number) => Promise<ListPage>
 
 /** The record as the server has confirmed it, if some list has loaded it. */
 type FindRecord = (id: string) => AnyRecord | undefined

@@ -1,7 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { entityRestClient } from '#client/core/data/entityRestClient.ts'
-import type { PastChange } from '#common/core/history.ts'
 import type { Kind } from '#common/core/records.ts'
 
 /** What has become of the fields of a record whose `history` its kind keeps: the newest change first, page by page. */
@@ -16,5 +15,5 @@ export function useHistory<K extends Kind>(entity: K, id: string, { workspaceId 
   )
   const { records, hasMore, isLoading, error } = useSyncExternalStore(history.subscribe, history.getState)
   const { loadMore, reload } = history
-  return { changes: records as PastChange<K>[], hasMore, isLoading, error, loadMore, reload }
+  return { changes: records, hasMore, isLoading, error, loadMore, reload }
 }

@@ -1,11 +1,11 @@
 import {
   createHostPages,
+  isPrimaryBuild,
   type PageLocation,
   type ProductDomains,
   productDomains,
 } from '#client/core/navigation/productHosts.ts'
 import { APP_CATALOGUE } from '#common/access/apps.ts'
-import { withoutLastSlashes } from '#common/core/text/withoutLastSlashes.ts'
 
 const ownSubdomains = ['chat', 'calendar', 'meet', 'clips', 'forms', 'vault', 'remote']
 const appsWithoutHost = ['office', 'rollcall', 'members', 'platformAdmin', 'support', 'bugReports']
@@ -38,8 +38,7 @@ export function createAppAddresses(domains: ProductDomains) {
   const { PRODUCT_HOST_PAGES, pageForHost, isChatHost } = createHostPages(domains)
   const originOf = (label: string, domain: string) => `https://${label}.${domain}`
 
-  const isPrimaryBuild = !alternate || withoutLastSlashes(domains.tasksOrigin) === originOf('tasks', primary)
-  const buildDomain = isPrimaryBuild ? primary : alternate
+  const buildDomain = isPrimaryBuild(domains) ? primary : alternate
 
   /** The origin of each app under a domain. */
   function appHostsFor(domain: string): Readonly<Record<string, string>> {

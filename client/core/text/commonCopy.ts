@@ -20,6 +20,7 @@ export const copy = {
   'Saving…': ['در حال ذخیره…', 'Kaydediliyor…'],
   Search: ['جستجو', 'Ara'],
   Settings: ['تنظیمات', 'Ayarlar'],
+  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   Today: ['امروز', 'Bugün'],
   Tomorrow: ['فردا', 'Yarın'],
   'Try again': ['تلاش دوباره', 'Tekrar dene'],

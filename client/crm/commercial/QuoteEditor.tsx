@@ -9,13 +9,13 @@ import { newLine, sumUp, toDocument, toTypedLines, type TypedQuote } from '#clie
 import { useQuoteVersion } from '#client/crm/commercial/useQuoteVersion.ts'
 import { CurrencyChoice } from '#client/crm/foundation/shared/CurrencyChoice.tsx'
 import { CrmCurrentVersionNotice } from '#client/crm/foundation/shared/requests/CrmCurrentVersionNotice.tsx'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { CrmDay } from '#client/crm/records/shared/CrmDay.tsx'
 import { CustomerField } from '#client/crm/records/shared/CustomerField.tsx'
 import { useEditedRecord } from '#client/crm/records/shared/useEditedRecord.ts'
 import { WaitingEditor } from '#client/crm/records/shared/WaitingEditor.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -81,17 +81,16 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
     if (!record_id && !deal_id) void navigate(createPageUrl('CRM', { section: 'quotes', record: answer.record_id }))
   }
   return (
-    <FormDialog
+    <DraftDialog
       title={record_id ? t('New quotation version') : t('Add quotation')}
       saveLabel={record_id ? t('Save version {0}', version + 1) : t('Save quotation')}
       canSave={
         !!title.trim() && !!customer_id && !!document && isQuotable(sums.total) && (draft.isChanged || !record_id)
       }
       className="rd-dialog--long md:w-[980px]"
-      request={draft.request}
+      draft={draft}
       save={save}
       onClose={onClose}
-      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       otherAction={draft.isChanged ? { label: t('Discard draft'), does: () => draft.discard() } : undefined}
     >
       <ClosedNotice record={about} isGone={isGone} />
@@ -122,6 +121,6 @@ function QuoteForm({ record_id, deal_id, about, isGone, current, onClose }: Quot
           onChange={event => update('terms', event.target.value)}
         />
       </FormField>
-    </FormDialog>
+    </DraftDialog>
   )
 }

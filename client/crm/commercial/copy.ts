@@ -6,7 +6,6 @@ export const { useText } = defineCopy({
   'New version': ['نسخهٔ تازه', 'Yeni sürüm'],
   'Save quotation': ['ذخیرهٔ پیش‌فاکتور', 'Teklifi kaydet'],
   'Save version {0}': ['ذخیرهٔ نسخهٔ {0}', '{0}. sürümü kaydet'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   Title: ['عنوان', 'Başlık'],
   Currency: ['واحد پول', 'Para birimi'],

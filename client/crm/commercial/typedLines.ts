@@ -1,3 +1,4 @@
+import { newClientRequestId } from '#client/core/data/newClientRequestId.ts'
 import type { Decimal } from '#common/core/decimals.ts'
 import { calculateQuotation } from '#common/crm/commercial/calculateQuotation.ts'
 import { bpsToPercent, percentToBps } from '#common/crm/commercial/percents.ts'
@@ -24,7 +25,7 @@ export interface TypedQuote {
 
 /** Most items of a quotation bear the same tax. */
 export const newLine = (unit: string, before?: TypedLine): TypedLine => ({
-  key: crypto.randomUUID(),
+  key: newClientRequestId('line'),
   name: '',
   unit,
   quantity: '1',

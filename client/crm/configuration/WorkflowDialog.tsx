@@ -3,9 +3,9 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -50,18 +50,17 @@ export function WorkflowDialog(props: WorkflowDialogProps) {
   const isArchived = !!record?.archived
 
   return (
-    <FormDialog
+    <DraftDialog
       title={title}
       saveLabel={t('Save')}
       canSave={!!name.trim() && canSave}
-      request={draft.request}
+      draft={draft}
       save={() => save(isArchived)}
       otherAction={
         draft.isChanged
           ? { label: t('Discard draft'), does: draft.discard }
           : record && { label: isArchived ? t('Restore') : t('Archive'), does: () => save(!isArchived) }
       }
-      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
       wayOn={problem => {
         const list = listInTheWay(problem)
@@ -102,6 +101,6 @@ export function WorkflowDialog(props: WorkflowDialogProps) {
         </FormField>
       </div>
       {children}
-    </FormDialog>
+    </DraftDialog>
   )
 }

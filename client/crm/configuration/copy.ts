@@ -12,7 +12,6 @@ export const { useText } = defineCopy({
   'Add support queue': ['افزودن صف پشتیبانی', 'Destek kuyruğu ekle'],
   Archive: ['بایگانی', 'Arşivle'],
   Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   Code: ['کد', 'Kod'],
   Configuration: ['پیکربندی', 'Yapılandırma'],
   Contract: ['قرارداد', 'Sözleşme'],

@@ -25,8 +25,7 @@ export default function ConnectedCrmRecordsPanel({ sourceEntity, sourceId, onNav
   const t = useText()
   const { language } = useLanguage()
   const [pages] = useState(() => followRecords({ source_entity: sourceEntity, source_id: sourceId }))
-  const { records: found, hasMore, isLoading, error } = useSyncExternalStore(pages.subscribe, pages.getState)
-  const records = found as unknown as readonly LinkedRecord[]
+  const { records, hasMore, isLoading, error } = useSyncExternalStore(pages.subscribe, pages.getState)
   const [first] = records
   const name = t('Customer records')
   const factsOf = ({ kind, archived_at, customer_name }: LinkedRecord) =>

@@ -63,7 +63,7 @@ export default function ResourceLinkDialog({ record_id, kinds, onClose }: Resour
           setText(typed.slice(0, 120))
           setChosen(undefined)
         }}
-        options={records as unknown as readonly SearchResult[]}
+        options={records}
         keyOf={({ entity_id }) => entity_id}
         onNearEnd={choices.loadMore}
         isChosen={({ entity_id }) => entity_id === chosen?.entity_id}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/operations/copy.ts'
 import { serviceAction, servicePreview } from '#client/crm/operations/data.ts'
@@ -7,7 +8,6 @@ import { ServiceGoalsSummary } from '#client/crm/operations/ServiceGoalsSummary.
 import { useServiceWords } from '#client/crm/operations/useServiceWords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -19,7 +19,8 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
   const { record_id, title, action, onClose } = props
   const t = useText()
   const { actions } = useServiceWords()
-  const { request, fields, update, isChanged } = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id}`)
+  const draft = useCrmDraft('CRM_SERVICE', { evidence: '' }, `${action} ${record_id}`)
+  const { request, fields, update } = draft
   const [preview, setPreview] = useState<ServicePreview>()
   const [isReviewing, setIsReviewing] = useState(false)
   /** The server has refused what was reviewed. */
@@ -50,14 +51,13 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
     }
   }
   return (
-    <FormDialog
+    <DraftDialog
       title={actions[action]}
       description={t('The time and supporting evidence are retained in this ticket’s history.')}
       saveLabel={t('Save decision')}
       canSave={!!evidence && !isReviewing && (isResponse || !!preview) && !hasNoTargets}
-      request={request}
+      draft={draft}
       save={save}
-      closeLabel={isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
     >
       {isResponse ? (
@@ -93,6 +93,6 @@ export default function ServiceActionDialog(props: ServiceDecision & { onClose: 
           onChange={event => update('evidence', event.target.value)}
         />
       </FormField>
-    </FormDialog>
+    </DraftDialog>
   )
 }

@@ -5,7 +5,6 @@ export const { useText } = defineCopy({
   'Add date exception': ['افزودن استثنای تاریخ', 'Tarih istisnası ekle'],
   'Add escalation step': ['افزودن گام ارجاع', 'Yükseltme adımı ekle'],
   'At the deadline': ['در پایان مهلت', 'Süre dolduğunda'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   Closed: ['تعطیل', 'Kapalı', 'no working hours'],
   'Colleagues notified': ['به همکاران اطلاع داده شد', 'Çalışma arkadaşlarına bildirildi'],
   'Completed at': ['زمان تکمیل', 'Tamamlanma zamanı'],

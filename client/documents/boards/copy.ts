@@ -18,7 +18,6 @@ export const { useText } = defineCopy({
     'ایده‌ها را روی وایت‌برد بگذارید یا در نقشهٔ ذهنی شاخه بزنید.',
     'Fikirleri beyaz tahtaya koyun ya da bir zihin haritasında dallandırın.',
   ],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'All boards': ['همهٔ بردها', 'Tüm panolar'],
   'This board is not here': ['این برد اینجا نیست', 'Bu pano burada değil'],
   'Actions for {0}': ['گزینه‌های {0}', 'İşlemler: {0}', 'of a library'],

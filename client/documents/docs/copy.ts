@@ -32,7 +32,6 @@ export const { useText } = defineCopy({
   'Restoring has failed': ['بازیابی ناموفق بود', 'Geri yükleme başarısız oldu'],
   Undo: ['واگرد', 'Geri al'],
   Share: ['اشتراک‌گذاری', 'Paylaş'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   // A new document
   'Document created': ['سند ساخته شد', 'Belge oluşturuldu'],

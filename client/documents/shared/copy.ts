@@ -31,7 +31,6 @@ export const { useText, textIn } = defineCopy({
   'Source unavailable': ['منبع در دسترس نیست', 'Kaynak kullanılamıyor'],
   'Show in folder': ['نمایش در پوشه', 'Klasörde göster'],
   'Filter by tag {0}': ['فیلتر با برچسب {0}', '{0} etiketine göre filtrele'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'Nothing here yet': ['هنوز چیزی اینجا نیست', 'Burada henüz bir şey yok'],
   'Drop files here, or choose them with “Upload”.': [
     'فایل‌ها را اینجا رها کنید یا با «بارگذاری» انتخابشان کنید.',

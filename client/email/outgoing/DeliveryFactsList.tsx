@@ -26,7 +26,7 @@ export function DeliveryFactsList({ outgoingId }: { outgoingId: string }) {
     'auto-reply': t('Automatic reply observed'),
     unknown: t('Unclassified report'),
   }
-  if (!answer) return error ? <ErrorNotice error={error} onRetry={reload} /> : null
+  if (!answer) return <ErrorNotice error={error} onRetry={reload} />
   if (!answer.items.length) return null
   return (
     <section className="mail-reports" aria-label={t('Delivery and automatic replies')}>

@@ -130,7 +130,6 @@ export const { useText } = defineCopy({
   Source: ['منبع', 'Kaynak'],
   Download: ['دانلود', 'İndir'],
   'The register was not downloaded': ['دفتر ثبت دانلود نشد', 'Kayıt defteri indirilmedi'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   'Import historical references': ['ورود ارجاع‌های پیشین', 'Geçmiş referansları içe aktar'],
   'Historical references imported': ['ارجاع‌های پیشین وارد شد', 'Geçmiş referanslar içe aktarıldı'],

@@ -34,7 +34,6 @@ export const { useText } = defineCopy({
   '{0} invited people': ['{0} فرد دعوت‌شده', '{0} davetli kişi'],
   'Search people or roles': ['جستجوی افراد یا نقش‌ها', 'Kişi veya rol ara'],
   'No members match this access search.': ['عضوی با این جستجو پیدا نشد.', 'Bu aramayla eşleşen üye yok.'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   Owner: ['مالک', 'Sahip'],
   Role: ['نقش', 'Rol'],

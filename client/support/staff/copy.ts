@@ -171,7 +171,6 @@ export const { useText } = defineCopy({
   'Send the mail again': ['ارسال دوبارهٔ ایمیل', 'E-postayı yeniden gönder'],
   'Shared tasks': ['تسک‌های مشترک', 'Paylaşılan görevler'],
   'Show all tickets': ['نمایش همهٔ تیکت‌ها', 'Tüm talepleri göster'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   'Sign the requester out': ['خارج کردن درخواست‌کننده از همهٔ نشست‌ها', 'Talep sahibinin oturumlarını kapat'],
   'Small letters, digits and single hyphens': [
     'حروف کوچک لاتین، رقم و خط تیرهٔ تکی',

@@ -46,7 +46,6 @@ export const { useText, textIn } = defineCopy({
     'İki sürümü karşılaştırmak için bir çakışma seçin.',
   ],
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 
   Current: ['کنونی', 'Geçerli'],
   Incoming: ['واردشده', 'Gelen'],

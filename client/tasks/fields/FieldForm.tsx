@@ -14,6 +14,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 import type { CustomField } from '#common/fields/customFields.ts'
 import { OPTION_FIELD_TYPES, renamedOptions, splitOptions } from '#common/fields/fieldValues.ts'
 import type { CustomFieldRecord, CustomFieldScope } from '#common/fields/records.ts'
@@ -42,9 +43,6 @@ interface FieldFormProps {
   onSave: (draft: FieldDraft) => Promise<boolean>
   onCancel: () => void
 }
-
-/** The form of a new field stands below all others. */
-const showWhole = (form: HTMLElement | null) => form?.scrollIntoView({ block: 'nearest' })
 
 /** What a custom field is called, what it holds and where it shows. */
 export function FieldForm(props: FieldFormProps) {
@@ -88,7 +86,7 @@ export function FieldForm(props: FieldFormProps) {
   const leave = ({ key }: { key: string }) => key === 'Escape' && onCancel()
   return (
     <form
-      ref={showWhole}
+      ref={bringIntoSight} // that of a new field stands below all others
       className="field-form"
       data-in-place
       aria-label={field ? t('Edit {0}', field.name) : t('New field')}

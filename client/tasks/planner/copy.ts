@@ -46,6 +46,5 @@ export const { useText } = defineCopy({
   'Routine stopped': ['روتین متوقف شد', 'Rutin durduruldu'],
   'Could not stop the routine': ['روتین متوقف نشد', 'Rutin durdurulamadı'],
   'The routine is still stopped': ['روتین هنوز متوقف است', 'Rutin hâlâ durdurulmuş'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
   Undo: ['واگرد', 'Geri al'],
 })

@@ -2,8 +2,8 @@ import '#client/ui/kit/Field.css'
 import type { ComponentProps, ReactNode } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
-import { useText } from '#client/ui/command/copy.ts'
 import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
+import { useText } from '#client/ui/kit/copy.ts'
 
 interface FoundSelectProps extends Omit<ComponentProps<typeof SearchSelect>, 'shown'> {
   /** What the chosen one is called. */
@@ -18,7 +18,7 @@ interface FoundSelectProps extends Omit<ComponentProps<typeof SearchSelect>, 'sh
  * A select whose items the server finds, as people type:
  *
  *     const finding = useFinding()
- *     const found = useRecords('Plant', finding.text === undefined ? null : { text: finding.text, limit: 20 })
+ *     const found = useRecords('Plant', finding.isOpen ? { text: finding.text, limit: 20 } : null)
  *     <FoundSelect {...finding.select} from={found} label={t('Plant')} chosen={plant?.name} …>
  */
 export function FoundSelect({ chosen, placeholder, from, words, typed, children, ...select }: FoundSelectProps) {

@@ -14,6 +14,7 @@ import {
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useProblem } from '#client/ui/kit/useProblem.ts'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
+import { bringIntoSight } from '#client/ui/viewport/bringIntoSight.ts'
 
 interface FormDialogProps {
   title: ReactNode
@@ -43,9 +44,6 @@ interface FormDialogProps {
   /** Stands below the form, such as proposals that take its place. */
   below?: ReactNode
 }
-
-/** What went wrong may stand far below what the person sees of a long form. */
-const bringIntoSight = (place: HTMLElement | null) => place?.scrollIntoView({ block: 'nearest' })
 
 /**
  * Asks for something, saves it, and closes. Until it is saved it stays open with all that was entered, and if that fails it
@@ -122,6 +120,7 @@ export function FormDialog({
               children
             )}
             {!!problem && (
+              // It may stand far below what the person sees of a long form.
               <div ref={bringIntoSight}>
                 <Notice tone="danger" action={wayOn?.(problem)}>
                   {localizeUiError(problem)}

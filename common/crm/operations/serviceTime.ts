@@ -6,6 +6,7 @@ import {
   SERVICE_METRICS,
   type ServiceMetric,
 } from '#common/crm/operations/serviceGoals.ts'
+import { addMinutesIso } from '#common/meetings/addMinutesIso.ts'
 
 type Commitment = Records['CrmServiceCommitment']
 
@@ -121,7 +122,7 @@ export const escalationsOf = (commitment: Commitment): PlannedEscalation[] =>
     const due = openDueOf(commitment, metric)
     if (!due) return []
     return stepsFor(commitment, metric).flatMap(step => {
-      const scheduledAt = new Date(Date.parse(due) + step.delayMinutes * MINUTE_MS).toISOString()
+      const scheduledAt = addMinutesIso(due, step.delayMinutes)
       // With other promises the deadline may be another one, and is over once more.
       const isTold = commitment.told.some(each => each.step_id === step.id && each.told_at >= scheduledAt)
       return isTold ? [] : { step, scheduledAt }

@@ -4,7 +4,7 @@ import type { SearchOf } from '#common/core/search.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 import type { Queries } from '#server/core/database/database.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { type Caller, outside } from '#server/core/reach/callers.ts'
+import { type Caller, systemOf } from '#server/core/reach/callers.ts'
 
 /** What the clocks of a workspace show: "2025-12-15" and "09:00". */
 export interface LocalTime {
@@ -30,7 +30,7 @@ export const openForEachRecord =
   async (kind, query, work) => {
     const failures: unknown[] = []
     for (const workspace of await findWorkspacesWith(queries, kind)) {
-      const system = { ...outside('', ''), workspace, isOwner: true, isSystem: true }
+      const system = systemOf(workspace)
       const timezone = await readTimeZone(queries, workspace)
       let after: string | null | undefined
       do {

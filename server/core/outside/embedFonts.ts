@@ -14,11 +14,14 @@ const faces = [...fontRules.matchAll(/@font-face \{[^}]+\}/g)].map(([rule]) => {
   }
 })
 
+/** Those of our fonts in which pages are written. */
+const families = ['Inter', 'Vazirmatn']
+
 /**
- * The styles that bring our fonts along in a page which people keep as a file: those of `families` that have letters of this text. What
- * only the server prints needs none (`printPdf`).
+ * The styles that bring our fonts along in a page which people keep as a file: those that have letters of this text. What only the
+ * server prints needs none (`printPdf`).
  */
-export async function embedFonts(text: string, families: readonly string[] = ['Inter', 'Vazirmatn']) {
+export async function embedFonts(text: string) {
   // Every text has spaces, and most have digits: they alone need no second font.
   const letters = text.replace(/\s/g, '')
   const needed = faces.filter(({ family, letters: own }) => families.includes(family) && own.test(letters))

@@ -51,6 +51,14 @@ export const outside = (account: string, email: string): Caller => ({
   readOnly: new Set(),
 })
 
+/** The system itself, in one workspace. */
+export const systemOf = (workspace: string): Caller => ({
+  ...outside('', ''),
+  workspace,
+  isOwner: true,
+  isSystem: true,
+})
+
 /** Who may hear of something: the people of a place in a workspace, as far as its own let them, or just one account. */
 export interface Whereabouts {
   home: string

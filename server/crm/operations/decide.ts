@@ -1,4 +1,3 @@
-import { createHash } from 'node:crypto'
 import type { InputOf } from '#common/core/functions.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { RecordOf } from '#common/core/records.ts'
@@ -17,6 +16,7 @@ import {
 } from '#server/crm/operations/commitments.ts'
 import { noGoals, renewedTooOften, reviewedOther, ticketOver } from '#server/crm/operations/errors.ts'
 import { changeRecord } from '#server/crm/records/shared/changeRecord.ts'
+import { hashOfReview } from '#server/email/shared/hashOfReview.ts'
 
 type Commitment = RecordOf<'CrmServiceCommitment'>
 
@@ -25,10 +25,7 @@ export async function previewService({ record_id }: { record_id: string }, c: Re
   return { ...offer.goals, calendar: offer.calendar, reviewHash: hashOf(offer) }
 }
 
-const hashOf = ({ queue_id, goals, calendar }: ServiceOffer) =>
-  createHash('sha256')
-    .update(JSON.stringify([queue_id, goals, calendar]))
-    .digest('base64url')
+const hashOf = ({ queue_id, goals, calendar }: ServiceOffer) => hashOfReview([queue_id, goals, calendar])
 
 /** What somebody decides about the service time of a ticket, with their reason. */
 export async function decide({ record_id, action, evidence, reviewHash }: InputOf<typeof serviceAction>, c: Changing) {

@@ -4,7 +4,7 @@ import { escalationsOf } from '#common/crm/operations/serviceTime.ts'
 import { QUOTE } from '#common/inbox/quotes.ts'
 import type { Changing } from '#server/core/feature.ts'
 import type { Working } from '#server/core/jobs/jobs.ts'
-import { outside } from '#server/core/reach/callers.ts'
+import { systemOf } from '#server/core/reach/callers.ts'
 import { openColleagues } from '#server/core/reach/colleagues.ts'
 import { isSuspended } from '#server/core/reach/suspension.ts'
 import { listCrmPeople } from '#server/crm/foundation/shared/access/crmPeople.ts'
@@ -23,7 +23,7 @@ export const watchTicket = (watched: Watched, { change }: Working) =>
     // Nobody could read it there: they are told once it is open again.
     if (await isSuspended(system.queries, workspace))
       return system.start(watchService, watched, { after: new Date(Date.now() + HOUR_MS) })
-    const c = system.as({ ...outside('', ''), workspace, isOwner: true, isSystem: true })
+    const c = system.as(systemOf(workspace))
     const [planned] = await c.asSystem.list('CrmServiceCommitment', { query: { id } })
     if (planned?.next_at !== at) return
     await c.asSystem.update('CrmRecord', planned.record_id, async ticket => {

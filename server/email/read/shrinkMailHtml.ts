@@ -1,5 +1,6 @@
 import { Parser } from 'htmlparser2'
 import { MOST_HTML_CHARS } from '#common/email/compose/content.ts'
+import { escapeHtml } from '#server/core/outside/escapeHtml.ts'
 
 const set = (names: string) => new Set(names.split(' '))
 
@@ -35,8 +36,6 @@ type Attributes = Record<string, string | undefined>
 /** A picture of one point tells its sender that somebody reads the mail, and shows nothing. */
 const isTracker = ({ width, height, style = '' }: Attributes) =>
   [width, height].some(side => /^[0-2](px)?$/.test(side ?? '')) || /(^|[;\s])(width|height)\s*:\s*[0-2]px/i.test(style)
-
-const escape = (text: string) => text.replace(/[&<>"]/g, sign => `&#${sign.charCodeAt(0)};`)
 
 /** The address of a picture elsewhere, if it can be asked for. */
 function externalAddress(source: string) {
@@ -102,7 +101,7 @@ export function shrinkMailHtml(html: string) {
       title,
       dir,
     }
-    const about = Object.entries(own).map(([key, value]) => (value ? ` ${key}="${escape(value)}"` : ''))
+    const about = Object.entries(own).map(([key, value]) => (value ? ` ${key}="${escapeHtml(value)}"` : ''))
     say(`<${name}${about.join('')}>`)
   }
 
@@ -133,7 +132,7 @@ export function shrinkMailHtml(html: string) {
     ontext(text) {
       if (silence) return
       words.push(text.replace(/\s+/g, ' '))
-      say(escape(withFewMarks(text)))
+      say(escapeHtml(withFewMarks(text)))
     },
   })
   try {

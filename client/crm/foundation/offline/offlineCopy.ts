@@ -27,10 +27,11 @@ export interface OfflineCopy {
 const closed: OfflineCopy = { passphrase: '', isBusy: false }
 let copy = closed
 let expiry: ReturnType<typeof setTimeout> | undefined
-const listeners = createListeners()
-let shown = 0
 /** When the connection is lost, another screen goes on with what is open. */
 const HANDOVER_MS = 5000
+const listeners = createListeners(() => () => {
+  setTimeout(() => listeners.isFollowed() || reset(), HANDOVER_MS)
+})
 
 function show(change: Partial<OfflineCopy>) {
   copy = { ...copy, ...change }
@@ -79,15 +80,7 @@ function withoutRecord({ id, ...item }: OfflineRecordItem): OfflineRecordItem {
  * for as long as the person looks at them.
  */
 export const offlineCopy = {
-  subscribe: (listener: () => void) => {
-    const stop = listeners.subscribe(listener)
-    shown += 1
-    return () => {
-      stop()
-      shown -= 1
-      if (!shown) setTimeout(() => shown || reset(), HANDOVER_MS)
-    }
-  },
+  subscribe: listeners.subscribe,
   getSnapshot: () => copy,
   type: (passphrase: string) => show({ passphrase }),
 

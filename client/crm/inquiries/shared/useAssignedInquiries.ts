@@ -10,7 +10,7 @@ import { INQUIRY_NEWS } from '#common/crm/inquiries/news.ts'
 const useInquiries = createSharedAnswers(
   (_workspaceId: string) => inquiries.getAssignedInquiries({ __fresh: true }),
   // One that the person has made in another window is done here too.
-  ({ entity }) => entity === 'CrmRecord',
+  ({ entity, action }) => entity === 'CrmRecord' && action === 'created',
 )
 
 const follow = shareFollowing((reload: () => void) =>

@@ -8,7 +8,6 @@ export const { useText, textIn } = defineCopy({
   'Edit lead': ['ویرایش سرنخ', 'Adayı düzenle'],
   'Edit deal': ['ویرایش فرصت فروش', 'Fırsatı düzenle'],
   'Edit ticket': ['ویرایش درخواست پشتیبانی', 'Destek talebini düzenle'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   Title: ['عنوان', 'Başlık'],
   Customer: ['مشتری', 'Müşteri'],

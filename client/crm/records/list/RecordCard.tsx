@@ -1,6 +1,5 @@
 import '#client/ui/table/Board.css'
 import { memo } from 'react'
-import { useToday } from '#client/core/text/clock.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { RecordAmount, RecordOwner } from '#client/crm/records/list/RecordFacts.tsx'
 import { ClosingDay } from '#client/crm/records/shared/ClosingDay.tsx'
@@ -16,7 +15,6 @@ interface RecordCardProps {
 /** What a card says of a record, whichever kind that is. It stands in a link. */
 export const RecordCard = memo(function RecordCard({ record, line }: RecordCardProps) {
   const t = useText()
-  const today = useToday()
   const customer = useCustomerName(record.customer_id)
   return (
     <>
@@ -29,7 +27,7 @@ export const RecordCard = memo(function RecordCard({ record, line }: RecordCardP
       <span className="record-card-end">
         <span className="board-facts">
           <RecordAmount amount={record.amount} currency={record.currency} />
-          <ClosingDay record={record} today={today} />
+          <ClosingDay record={record} />
           {line && <span className="record-line">{line}</span>}
         </span>
         <RecordOwner email={record.owner_email} />

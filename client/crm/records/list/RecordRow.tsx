@@ -121,7 +121,7 @@ function RecordCell({ column, record }: { column: RecordColumn; record: CrmRecor
     customer: () => <bdi className="truncate">{customer}</bdi>,
     status: () => <bdi className="truncate">{places.find(({ id }) => id === placeOfRecord(record))?.label}</bdi>,
     amount: () => <RecordAmount amount={record.amount} currency={record.currency} />,
-    expectedClose: () => <ClosingDay record={record} today={today} />,
+    expectedClose: () => <ClosingDay record={record} />,
     owner: () => <RecordOwner email={record.owner_email} hasName={hasNames} />,
     updatedAt: () => <time dateTime={record.updated_date}>{moment(record.updated_date)}</time>,
   }

@@ -1,12 +1,12 @@
 import { useEffect } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { CrmCurrentVersionNotice } from '#client/crm/foundation/shared/requests/CrmCurrentVersionNotice.tsx'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { assignRecord, type RecordAccess, shareRecord } from '#client/crm/records/shared/recordPeople.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
@@ -45,14 +45,13 @@ function OwnerAndTeam({ record, onClose }: Props) {
   // Whoever has it now is there to be seen, also if they do not use the CRM any more.
   const offered = members.filter(each => each.email === owner_email || people.includes(each))
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Owner and team')}
       description={t('These permissions apply to this record. A job title alone does not grant access.')}
       saveLabel={t('Save')}
       canSave={!!fields.owner_email && draft.isChanged}
-      request={request}
+      draft={draft}
       save={() => request.send(assignRecord, { record_id, revision, ...fields }, title)}
-      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
     >
       <Notice>
@@ -82,7 +81,7 @@ function OwnerAndTeam({ record, onClose }: Props) {
         onChange={team => update('team_id', team === NO_TEAM ? null : team)}
         options={[[NO_TEAM, t('No team')], ...teams.map(({ id, name }) => [id, name] as const)]}
       />
-    </FormDialog>
+    </DraftDialog>
   )
 }
 
@@ -113,14 +112,13 @@ function IndividualAccess({ record, onClose }: Props) {
     })
   }
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Individual access')}
       description={t('These permissions apply to this record. A job title alone does not grant access.')}
       saveLabel={t('Save')}
       canSave={draft.isChanged}
-      request={request}
+      draft={draft}
       save={() => request.send(shareRecord, { record_id, revision, ...fields }, title)}
-      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
     >
       <CrmCurrentVersionNotice draft={draft} />
@@ -168,6 +166,6 @@ function IndividualAccess({ record, onClose }: Props) {
           })}
         </ul>
       )}
-    </FormDialog>
+    </DraftDialog>
   )
 }

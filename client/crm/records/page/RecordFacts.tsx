@@ -41,10 +41,7 @@ export function RecordFacts({ record, customer, canShare, canEdit }: RecordFacts
   const [phone, email] = [reach('PHONE'), reach('EMAIL')]
   const choose = (name: string, field: 'status' | 'priority' | 'queue_id', options: [string, string][]) => {
     const value = record[field]
-    const said =
-      options.find(([option]) => option === value)?.[1] ??
-      (field === 'queue_id' ? words.queueName(value) : words.status(value ?? '')) ??
-      ''
+    const said = field === 'queue_id' ? (words.queueName(value) ?? '') : words.status(value ?? '')
     return (
       <Fact name={name}>
         {canEdit && options.length > 0 ? (

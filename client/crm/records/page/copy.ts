@@ -16,7 +16,6 @@ export const { useText, textIn } = defineCopy({
   'Your colleagues could not be loaded.': ['همکاران شما بارگذاری نشدند.', 'İş arkadaşlarınız yüklenemedi.'],
   'Find a colleague by email': ['یافتن همکار با ایمیل', 'E-postayla çalışma arkadaşı bul'],
   'People who use the CRM': ['کاربران مدیریت مشتریان', 'CRM kullananlar'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Access level of {0}': ['سطح دسترسی {0}', '{0} için erişim düzeyi'],
   'Remove access of {0}': ['برداشتن دسترسی {0}', '{0} için erişimi kaldır'],
   Read: ['خواندن', 'Okuma', 'access level'],

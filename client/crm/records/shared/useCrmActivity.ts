@@ -1,7 +1,6 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { createLivePages } from '#client/core/data/createLivePages.ts'
 import { getCrmActivity } from '#client/crm/records/shared/recordPeople.ts'
-import type { CrmActivityEvent } from '#common/crm/records/page/functions.ts'
 
 /** One of both. */
 export interface ActivitySubject {
@@ -25,7 +24,7 @@ export function useCrmActivity({ record_id, customer_id }: ActivitySubject) {
   )
   const { records, hasMore, isLoading, error } = useSyncExternalStore(pages.subscribe, pages.getState)
   return {
-    events: records as CrmActivityEvent[],
+    events: records,
     hasMore,
     isLoading,
     error,

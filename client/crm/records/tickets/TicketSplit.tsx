@@ -1,9 +1,9 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { CompositionTicketCard } from '#client/crm/records/tickets/CompositionTicketCard.tsx'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { splitTicket } from '#client/crm/records/tickets/data.ts'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
@@ -15,15 +15,14 @@ export default function TicketSplit({ record_id, onClose }: { record_id: string;
   const draft = useCrmDraft('TICKET_COMPOSITION', { title: '', description: '' }, `${record_id}:split`)
   const { fields, request, update } = draft
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Split off a ticket')}
       description={t('It gets the same customer and people. This ticket stays as it is.')}
       saveLabel={t('Split')}
       canSave={!!ticket && !!fields.title.trim()}
       className="md:w-[520px]"
-      request={request}
+      draft={draft}
       save={() => request.send(splitTicket, { record_id, ...fields }, fields.title)}
-      closeLabel={draft.isChanged ? t('Close and keep draft') : undefined}
       onClose={onClose}
     >
       {ticket && <CompositionTicketCard label={t('This ticket')} ticket={ticket} />}
@@ -44,6 +43,6 @@ export default function TicketSplit({ record_id, onClose }: { record_id: string;
           onChange={event => update('description', event.target.value)}
         />
       </FormField>
-    </FormDialog>
+    </DraftDialog>
   )
 }

@@ -57,7 +57,6 @@ export const { useText } = defineCopy({
   ],
   Title: ['عنوان', 'Başlık'],
   Description: ['توضیحات', 'Açıklama'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   Archived: ['بایگانی‌شده', 'Arşivlenmiş', 'adjective'],
   Undo: ['واگرد', 'Geri al'],
   'Load more': ['بیشتر', 'Daha fazla'],
@@ -102,5 +101,4 @@ export const { useText } = defineCopy({
   Unavailable: ['در دسترس نیست', 'Müsait değil'],
   'Not recorded': ['ثبت نشده', 'Kaydedilmedi'],
   Details: ['جزئیات', 'Ayrıntılar'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 })

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
+import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useText } from '#client/crm/records/work/copy.ts'
 import { createConnectedWork } from '#client/crm/records/work/data.ts'
 import { useNewWork } from '#client/crm/records/work/useNewWork.tsx'
 import { TaskFields } from '#client/crm/records/work/WorkFields.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
-import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 
 interface FollowUpTaskProps {
@@ -37,7 +37,7 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
       </Dialog>
     )
   return (
-    <FormDialog
+    <DraftDialog
       title={t('Create follow-up task')}
       description={t(
         'Create a Task Manager task connected to this record. Choose its destination and the information to share.',
@@ -45,15 +45,14 @@ export default function FollowUpTaskDialog({ record_id, onClose }: FollowUpTaskP
       saveLabel={t('Create and connect task')}
       canSave={work.canSave}
       className="rd-dialog--long md:w-[520px]"
-      request={request}
+      draft={work.draft}
       save={() => work.make(task => request.send(createConnectedWork, task, fields.title))}
       onClose={onClose}
-      closeLabel={isChanged ? t('Close and keep draft') : undefined}
       otherAction={isChanged ? { label: t('Discard draft'), does: discard } : undefined}
     >
       <div className="grid gap-lg md:grid-cols-2">
         <TaskFields work={work} />
       </div>
-    </FormDialog>
+    </DraftDialog>
   )
 }

@@ -23,7 +23,6 @@ export const { useText, textIn } = defineCopy({
   'Create and connect task': ['ساخت و اتصال تسک', 'Görevi oluştur ve bağla'],
   'Task created and connected.': ['تسک ساخته و متصل شد.', 'Görev oluşturuldu ve bağlandı.'],
   'Meeting created and connected.': ['جلسه ساخته و متصل شد.', 'Toplantı oluşturuldu ve bağlandı.'],
-  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
 
   'Create Task and meeting': ['ایجاد تسک و جلسه', 'Görev ve toplantı oluştur'],

@@ -19,5 +19,4 @@ export const { useText } = defineCopy({
   Ideas: ['ایده‌ها', 'Fikirler'],
   'In progress': ['در حال انجام', 'Devam ediyor'],
   Done: ['انجام‌شده', 'Tamamlandı', 'a status'],
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
 })

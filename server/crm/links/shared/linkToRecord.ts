@@ -20,7 +20,7 @@ export async function linkToRecord(link: Link, c: Changing) {
   const { record_id, source_entity, source_id } = link
   await c.check(source_entity, source_id, 'VIEW')
   await changeRecord(record_id, () => ({}), c) // whoever connects something to it at the same moment waits
-  const links = await c.asSystem.list('CrmLink', { query: { record_id, past: null }, limit: MOST_LINKS })
+  const links = await listLinks(record_id, c)
   if (links.some(each => each.source_id === source_id)) return
   if (links.length === MOST_LINKS) throw tooManyLinks()
   await c.asSystem.create('CrmLink', link)
@@ -41,10 +41,7 @@ export async function unlink(link: Link, c: Changing) {
 
 /** The work of one record goes on in another one, which its maker has just made of it. */
 export async function copyLinks(from: string, record_id: string, c: Changing) {
-  for (const { source_entity, source_id } of await c.asSystem.list('CrmLink', {
-    query: { record_id: from, past: null },
-    limit: MOST_LINKS,
-  })) {
+  for (const { source_entity, source_id } of await listLinks(from, c)) {
     await c.asSystem.create('CrmLink', { record_id, source_entity, source_id })
     await c.asSystem.renew(source_entity, source_id)
   }
@@ -56,8 +53,6 @@ async function renewEnds({ record_id, source_entity, source_id }: Link, c: Chang
   await c.asSystem.renew(source_entity, source_id)
 }
 
-/** The ids of all work of one kind that belongs to a record, whoever may open it: for what counts, and names none of it. */
-export const listLinked = async (record_id: string, source_entity: LinkedKind, c: Reading) =>
-  (await c.asSystem.list('CrmLink', { query: { record_id, past: null }, limit: MOST_LINKS })).flatMap(link =>
-    link.source_entity === source_entity ? link.source_id : [],
-  )
+/** What is connected with a record now, whoever may open it: all of it, or one kind. */
+export const listLinks = (record_id: string, c: Reading, source_entity?: LinkedKind) =>
+  c.asSystem.list('CrmLink', { query: { record_id, source_entity, past: null }, limit: MOST_LINKS })

@@ -2,7 +2,7 @@ import type { InputOf } from '#common/core/functions.ts'
 import type { getServiceEffort, ServiceEffort } from '#common/crm/records/tickets/functions.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { toRecords } from '#server/core/records/lean.ts'
-import { listLinked } from '#server/crm/links/shared/linkToRecord.ts'
+import { listLinks } from '#server/crm/links/shared/linkToRecord.ts'
 
 /** More is in the timesheet. */
 const MOST_SHOWN = 50
@@ -11,7 +11,7 @@ export async function readEffort(
   { record_id, from, to }: InputOf<typeof getServiceEffort>,
   c: Reading,
 ): Promise<ServiceEffort> {
-  const linked = await listLinked(record_id, 'Task', c)
+  const linked = (await listLinks(record_id, c, 'Task')).map(({ source_id }) => source_id)
   const tasks = linked.length
     ? toRecords(await c.lean('Task', ['id', 'title'], { query: { id: linked }, limit: linked.length }))
     : []

@@ -5,6 +5,7 @@ export const { useText, textIn } = defineCopy({
     'نتیجه درخواست تأیید نشد. اتصال و نتیجه درخواست اصلی را پیش از تلاش دوباره بررسی کنید.',
     'İsteğin sonucu doğrulanmadı. Yeniden denemeden önce bağlantınızı ve asıl isteğin sonucunu kontrol edin.',
   ],
+  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
   'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
   'Somebody has changed this since you began. If you save, yours replaces it.': [
     'پس از شروع شما، کسی این را تغییر داده است. اگر ذخیره کنید، تغییر شما جای آن را می‌گیرد.',

@@ -1,5 +1,0 @@
-import { defineCopy } from '#client/core/text/defineCopy.ts'
-
-export const { useText } = defineCopy({
-  'Show more': ['نمایش بیشتر', 'Daha fazla göster'],
-})
