@@ -45,6 +45,7 @@ test('a second question gets a ticket of its own, and two about the same become 
   expect(await apply.isDisabled()).toBe(true)
   await undo.getByRole('checkbox').check()
   await apply.click()
+  await undo.waitFor({ state: 'detached' }) // what lies behind it is hidden until then
   await panel.getByRole('link', { name: 'Gate 4 stays shut' }).waitFor({ state: 'detached' })
   const answer = await ask(ada, 'ada', '/entities/CrmRecord/filter', { query: { id } })
   expect(answer).toMatchObject([{ status: 'OPEN', merged_into: null }])
