@@ -10,7 +10,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Configured } from '#common/crm/configuration/functions.ts'
+import type { Configured } from '#common/crm/configuration/definitions.ts'
 
 interface WorkflowDialogProps {
   title: string
