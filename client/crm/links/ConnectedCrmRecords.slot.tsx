@@ -8,7 +8,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/crm/links/copy.ts'
 import { resourceRecords } from '#client/crm/links/data.ts'
-import type { ConnectedCrmRecordsProps } from '#client/crm/links/shared/ConnectedCrmRecords.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
@@ -21,7 +21,7 @@ import { sectionOfRecord } from '#common/crm/records/records.ts'
 const addressOf = ({ id, kind }: LinkedRecord) => createPageUrl('CRM', { section: sectionOfRecord(kind), record: id })
 
 /** One record is a link, and of several people choose. There is nothing to see of none. */
-export default function ConnectedCrmRecordsPanel({ sourceEntity, sourceId, onNavigate }: ConnectedCrmRecordsProps) {
+export default function ConnectedRecords({ sourceEntity, sourceId, onNavigate }: Slots['ConnectedCrmRecords']) {
   const t = useText()
   const { language } = useLanguage()
   const [pages] = useState(() => followRecords({ source_entity: sourceEntity, source_id: sourceId }))

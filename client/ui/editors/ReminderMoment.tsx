@@ -1,5 +1,5 @@
 import { useDates } from '#client/core/text/useDates.ts'
-import { useText } from '#client/tasks/reminders/copy.ts'
+import { useText } from '#client/ui/editors/copy.ts'
 import DayPicker from '#client/ui/editors/DayPicker.tsx'
 import { TimeInput } from '#client/ui/editors/TimeField.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'

@@ -1,17 +1,6 @@
-import { buildMention } from '#client/chat/composer/typedMentions.ts'
 import { taskCodeFromPath } from '#client/core/navigation/entityLinkPaths.ts'
 import { productDomains } from '#client/core/navigation/productHosts.ts'
 import { taskCodeFromTasksHost } from '#client/core/navigation/taskAddresses.ts'
-
-interface NamedTask {
-  id: string
-  title?: string | null
-  name?: string | null
-  task_code?: string | null
-}
-
-export const buildTaskMention = ({ id, title, name, task_code }: NamedTask) =>
-  buildMention({ mentionType: 'tasks', id, name: title || name || task_code || '' })
 
 const hasDomains = !!productDomains.primary || !!productDomains.alternate
 
@@ -27,12 +16,8 @@ export function taskIdFromLink(text: string, baseUrl = window.location.origin) {
   return hasDomains ? taskCodeFromTasksHost(pathname, hostname) : ''
 }
 
-interface LinkedTask extends NamedTask {
-  workspace_id?: string | null
-}
-
 /** The task to which a pasted address leads, if it is one of this workspace. */
-export async function resolveTaskLink<Task extends LinkedTask>(
+export async function resolveTaskLink<Task extends { workspace_id?: string | null }>(
   text: string,
   loadTask: (idOrCode: string) => Promise<Task | null | undefined>,
   workspaceId?: string | null,

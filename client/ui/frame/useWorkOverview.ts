@@ -1,8 +1,11 @@
 import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
+import { callable } from '#client/core/data/serverFunctions.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
-import { getWorkOverview } from '#client/shell/home/data.ts'
+import * as functions from '#common/home/functions.ts'
+
+const { getWorkOverview } = callable(functions)
 
 const countOf = (today: string) => createCounting(isFresh => getWorkOverview({ today, __fresh: isFresh }))
 let open = { place: '', counting: countOf('') }

@@ -1,7 +1,7 @@
 import { AxiosError, type InternalAxiosRequestConfig } from 'axios'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { httpClient } from '#client/core/http/httpClient.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 
 const { adapter } = httpClient.defaults
 

@@ -1,9 +1,9 @@
 import '#client/ui/kit/Field.css'
 import { useState } from 'react'
-import { useText } from '#client/teams/copy.ts'
 import { CommandGroup, CommandItem } from '#client/ui/command/Command.tsx'
 import { SearchSelect } from '#client/ui/command/SearchSelect.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
+import { useText } from '#client/ui/people/copy.ts'
 
 interface TeamPickerProps {
   teams: readonly { id: string; name: string }[]

@@ -1,5 +1,5 @@
 import type { ComponentProps, ReactElement } from 'react'
-import { useText } from '#client/spaces/copy.ts'
+import { useText } from '#client/ui/sidebar/copy.ts'
 import { SidebarRow } from '#client/ui/sidebar/SidebarRow.tsx'
 import { usePlaceMenu } from '#client/ui/sidebar/usePlaceMenu.tsx'
 

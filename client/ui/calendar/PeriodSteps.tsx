@@ -1,4 +1,4 @@
-import { useText } from '#client/calendar/shared/copy.ts'
+import { useText } from '#client/ui/calendar/copy.ts'
 import { RiridaChevronLeft } from '#client/ui/icons/RiridaChevronLeft.ts'
 import { RiridaChevronRight } from '#client/ui/icons/RiridaChevronRight.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { resolveTaskLink, taskIdFromLink } from '#client/chat/shared/composer/suggestions/taskLinkMentions.ts'
+import { resolveTaskLink, taskIdFromLink } from '#client/core/navigation/taskIdFromLink.ts'
 
 const here = 'https://ririda.example'
 test.each([

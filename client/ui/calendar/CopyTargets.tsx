@@ -1,6 +1,6 @@
 import '#client/ui/kit/Field.css'
-import { useText } from '#client/calendar/shared/copy.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
+import { useText } from '#client/ui/calendar/copy.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { CALENDAR_PROVIDERS, type CalendarProvider } from '#common/calendar/events/records.ts'
