@@ -1,5 +1,6 @@
 import { type CSSProperties, use, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { TaskTableContext } from '#client/tasks/TaskTable.tsx'
 import { useNewLines } from '#client/ui/editors/useNewLines.ts'
@@ -33,8 +34,10 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
   /** Where somebody was before they began to write. */
   const [origin] = useState(() => document.activeElement)
 
+  const [isFocused, setIsFocused] = useState(false)
   // Once the click has done what it was meant for: if the line went before, that would move away from under the pointer.
   const isEmpty = !lines.text.trim()
+  useTasksHeld(isFocused && !isEmpty)
   useEffect(() => {
     if (!isEmpty) return
     const dialogAround = (element: Element | null) => element?.closest('[role="dialog"]')
@@ -71,6 +74,8 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
         aria-label={label}
         placeholder={placeholder}
         value={lines.text}
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
         onChange={event => lines.write(event.target.value)}
         onPaste={lines.pasteLines}
         onKeyDown={({ key, nativeEvent }) => {
