@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactElement } from 'react'
 import type { LazyPage } from '#client/core/navigation/lazyPage.ts'
-import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
+import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 
 interface RowCellProps<Props extends LayerProps> extends ComponentProps<'button'> {
