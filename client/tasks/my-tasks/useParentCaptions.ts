@@ -14,7 +14,7 @@ export function useParentCaptions(tasks: readonly RecordOf<'Task'>[], captionOf:
     const titles = new Map(parents.map(({ id, title }) => [id, title]))
     return (task: RecordOf<'Task'>) => {
       const title = titles.get(task.parent_task_id ?? '')
-      return [captionOf?.(task), title && t('Within: {0}', title)].filter(Boolean).join(' · ')
+      return [title && t('Within: {0}', title), captionOf?.(task)].filter(Boolean).join(' · ')
     }
   }, [parents, captionOf, t])
 }
