@@ -1,11 +1,9 @@
 import { useText as useRunText } from '#client/automations/runs/copy.ts'
 import { type ContextLabel, runContextRows } from '#client/automations/runs/runContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
-import { testActionChips } from '#client/automations/trial/testActionChips.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
-import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
@@ -40,11 +38,6 @@ export function TestResult({ result, names }: TestResultProps) {
           ))}
         </ol>
       )}
-      <p className="flex flex-wrap gap-xs">
-        {testActionChips(actionResults, names, t).map(({ label, value }, at) => (
-          <Badge key={at}>{`${label} · ${value}`}</Badge>
-        ))}
-      </p>
       <dl className="trial-details">
         {rows.map(({ key, label, value }) => (
           <div key={key}>
