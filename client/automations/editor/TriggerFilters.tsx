@@ -12,6 +12,7 @@ import { personName } from '#client/ui/people/personProfile.ts'
 import { eventOf, type TriggerFilters as Filters } from '#common/automations/catalogue/events.ts'
 import type { RuleFilter } from '#common/automations/catalogue/featureRules.ts'
 import { withUnavailableStatus } from '#common/automations/catalogue/options.ts'
+import { filterValue } from '#common/automations/model/filterValue.ts'
 import { labelNameOf } from '#common/automations/sentences/describeTriggerFilters.ts'
 import { sayWords } from '#common/core/text/words.ts'
 import { creationSources } from '#common/tasks/rules/events.ts'
@@ -182,7 +183,7 @@ function OneFilter({ name, filter }: { name: string; filter: RuleFilter }) {
   const nameOf = useNameOf()
   const { scope_id, trigger } = draft
   const { kind } = filter
-  const value = String((trigger.filtersJson as Readonly<Record<string, unknown>>)[name] ?? '')
+  const value = filterValue(trigger.filtersJson, name)
   const join = sayWords(filter.join, language)
   const label = sayWords(filter.name, language)
   /** Some filters keep what their value is called, too. */

@@ -1,7 +1,7 @@
 import { type StepEntries, steps } from '#common/automations/catalogue/allRules.ts'
 import type { Parameter, ParameterKind, RuleStep, ValuesOf } from '#common/automations/catalogue/featureRules.ts'
 
-export type ActionType = keyof StepEntries & string
+export type ActionType = keyof StepEntries
 
 /** On which task a step works: `current` where it says nothing. Only steps whose task can be `chosen` have one. */
 export const TASK_TARGETS = ['current', 'event', 'parent', 'specific'] as const

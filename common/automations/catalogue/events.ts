@@ -3,7 +3,7 @@ import type { RuleEvent } from '#common/automations/catalogue/featureRules.ts'
 import type { CreationSource } from '#common/automations/model/event.ts'
 
 /** The part before the point says which area of the product tells of it. */
-export type AutomationEventType = keyof EventEntries & string
+export type AutomationEventType = keyof EventEntries
 
 /** What rules can hear, in the order in which people are offered it. */
 export const automationEvents = Object.keys(events) as AutomationEventType[]

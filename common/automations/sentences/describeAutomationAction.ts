@@ -40,7 +40,7 @@ function openWriter(
   language: Language,
   task: TaskContext | undefined,
   names: AutomationNameMaps,
-): StepWriter & { isText: (parameter: string) => boolean; valueOf: (parameter: string) => Value } {
+): StepWriter & { isText: (parameter: string) => boolean; slotValue: (parameter: string) => Value } {
   const t = textIn(language)
   const kinds = new Map(parametersOf(type).map(([name, { kind }]) => [name, kind]))
   const excerpt = (parameter: string) => excerptOf(params[parameter])
@@ -87,10 +87,10 @@ function openWriter(
     excerpt,
     name,
     isText: parameter => ['text', 'lines'].includes(kinds.get(parameter) ?? ''),
-    valueOf(parameter) {
-      if (kinds.get(parameter) !== 'number') return name(parameter)
-      return Number(params[parameter] ?? stepOf(type)?.default?.[parameter] ?? 1) || 0
-    },
+    slotValue: parameter =>
+      kinds.get(parameter) === 'number'
+        ? Number(params[parameter] ?? stepOf(type)?.default?.[parameter] ?? 1) || 0
+        : name(parameter),
     say: (words, ...values) => sayWords(words, language, ...values),
     steps: actions =>
       join((actions ?? []).map(action => describeAutomationAction(action, language, task, names))) || t('do nothing'),
@@ -102,11 +102,11 @@ const slot = /\{([a-z]\w*)\}/gi
 const slotsOf = ([english]: Words) => [...new Set([...english.matchAll(slot)].map(([, name = '']) => name))]
 
 /** Fills in a sentence whose slots are parameters. `{s}` makes a plural of the number before it. */
-function fill(words: Words, { say, valueOf }: ReturnType<typeof openWriter>) {
+function fill(words: Words, { say, slotValue }: ReturnType<typeof openWriter>) {
   const slots = slotsOf(words)
   const values: Value[] = []
   for (const name of slots)
-    values.push(name === 's' ? (values.findLast(Number.isFinite) === 1 ? '' : 's') : valueOf(name))
+    values.push(name === 's' ? (values.findLast(Number.isFinite) === 1 ? '' : 's') : slotValue(name))
   const [english, persian, turkish] = words.map(text =>
     text.replace(slot, (_, name: string) => `{${slots.indexOf(name)}}`),
   )

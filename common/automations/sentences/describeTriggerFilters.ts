@@ -1,5 +1,6 @@
 import { type AutomationEventType, eventOf, type TriggerFilters } from '#common/automations/catalogue/events.ts'
 import type { RuleFilter } from '#common/automations/catalogue/featureRules.ts'
+import { filterValue } from '#common/automations/model/filterValue.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 import { valueName } from '#common/automations/sentences/valueNames.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -22,13 +23,13 @@ export function describeTriggerFilters(
       names,
       say: (words, ...values) => sayWords(words, language, ...values),
     })
-  const textOf = (name: string) => String((filters as Readonly<Record<string, unknown>>)[name] ?? '').trim()
   const nameOf = (name: string, { kind, choices }: RuleFilter) => {
-    const value = textOf(name)
+    const value = filterValue(filters, name)
     const choice = choices?.[value]
     if (choice) return sayWords(choice, language).toLocaleLowerCase(language)
     return (
-      (labelNameOf(name) !== name && textOf(labelNameOf(name))) || (value && valueName(kind, value, language, names))
+      (labelNameOf(name) !== name && filterValue(filters, labelNameOf(name))) ||
+      (value && valueName(kind, value, language, names))
     )
   }
   return Object.entries(known)

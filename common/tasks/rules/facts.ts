@@ -266,11 +266,15 @@ export const taskFacts = {
   },
 } as const satisfies Readonly<Record<string, RuleFact>>
 
-const [first, second, third, fourth, ...rest] = Object.keys(taskFacts)
+const names = Object.keys(taskFacts)
 
 /** All that conditions can ask where there is a task. */
 export const factsWithTask = [
-  ...[first!, second!, third!, fourth!, 'title', 'description'],
-  ...rest,
-  ...['creator', 'current_date', 'current_user_role'],
+  ...names.slice(0, 4),
+  'title',
+  'description',
+  ...names.slice(4),
+  'creator',
+  'current_date',
+  'current_user_role',
 ]

@@ -159,7 +159,7 @@ export const peopleSteps = {
   assign_to_creator: ruleStep({
     name: ['Assign to creator', 'واگذاری به سازنده', 'Oluşturana ata'],
     family,
-    sentence: ({}, { say }) =>
+    sentence: (_, { say }) =>
       say(['assign {0}', 'واگذاری به {0}', 'şu kişiye ata: {0}'], say(['the creator', 'سازنده', 'oluşturan'])),
     change: assign((_, __, { task }) => [task.created_by]),
   }),

@@ -99,7 +99,7 @@ async function readNames(
   asked: ReadonlySet<string>,
 ) {
   const found = await Promise.all(
-    [...asked].map(field => {
+    [...asked].map(async field => {
       const { of, named } = conditionFieldEntry(field) ?? {}
       const id = of && (context[of] ?? (task as Partial<Record<string, unknown>> | undefined)?.[of])
       return named && typeof id === 'string' && id ? inside.list(named, { query: { id } }) : []
