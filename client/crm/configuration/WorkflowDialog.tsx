@@ -3,14 +3,14 @@ import type { ReactNode } from 'react'
 import { Link } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/crm/configuration/copy.ts'
-import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
-import type { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import type { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Configured } from '#common/crm/configuration/functions.ts'
+import type { Configured } from '#common/crm/configuration/definitions.ts'
 
 interface WorkflowDialogProps {
   title: string
