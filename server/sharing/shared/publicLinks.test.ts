@@ -15,7 +15,7 @@ import { openTestDoor } from '#tests/door.ts'
 
 declare module '#common/core/records.ts' {
   interface Records {
-    Recipe: { name: string; is_private?: boolean; member_emails?: string[] }
+    Dish: { name: string; is_private?: boolean; member_emails?: string[] }
   }
 }
 
@@ -25,7 +25,7 @@ const functions = {
   cookRecipe: change<(input: { token: string }) => boolean>(),
 }
 const recipes = feature(functions, f => {
-  f.record('Recipe', {
+  f.record('Dish', {
     fields: { name: z.string(), is_private: z.boolean().optional(), member_emails: z.array(z.string()).optional() },
     parent: 'Workspace',
     isPlace: true,
@@ -38,13 +38,13 @@ const recipes = feature(functions, f => {
     { input: { id, from: z.enum(['colleague', 'business']), days: z.number().optional() }, access: member },
     async ({ id, from, days }, c) => {
       const until = days === undefined ? undefined : new Date(Date.now() + days * 86_400_000)
-      return makePublicLink(c, { purpose: 'recipe', kind: 'Recipe', record: await c.get('Recipe', id), from, until })
+      return makePublicLink(c, { purpose: 'recipe', kind: 'Dish', record: await c.get('Dish', id), from, until })
     },
   )
   const input = { token: z.string() }
   f.function('readRecipe', { input, access: byLink('recipe', { most: 30 }) }, async ({ token }, c) => {
-    const { record, own } = await openPublicLink<'Recipe'>(c, 'recipe', token)
-    return `${record.name} of ${(await own.list('Recipe')).length}`
+    const { record, own } = await openPublicLink<'Dish'>(c, 'recipe', token)
+    return `${record.name} of ${(await own.list('Dish')).length}`
   })
   f.function('cookRecipe', { input, access: byLink('recipe') }, async ({ token }, c) => {
     const link = await openPublicLink(c, 'recipe', token)
@@ -57,7 +57,7 @@ const admin = import.meta.glob<Feature>('/server/{admin,spaces,workspaces}/**/fe
 })
 const { call, database, door } = await openTestDoor([recipes, ...Object.values(admin)])
 
-const add = async (name: string, more = {}) => (await call('ada', 'POST /entities/Recipe', { name, ...more })).id
+const add = async (name: string, more = {}) => (await call('ada', 'POST /entities/Dish', { name, ...more })).id
 const run = async (person: string, name: string, input: object) => {
   const answer = await call(person, `POST /functions/${name}`, input)
   return answer.data ?? answer
@@ -72,9 +72,9 @@ test('a colleague’s link shows what they may read by now, and one of the busin
   const [shared, sent] = [await send(id, 'colleague'), await send(id, 'business')]
   expect([await look(shared), await look(sent)]).toEqual(['Soup of 1', 'Soup of 2'])
 
-  await call('ada', `PATCH /entities/Recipe/${id}`, { member_emails: [] })
+  await call('ada', `PATCH /entities/Dish/${id}`, { member_emails: [] })
   expect([await look(shared), await look(sent)]).toEqual([expired, 'Soup of 2'])
-  await call('ada', `PATCH /entities/Recipe/${id}`, { member_emails: ['bea@example.com'] })
+  await call('ada', `PATCH /entities/Dish/${id}`, { member_emails: ['bea@example.com'] })
   expect(await look(shared)).toBe('Soup of 1')
 
   await run('ada', 'saveSharingRules', { private_attachment_links: true })
@@ -103,7 +103,7 @@ test('a link ends with its record, after its time, and when somebody ends it', a
   expect(cooked.filter(each => each === true)).toHaveLength(1)
   expect(await list()).toHaveLength(1)
 
-  await call('ada', `DELETE /entities/Recipe/${id}`)
+  await call('ada', `DELETE /entities/Dish/${id}`)
   expect(await look(sent)).toBe(expired)
 })
 
