@@ -5,7 +5,7 @@ import type { createChatChannel, updateChatChannel, updateChatSubject } from '#c
 import type { InputOf } from '#common/core/functions.ts'
 import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
 import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
-import { admitTeams } from '#server/chat/admitTeams.ts'
+import { admitTeams } from '#server/chat/channels/admitTeams.ts'
 import { beginToRead } from '#server/chat/shared/beginToRead.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
