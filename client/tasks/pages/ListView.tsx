@@ -281,6 +281,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           customFields={customFields}
           wrapsText={preferences.wrapText}
           showsSubtasks={preferences.showSubtasks}
+          namesStatuses={preferences.groupBy === 'none'}
           sortField={preferences.sortField}
           sortDirection={preferences.sortDirection}
         >

@@ -234,9 +234,10 @@ export function TaskCell({ field, row }: CellProps & { field: string }) {
   return custom ? <CustomCell row={row} field={custom} /> : <span />
 }
 
-function CustomCell({ row: { task, can, change }, field }: CellProps & { field: CustomField }) {
+function CustomCell({ row: { task, can, hasField, change }, field }: CellProps & { field: CustomField }) {
   const value = fieldValueOf(task, field)
   const save = (next: unknown) => change({ custom_fields_values: withFieldValue(task, field, next) })
+  if (hasField && !hasField(field)) return <span />
   if (field.field_type === 'checkbox' && can.canEditFieldValues)
     return (
       <span>

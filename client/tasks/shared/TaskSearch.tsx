@@ -12,6 +12,7 @@ import { StatusProgressCircle } from '#client/ui/status/StatusProgressCircle.tsx
 import type { RecordOf } from '#common/core/records.ts'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { mentions } from '#common/core/words.ts'
+import { nameApart } from '#common/spaces/nameApart.ts'
 import { createTaskStatusResolver } from '#common/tasks/taskStatusState.ts'
 
 type Task = RecordOf<'Task'>
@@ -33,7 +34,8 @@ export function TaskSearch({ label, placeholder, workspaceId, leaveOut = [], not
   const t = useText()
   const [query, setQuery] = useState('')
   const { tasks, isLoading } = useFoundTasks(query, workspaceId ?? undefined, leaveOut)
-  const { spaces, lists } = usePlaces(workspaceId ?? undefined)
+  const { spaces, folders, lists } = usePlaces(workspaceId ?? undefined)
+  const names = useMemo(() => nameApart(lists, [...spaces, ...folders]), [spaces, folders, lists])
   const own = usePersonalWorkflow({
     workspaceId: workspaceId ?? undefined,
     isWanted: tasks.some(task => task.personal_list),
@@ -56,7 +58,12 @@ export function TaskSearch({ label, placeholder, workspaceId, leaveOut = [], not
           <StatusProgressCircle status={statusOf(task)} size={14} aria-hidden />
           <bdi className="truncate">{task.title || t('Untitled task')}</bdi>
           <span className="task-search-place">
-            {noteOn?.(task) ?? lists.find(({ id }) => id === task.list_id)?.name}
+            {noteOn?.(task) ?? (
+              <>
+                {task.task_code && <span dir="ltr">{task.task_code}</span>}
+                {names.has(task.list_id ?? '') && <bdi> · {names.get(task.list_id ?? '')}</bdi>}
+              </>
+            )}
           </span>
         </>
       )}

@@ -98,6 +98,7 @@ export function ViewTasks({ view }: { view: RecordOf<'View'> }) {
           customFields={customFields}
           wrapsText={preferences.wrapText}
           showsSubtasks={false} // they stand among the others
+          namesStatuses={preferences.groupBy === 'none'}
           sortField={sortField}
           sortDirection={sortDirection}
         >
