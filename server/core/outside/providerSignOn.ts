@@ -1,12 +1,4 @@
-import {
-  allowInsecureRequests,
-  authorizationCodeGrant,
-  buildAuthorizationUrl,
-  calculatePKCECodeChallenge,
-  type Configuration,
-  discovery,
-  refreshTokenGrant,
-} from 'openid-client'
+import type { Configuration } from 'openid-client'
 import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
 import { makeLink, takeLink } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
@@ -36,7 +28,8 @@ export interface Attempt {
 const known = new Map<string, Promise<Configuration>>()
 
 /** What a provider says of itself, which is asked once. */
-function connect({ provider, clientId, clientSecret, issuer = issuers[provider] }: ProviderClient) {
+async function connect({ provider, clientId, clientSecret, issuer = issuers[provider] }: ProviderClient) {
+  const { allowInsecureRequests, discovery } = await import('openid-client')
   const key = `${issuer} ${clientId}`
   const isHere = ['localhost', '127.0.0.1'].includes(new URL(issuer).hostname)
   const options = { execute: isHere ? [allowInsecureRequests] : [], timeout: 10 }
@@ -66,6 +59,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
     find,
 
     async addressFor(queries: Queries, attempt: Attempt, scope: string) {
+      const { buildAuthorizationUrl, calculatePKCECodeChallenge } = await import('openid-client')
       const { provider } = attempt
       const configuration = await open(provider)
       const until = new Date(Date.now() + MINUTES * 60_000)
@@ -91,6 +85,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       const { state } = answer
       const { verifier, nonce } = attemptSecrets(state)
       const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }
+      const { authorizationCodeGrant } = await import('openid-client')
       const tokens = await authorizationCodeGrant(await open(attempt.provider), address, checks)
       const { email, preferred_username, sub } = tokens.claims()!
       const name = [email, preferred_username].find(each => typeof each === 'string') ?? sub
@@ -105,6 +100,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
 
     /** What opens things for the next minutes. Some providers give a new secret each time. */
     async renew(provider: SignOnProvider, refreshToken: string) {
+      const { refreshTokenGrant } = await import('openid-client')
       const { access_token, refresh_token = refreshToken } = await refreshTokenGrant(await open(provider), refreshToken)
       return { accessToken: access_token, refreshToken: refresh_token }
     },
