@@ -149,7 +149,10 @@ export default feature(functions, f => {
   const ofMeeting = { input: { meeting_id: id }, access: on('Meeting', 'meeting_id', 'VIEW') }
   f.function(
     'updateMeeting',
-    { ...ofMeeting, input: { ...plan, meeting_id: id, known_invitees: plan.invitees.optional() } },
+    {
+      ...ofMeeting,
+      input: { ...z.object(plan).partial().shape, meeting_id: id, known_invitees: plan.invitees.optional() },
+    },
     updateMeeting,
   )
   f.function(

@@ -127,7 +127,14 @@ test('a series keeps its local time, is made once, and is read by those who are 
 
   await expect
     .poll(() => listOf('gil', 'InboxItem'))
-    .toMatchObject([{ type: 'MEETING_INVITE', status: 'UNREAD', message: expect.stringContaining('12:30') }])
+    .toMatchObject([
+      {
+        type: 'MEETING_INVITE',
+        status: 'UNREAD',
+        message: expect.stringContaining('12:30'),
+        source_workspace_id: 'workspace',
+      },
+    ])
   const [invitation] = await listOf('gil', 'InboxItem')
   const isOpenAt = (moment: string) => isOpenMeetingInvite(invitation, Date.parse(moment))
   expect(['2099-04-05T08:05Z', '2099-04-06'].map(isOpenAt)).toEqual([true, false])
@@ -238,6 +245,21 @@ test('a whole series that was deleted comes back at once, with its people', asyn
   expect(await series()).toHaveLength(3)
   const { data } = await call('bea', 'POST /functions/universalSearch', { scope: 'account', query: 'choir' })
   expect(data.results.filter(({ kind }: { kind: string }) => kind === 'meeting')).toHaveLength(1)
+})
+
+test('who changes the length of a meeting puts back nothing that was changed elsewhere meanwhile', async () => {
+  const [{ id: meeting_id } = {}] = await schedule('ada', { agenda: 'Money', invitees: guests })
+  const later = { title: 'Budget', start_time: '15:00', settings: { mute_on_entry: true } }
+  await change('ada', 'updateMeeting', { meeting_id, ...later })
+  await change('ada', 'updateMeeting', { meeting_id, duration_minutes: 60, settings: { chat_enabled: false } })
+  const [changed] = await listOf('bea', 'Meeting', `?id=${meeting_id}`)
+  expect(changed).toMatchObject({
+    ...later,
+    agenda: 'Money',
+    duration_minutes: 60,
+    settings: { mute_on_entry: true, chat_enabled: false },
+  })
+  expect(changed.member_emails).toHaveLength(3)
 })
 
 test('whom the organizer invites on one device stays when they save on another one', async () => {

@@ -9,11 +9,17 @@ interface Line {
   closing?: ReturnType<typeof setTimeout>
 }
 
+interface LiveChannel {
+  socket: Socket
+  /** Whoever is likely to take it again soon lets it stay open for so many milliseconds. */
+  giveBack: (staysOpen?: number) => void
+}
+
 /** Each has a connection of its own. Those that are done with serve again. */
 const idle = new Map<string, Line[]>()
 
 /** A connection to a channel of the server (`f.message` there), until it is given back. Whoever takes it connects it. */
-export function takeLiveChannel(channel: string) {
+export function takeLiveChannel(channel: string): LiveChannel {
   const line = idle.get(channel)?.pop() ?? connect(channel)
   const { socket } = line
   clearTimeout(line.closing)
@@ -21,7 +27,6 @@ export function takeLiveChannel(channel: string) {
   if (socket.active && line.token !== accessTokenStore.get()) socket.disconnect()
   return {
     socket,
-    /** Whoever is likely to take it again soon lets it stay open for so many milliseconds. */
     giveBack: (staysOpen = 0) => {
       socket.removeAllListeners()
       if (staysOpen) line.closing = setTimeout(() => socket.disconnect(), staysOpen)
