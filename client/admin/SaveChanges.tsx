@@ -1,7 +1,7 @@
-import { SettingsSaveBar } from '#client/account/shared/SettingsSaveBar.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
-import type { SettingsForm } from '#client/admin/shared/useSettingsForm.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { SettingsSaveBar } from '#client/ui/settings/SettingsSaveBar.tsx'
+import type { SettingsForm } from '#client/ui/settings/useSettingsForm.ts'
 
 /** Waits at the bottom of a section until what was changed there is saved. */
 export function SaveChanges({ form }: { form: SettingsForm }) {

@@ -2,9 +2,9 @@ import './SettingsNavigation.css'
 import { useEffect, useRef } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/admin/shared/copy.ts'
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
 interface SettingsNavigationProps {

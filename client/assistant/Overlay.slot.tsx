@@ -3,7 +3,7 @@ import { useSearchParams } from 'react-router'
 import { openOrlek, useOpenOrlek } from '#client/assistant/shared/openOrlek.ts'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 const Orlek = lazyPage(() => import('#client/assistant/conversation/Orlek.tsx'), 'OrlekAssistant')
 

@@ -1,4 +1,4 @@
-import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
+import type { OfficePage } from '#client/ui/sections/OfficeTab.ts'
 
 export default {
   tabs: [{ key: 'hr', title: ['Attendance', 'حضور و غیاب', 'Katılım'], order: 70 }],

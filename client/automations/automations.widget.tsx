@@ -1,8 +1,8 @@
 import { useText } from '#client/automations/overview/copy.ts'
 import { useAutomations } from '#client/automations/overview/useAutomations.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import { WidgetFigure } from '#client/dashboards/shared/widgets/WidgetFigure.tsx'
+import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import { WidgetFigure } from '#client/ui/widgets/WidgetFigure.tsx'
 
 /** How many runs come next, and how many need somebody. */
 export default function AutomationsWidget() {

@@ -1,6 +1,6 @@
 import { useText } from '#client/chat/copy.ts'
 import { ConversationRows } from '#client/chat/sidebar/ConversationRows.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { channelAttentionCount } from '#common/chat/badges.ts'
 
 /** The conversations in which something is new. */

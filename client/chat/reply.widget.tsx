@@ -1,6 +1,6 @@
 import { useText } from '#client/chat/copy.ts'
 import { ConversationRows } from '#client/chat/sidebar/ConversationRows.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 
 /** The conversations in which somebody waits for an answer: they have written to this person alone, or named them. */
 export default function ReplyWidget({ rows }: WidgetProps) {

@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 /**
  * The server tells this tab only what happens in the workspace that it is in, and what partners share with that. So whoever

@@ -1,5 +1,5 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 /** Every Something.console.ts of the client, wherever it lies. */
 const files = import.meta.glob<ConsoleSection>('../**/*.console.ts', { import: 'default', eager: true })

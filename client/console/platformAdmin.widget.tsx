@@ -1,7 +1,7 @@
 import { useText } from '#client/console/copy.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
 import { RiridaArrowUpRight } from '#client/ui/icons/RiridaArrowUpRight.ts'
+import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 
 /** The way to the console. */
 export default function PlatformAdminWidget() {

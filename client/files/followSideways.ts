@@ -1,5 +1,5 @@
 import type { PointerEvent as Press } from 'react'
-import { isSwipeFling, SWIPE_COMMIT_DISTANCE } from '#client/shell/shared/phone/swipes.ts'
+import { isSwipeFling, SWIPE_COMMIT_DISTANCE } from '#client/ui/swipes/swipes.ts'
 
 /** A finger that pushes what is shown to a side wants the next one. `go` hears whether it went to the left. */
 export function followSideways(event: Press<HTMLElement>, go: (isLeft: boolean) => void) {

@@ -1,6 +1,6 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useText } from '#client/focus/copy.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import { TimeField } from '#client/ui/editors/TimeField.tsx'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'

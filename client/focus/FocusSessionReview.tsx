@@ -6,7 +6,7 @@ import { reasonNames } from '#client/focus/kindNames.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useInboxWords } from '#client/inbox/shared/useInboxWords.ts'
 import { useOpenPlace } from '#client/inbox/shared/useOpenPlace.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { groupBy } from '#common/core/groupBy.ts'
 import type { RecordOf } from '#common/core/records.ts'
 

@@ -3,12 +3,12 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
-import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
-import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
 import { useText } from '#client/forms/responses/copy.ts'
 import { openInbox } from '#client/forms/responses/openInbox.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
+import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 
 /** What has come in last for the person's forms. */
 export default function FormsWidget({ rows }: WidgetProps) {

@@ -1,10 +1,10 @@
-import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import { WidgetCount } from '#client/dashboards/shared/widgets/WidgetCount.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
 import { InboxWidgetRow } from '#client/inbox/InboxWidgetRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
 import { useNewestItems } from '#client/inbox/useInboxItems.ts'
+import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import { WidgetCount } from '#client/ui/widgets/WidgetCount.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 /** What is new, as the bell has it. */

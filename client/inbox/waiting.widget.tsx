@@ -1,6 +1,3 @@
-import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import { WidgetCount } from '#client/dashboards/shared/widgets/WidgetCount.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
 import { InboxWidgetRow } from '#client/inbox/InboxWidgetRow.tsx'
 import { useText } from '#client/inbox/shared/copy.ts'
 import { InboxSubjectsOfAll } from '#client/inbox/shared/InboxSubjects.tsx'
@@ -10,6 +7,9 @@ import { RiridaAutomations } from '#client/ui/icons/RiridaAutomations.ts'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { RiridaForms } from '#client/ui/icons/RiridaForms.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import { WidgetCount } from '#client/ui/widgets/WidgetCount.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { groupInboxRows } from '#common/inbox/inboxRows.ts'
 
 /** By how the type of the notification begins. */

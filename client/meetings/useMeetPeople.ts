@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import type { MemberDirectoryEntry } from '#common/people/memberDirectory.ts'
 

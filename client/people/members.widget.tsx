@@ -1,6 +1,6 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { InlineLookupForm } from '#client/dashboards/shared/widgets/InlineLookupForm.tsx'
 import { useText } from '#client/people/copy.ts'
+import { InlineLookupForm } from '#client/ui/widgets/InlineLookupForm.tsx'
 
 /** Finds somebody of the workspace. */
 export default function MembersWidget() {

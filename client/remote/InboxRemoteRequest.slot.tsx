@@ -3,7 +3,7 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { RequestPanel } from '#client/remote/desk/RequestPanel.tsx'
 import { remoteSupportRequestPath } from '#client/remote/shared/useRemoteSupportRequest.ts'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 /** Somebody offers their help, and whoever reads of it answers there. */
 export default function InboxRemoteRequest({ item, words }: Slots['InboxRemoteRequest']) {

@@ -1,6 +1,6 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { InlineLookupForm } from '#client/dashboards/shared/widgets/InlineLookupForm.tsx'
 import { useText } from '#client/remote/copy.ts'
+import { InlineLookupForm } from '#client/ui/widgets/InlineLookupForm.tsx'
 import { toLatinDigits } from '#common/core/text/numbers.ts'
 import { CODE_LENGTH } from '#common/remote/codes.ts'
 

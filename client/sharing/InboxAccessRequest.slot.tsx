@@ -1,6 +1,6 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { RequestRow } from '#client/sharing/RequestRow.tsx'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 
 /** Somebody asks for access, and whoever reads of it decides there. */

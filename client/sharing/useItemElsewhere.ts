@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { entities } from '#client/core/data/entities.ts'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import type { SharedKind } from '#common/sharing/functions.ts'
 
 /**

@@ -9,7 +9,6 @@ export const { useText } = defineCopy({
   'Shared with you': ['به اشتراک گذاشته با شما', 'Sizinle paylaşılanlar'],
   Archived: ['بایگانی‌شده', 'Arşivlendi', 'what has happened to it'],
   Private: ['خصوصی', 'Özel'],
-  'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
   'Workspace spaces': ['فضاهای ورکاسپیس', 'Çalışma alanının alanları'],
   'Organize your work in dedicated spaces': [
     'کارهایتان را در فضاهای جداگانه سامان دهید',

@@ -1,16 +1,16 @@
 import { useState } from 'react'
 import { useSearchParams } from 'react-router'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { getSuspendedWorkspaces } from '#client/console/shared/suspendedWorkspaces.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/support/copy.ts'
 import { SupportDesk } from '#client/support/SupportDesk.tsx'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** The person's questions in the open workspace, or the way to the workspace that a link means. */
 export default function SupportConversation() {

@@ -1,4 +1,4 @@
-import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
+import type { SettingsSection } from '#client/ui/sections/SettingsSection.ts'
 import { mayOperate, operatorRoleOf } from '#common/access/operators.ts'
 
 export default {

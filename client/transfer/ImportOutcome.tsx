@@ -1,5 +1,4 @@
 import { Link } from 'react-router'
-import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -8,6 +7,7 @@ import { RefusedRows } from '#client/transfer/RefusedRows.tsx'
 import { RiridaFileUp } from '#client/ui/icons/RiridaFileUp.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Progress } from '#client/ui/kit/Progress.tsx'
+import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { importStageLabel } from '#common/transfer/importStages.ts'
 

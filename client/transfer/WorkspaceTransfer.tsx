@@ -1,10 +1,10 @@
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/transfer/copy.ts'
 import { ExportPanel } from '#client/transfer/ExportPanel.tsx'
 import { ImportPanel } from '#client/transfer/ImportPanel.tsx'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
 
 /** Brings data of the workspace in and out as files. */
 export default function WorkspaceTransfer() {

@@ -1,5 +1,5 @@
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { RiridaCloudUpload } from '#client/ui/icons/RiridaCloudUpload.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 
 export default {
   key: 'importsExports',

@@ -1,5 +1,5 @@
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 
 export default {
   key: 'trash',

@@ -1,5 +1,5 @@
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 
 export default {
   key: 'aiUsage',

@@ -1,6 +1,6 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
+import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 import { useText } from '#client/vault/door/copy.ts'
 import { useVault } from '#client/vault/shared/useVault.ts'
 

@@ -1,7 +1,7 @@
 import '#client/voice/Waveform.css'
 import type { KeyboardEvent } from 'react'
+import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 
 interface WaveformProps {
   /** One bar for each, from 0 to 1. */

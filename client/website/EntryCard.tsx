@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react'
-import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { SettingsDisclosure } from '#client/ui/settings/SettingsDisclosure.tsx'
 import { useText } from '#client/website/copy.ts'
 
 interface EntryCardProps {

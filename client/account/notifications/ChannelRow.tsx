@@ -2,12 +2,12 @@ import type { ReactNode } from 'react'
 import { channelReadiness } from '#client/account/notifications/channelReadiness.ts'
 import { useText } from '#client/account/notifications/copy.ts'
 import { channelIcons, channelLabels, eventLabels } from '#client/account/notifications/labels.ts'
-import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { getDeviceId } from '#client/core/notifications/deviceId.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import {
   type NotificationChannel,
   type NotificationDeliverySettings,

@@ -1,7 +1,5 @@
 import { useEffect, useState } from 'react'
 import { useText } from '#client/account/notifications/copy.ts'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { workspace } from '#client/core/data/workspaces.ts'
 import { nativeCallsAvailable } from '#client/core/native/nativeCalls.ts'
 import { registerNativeCallDevice } from '#client/core/native/registerNativeCalls.ts'
@@ -15,6 +13,8 @@ import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaPhoneCall } from '#client/ui/icons/RiridaPhoneCall.ts'
 import { RiridaVoice } from '#client/ui/icons/RiridaVoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 
 /** Has calls ring on a phone, and lets Siri make them. */
 export const DeviceCalls = () => nativeCallsAvailable() && <PhoneCalls />

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/notifications/copy.ts'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { FocusModeDialog } from '#client/focus/shared/FocusModeDialog.tsx'
 import { openFocus } from '#client/focus/shared/openFocus.ts'
 import { RiridaMoon } from '#client/ui/icons/RiridaMoon.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** Quiet for a while, whatever the settings say. Notifications of what has waited lead here. */
 export function FocusSettings() {

@@ -1,4 +1,4 @@
-import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
+import type { SettingsSection } from '#client/ui/sections/SettingsSection.ts'
 
 export default {
   key: 'notifications',

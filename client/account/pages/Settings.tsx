@@ -1,7 +1,6 @@
 import { useSearchParams } from 'react-router'
 import { useText } from '#client/account/shared/copy.ts'
 import { settingsSections } from '#client/account/shared/settingsSections.ts'
-import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -10,6 +9,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { UnsavedSettings } from '#client/ui/settings/UnsavedSettings.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
 const allSections = settingsSections.map(section => ({ ...section, Panels: lazyPage(section.load, section.key) }))

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { useText } from '#client/account/profile/copy.ts'
 import { messengerProfile } from '#client/account/profile/data.ts'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { RiridaAt } from '#client/ui/icons/RiridaAt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** The name by which people find the person from other workspaces. Give it the account's id as its `key`. */
 export function MessengerIdSetting() {

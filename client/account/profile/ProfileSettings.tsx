@@ -8,8 +8,6 @@ import { profileUploadErrorMessage } from '#client/account/profile/picture/profi
 import { uploadPicture } from '#client/account/profile/picture/uploadPicture.ts'
 import { changesOf, type ProfileForm, readEdits, writeEdits } from '#client/account/profile/profileForm.ts'
 import { TaskCloseReminderSetting } from '#client/account/profile/TaskCloseReminderSetting.tsx'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { SettingsSaveBar } from '#client/account/shared/SettingsSaveBar.tsx'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
@@ -18,6 +16,8 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { TimeZonePicker } from '#client/ui/pickers/TimeZonePicker.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { SettingsSaveBar } from '#client/ui/settings/SettingsSaveBar.tsx'
 import type { Account } from '#common/account/session.ts'
 
 /** What colleagues read of the person, and how people find them. */

@@ -1,12 +1,12 @@
 import { useText } from '#client/account/security/copy.ts'
 import { describeUserAgent } from '#client/account/security/describeUserAgent.ts'
-import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { RiridaMonitor } from '#client/ui/icons/RiridaMonitor.ts'
 import { RiridaSmartphone } from '#client/ui/icons/RiridaSmartphone.ts'
 import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { CheckGlyph, ChevronDownGlyph } from '#client/ui/kit/glyphs.tsx'
+import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import type { ListedSession } from '#common/account/session.ts'
 
 interface SessionRowProps {

@@ -1,8 +1,6 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
-  'You have unsaved changes.': ['تغییرهای ذخیره‌نشده دارید.', 'Kaydedilmemiş değişiklikleriniz var.'],
-  'Your changes are kept here.': ['تغییرهای شما همین‌جا مانده است.', 'Değişiklikleriniz burada duruyor.'],
   'What is your name?': ['نام شما چیست؟', 'Adınız nedir?'],
   'Your colleagues see it wherever you work together.': [
     'همکارانتان هر جا که با هم کار می‌کنید آن را می‌بینند.',
@@ -10,5 +8,4 @@ export const { useText } = defineCopy({
   ],
   'Full name': ['نام و نام خانوادگی', 'Ad soyad'],
   Later: ['بعداً', 'Sonra'],
-  'Undo changes': ['برگرداندن تغییرها', 'Değişiklikleri geri al'],
 })

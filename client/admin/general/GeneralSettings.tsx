@@ -1,9 +1,6 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { saveWorkspace, saveWorkspaceConfig } from '#client/admin/data.ts'
 import { useText } from '#client/admin/general/copy.ts'
 import { SaveChanges } from '#client/admin/SaveChanges.tsx'
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
-import { useSettingsForm } from '#client/admin/shared/useSettingsForm.ts'
 import { WorkspaceLogo } from '#client/admin/shared/WorkspaceLogo.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -13,6 +10,9 @@ import { RiridaBranding } from '#client/ui/icons/RiridaBranding.ts'
 import { RiridaPlug } from '#client/ui/icons/RiridaPlug.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { useSettingsForm } from '#client/ui/settings/useSettingsForm.ts'
 
 /** The name and the sign of the workspace, and for its owner what another system calls it. */
 export default function GeneralSettings() {

@@ -1,9 +1,7 @@
 import { Activity, useState } from 'react'
 import { Navigate, useLocation, useSearchParams } from 'react-router'
-import { UnsavedSettings } from '#client/account/shared/UnsavedSettings.tsx'
 import { SettingsNavigation } from '#client/admin/SettingsNavigation.tsx'
 import { useText } from '#client/admin/shared/copy.ts'
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { canOpenSettingsSection } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
@@ -13,6 +11,8 @@ import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
+import { UnsavedSettings } from '#client/ui/settings/UnsavedSettings.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
 /** Every Something.workspace.ts of the client, wherever it lies, is a section of this page. */

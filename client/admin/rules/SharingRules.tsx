@@ -1,7 +1,7 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/admin/rules/copy.ts'
-import { SettingsCheckboxRow } from '#client/admin/shared/SettingsCheckboxRow.tsx'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { SettingsCheckboxRow } from '#client/ui/settings/SettingsCheckboxRow.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { SharingSwitch, SharingSwitches } from '#common/admin/sharingSwitches.ts'
 
 interface SharingRulesProps {

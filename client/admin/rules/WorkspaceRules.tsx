@@ -1,14 +1,14 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/admin/rules/copy.ts'
 import { SharingRules } from '#client/admin/rules/SharingRules.tsx'
 import { SignInRules } from '#client/admin/rules/SignInRules.tsx'
 import { useWorkspaceRules } from '#client/admin/rules/useWorkspaceRules.ts'
 import { SaveChanges } from '#client/admin/SaveChanges.tsx'
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { WorkScheduleEditor } from '#client/calendar/shared/WorkScheduleEditor.tsx'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import type { CalendarChoice } from '#common/calendar/records.ts'
 
 /** What the owner has decided for all who are in the workspace. */

@@ -5,12 +5,6 @@ export const { useText } = defineCopy({
   General: ['عمومی', 'Genel'],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   Connections: ['اتصال‌ها', 'Bağlantılar'],
-  '{0} did not finish loading': ['بارگذاری {0} کامل نشد', '{0} tam olarak yüklenemedi'],
-  'Retry to view and edit these settings.': [
-    'برای دیدن و ویرایش این تنظیمات دوباره تلاش کنید.',
-    'Bu ayarları görmek ve düzenlemek için yeniden deneyin.',
-  ],
-  'Loading {0}': ['در حال بارگذاری {0}', '{0} yükleniyor'],
   'Save changes': ['ذخیره تغییرات', 'Değişiklikleri kaydet'],
   'Changes were not saved': ['تغییرات ذخیره نشد', 'Değişiklikler kaydedilmedi'],
   'Choose a logo': ['انتخاب لوگو', 'Logo seç'],

@@ -3,13 +3,13 @@ import { deleteAssistantSession } from '#client/assistant/data.ts'
 import { newSession, openSession } from '#client/assistant/shared/openOrlek.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** What people have talked about with the assistant, to go on with it. */
 export function Sessions({ current, open }: { current: string; open: (session: string) => void }) {

@@ -1,9 +1,9 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/assistant/settings/copy.ts'
 import { openOrlekControls } from '#client/assistant/settings/openOrlekControls.ts'
 import { OrlekRequestsPanel } from '#client/assistant/settings/OrlekRequestsPanel.tsx'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** Leads from the person's settings to those of the assistant. */
 export default function AssistantSettingsSection() {

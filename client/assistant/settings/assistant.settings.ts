@@ -1,5 +1,5 @@
-import type { SettingsSection } from '#client/account/shared/SettingsSection.ts'
 import { isOrlekOffered } from '#client/core/access/orlek.ts'
+import type { SettingsSection } from '#client/ui/sections/SettingsSection.ts'
 
 export default {
   key: 'assistant',

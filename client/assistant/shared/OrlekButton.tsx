@@ -1,7 +1,7 @@
 import { Suspense } from 'react'
 import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'
 
 const OpenOrlekButton = lazyPage(() => import('#client/assistant/OpenOrlekButton.tsx'), 'OpenOrlekButton')

@@ -5,7 +5,7 @@ import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveRequest } from '#client/attendance/leave/useLeaveRequest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 

@@ -11,9 +11,9 @@ import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
 import { WhoIsAway } from '#client/attendance/leave/WhoIsAway.tsx'
 import { AttendanceActions } from '#client/attendance/shared/AttendanceActions.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** Requests that wait for the person, who is away, and the person's own leave. */
 export default function LeaveTab() {

@@ -6,7 +6,7 @@ import { useLeaveDecision } from '#client/attendance/leave/useLeaveDecision.ts'
 import { useLeaveLists } from '#client/attendance/leave/useLeaveLists.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { ShownLeave } from '#common/attendance/leave/functions.ts'
 
 interface OwnLeaveProps {

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/attendance/copy.ts'
 import { wellbeingApi } from '#client/attendance/shared/wellbeingApi.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
@@ -8,6 +7,7 @@ import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaTeams } from '#client/ui/icons/RiridaTeams.ts'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { normalizeEmails } from '#common/access/principals.ts'
 
 /** Who approves leave as HR, and reads everybody's records. Only the owner says so. */

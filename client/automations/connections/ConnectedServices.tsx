@@ -2,11 +2,11 @@ import { useText } from '#client/automations/connections/copy.ts'
 import { disconnectAutomationService } from '#client/automations/connections/data.ts'
 import { openConnectService } from '#client/automations/connections/openConnectService.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { type ConnectedService, connectedServices, serviceKeys } from '#common/automations/connections/services.ts'
 
 /** In which services the rules of the workspace can write. */

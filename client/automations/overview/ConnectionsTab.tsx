@@ -5,7 +5,7 @@ import { listAutomationOffers } from '#client/automations/overview/data.ts'
 import { automationEventSources } from '#client/automations/overview/eventSources.ts'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 
 /** In which services rules write, and where the events come from that they can hear. */

@@ -2,8 +2,8 @@ import { useText } from '#client/automations/overview/copy.ts'
 import { listAutomationHistory } from '#client/automations/overview/data.ts'
 import { RunEntries } from '#client/automations/overview/RunEntries.tsx'
 import { useAutomationAnswer } from '#client/automations/overview/useAutomations.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 
 /** What all rules have done last. */

@@ -1,5 +1,5 @@
 import { AutomationsOverview } from '#client/automations/overview/AutomationsOverview.tsx'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 
 /** What happens by itself in the workspace. */

@@ -5,9 +5,9 @@ import { useAutomations } from '#client/automations/overview/useAutomations.ts'
 import { useText } from '#client/automations/process/copy.ts'
 import { RulesHere } from '#client/automations/process/RulesHere.tsx'
 import { openRuleEditor } from '#client/automations/shared/openRuleEditor.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** The automations of whoever may not open those of all: theirs run in their own name. */
 export default function OwnRules({ workspaceId }: { workspaceId: string }) {

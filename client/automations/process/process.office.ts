@@ -1,4 +1,4 @@
-import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
+import type { OfficePage } from '#client/ui/sections/OfficeTab.ts'
 
 export default {
   tabs: [{ key: 'process', title: ['Process Creator', 'فرایندساز', 'Süreç tasarımcısı'], order: 60 }],

@@ -5,9 +5,9 @@ import { RunDetails } from '#client/automations/runs/RunDetails.tsx'
 import { RunList } from '#client/automations/runs/RunList.tsx'
 import { isBad } from '#client/automations/runs/runTexts.ts'
 import { useRuns } from '#client/automations/runs/useRuns.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
 
 interface RuleRunsProps {

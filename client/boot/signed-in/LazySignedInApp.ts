@@ -24,7 +24,7 @@ async function loadPhoneFrame() {
 
 async function loadSimpleFrame() {
   const [{ preloadSlot }, { LazySimpleNavigation }] = await Promise.all([
-    import('#client/shell/shared/Slot.tsx'),
+    import('#client/ui/frame/Slot.tsx'),
     import('#client/shell/simple/LazySimpleNavigation.ts'),
     import('#client/shell/simple/SimpleNavigation.tsx'),
   ])
@@ -36,7 +36,7 @@ const parts = import.meta.glob('../../**/{Sidebar,SidebarConversations,TopBar}.s
 /** So that the frame appears in one piece. All of it is on its way at once, before the places know who fills them. */
 async function loadFrame() {
   const [{ preloadSlot }] = await Promise.all([
-    import('#client/shell/shared/Slot.tsx'),
+    import('#client/ui/frame/Slot.tsx'),
     ...Object.values(parts).map(load => load()),
   ])
   await Promise.all([preloadSlot('Sidebar'), preloadSlot('SidebarConversations'), preloadSlot('TopBar')])

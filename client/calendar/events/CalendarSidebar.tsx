@@ -1,15 +1,15 @@
 import { useText } from '#client/calendar/events/copy.ts'
 import type { CalendarSource } from '#client/calendar/events/useCalendarSources.ts'
 import { useWorkspaceCalendar } from '#client/core/text/useWorkspaceCalendar.ts'
-import { SidebarPart } from '#client/shell/shared/SidebarPart.tsx'
-import { SidebarRow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
-import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
 import { WorkspaceMark } from '#client/ui/icons/entities/WorkspaceMark.tsx'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { RiridaEyeOff } from '#client/ui/icons/RiridaEyeOff.ts'
 import { RiridaPlainCalendar } from '#client/ui/icons/RiridaPlainCalendar.ts'
 import { Calendar } from '#client/ui/kit/Calendar.tsx'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { SidebarPart } from '#client/ui/sidebar/SidebarPart.tsx'
+import { SidebarRow, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
+import { SidebarSection } from '#client/ui/sidebar/SidebarSection.tsx'
 import type { Day } from '#common/core/days.ts'
 
 interface CalendarSidebarProps {

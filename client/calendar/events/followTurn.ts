@@ -1,10 +1,5 @@
 import type { TouchEvent } from 'react'
-import {
-  gestureAxis,
-  isInEdgeBackZone,
-  isSwipeFling,
-  SWIPE_COMMIT_DISTANCE,
-} from '#client/shell/shared/phone/swipes.ts'
+import { gestureAxis, isInEdgeBackZone, isSwipeFling, SWIPE_COMMIT_DISTANCE } from '#client/ui/swipes/swipes.ts'
 
 /** A finger that pushes the days aside wants those that lie there. `turn` hears whether it went to the left. */
 export function followTurn(

@@ -8,10 +8,10 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useDayLabel } from '#client/core/text/useDayLabel.ts'
-import { UnreadWidget, WaitingWidget } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
+import { UnreadWidget, WaitingWidget } from '#client/ui/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 
 const clock = { hour: '2-digit', minute: '2-digit', hourCycle: 'h23' } as const

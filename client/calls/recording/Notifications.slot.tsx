@@ -1,6 +1,6 @@
 import { useClosedUploads } from '#client/calls/recording/closedUploads.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 const ClosedUploads = lazyPage(() => import('#client/calls/recording/ClosedUploads.tsx'), 'ClosedUploads')
 

@@ -1,7 +1,7 @@
 import '#client/calls/events/CallEventBubble.css'
 import { useText } from '#client/calls/events/copy.ts'
+import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'
 import { RiridaPhone } from '#client/ui/icons/RiridaPhone.ts'
 import { RiridaPhoneMissed } from '#client/ui/icons/RiridaPhoneMissed.ts'

@@ -8,8 +8,8 @@ import UnsentText from '#client/chat/conversation/UnsentText.tsx'
 import { conversationScope } from '#client/chat/conversationScope.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { chatUrl } from '#client/chat/shared/openConversation.ts'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 
 /** The message that a notification tells of, where it was written, to be answered there. */

@@ -2,6 +2,8 @@ import './SwipeToReply.css'
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react'
 import { useText } from '#client/chat/lateCopy.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
+import { runMotion } from '#client/ui/motion/runMotion.ts'
 import {
   gestureAxis,
   isInEdgeBackZone,
@@ -9,9 +11,7 @@ import {
   SWIPE_ACTION_WIDTH,
   SWIPE_SETTLE_SPRING,
   watchSwipeCancel,
-} from '#client/shell/shared/phone/swipes.ts'
-import { RiridaReply } from '#client/ui/icons/RiridaReply.ts'
-import { runMotion } from '#client/ui/motion/runMotion.ts'
+} from '#client/ui/swipes/swipes.ts'
 import { directionOf } from '#common/core/text/language.ts'
 
 interface SwipeToReplyProps {

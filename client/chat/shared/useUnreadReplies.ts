@@ -5,7 +5,7 @@ import { createListeners } from '#client/core/createListeners.ts'
 import { isToReadAgain } from '#client/core/data/changes.ts'
 import { registerAccountCleanup } from '#client/core/session/accountCleanup.ts'
 import { getAccountId } from '#client/core/session/sessionUser.ts'
-import { setShellCounts } from '#client/shell/shared/shellCounts.ts'
+import { setShellCounts } from '#client/ui/frame/shellCounts.ts'
 
 const GATHER_MS = 250
 /** The server tells nothing of threads in other workspaces. */

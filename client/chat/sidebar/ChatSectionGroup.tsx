@@ -9,12 +9,12 @@ import type { ChannelNode } from '#client/chat/sidebar/conversationTree.ts'
 import { ConversationMenu } from '#client/chat/sidebar/LateConversationMenu.ts'
 import { useExpandedSections } from '#client/chat/sidebar/useExpandedSections.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { SidebarRowCount, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { ChevronDownGlyph, ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SidebarRowCount, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import { channelAttentionCount } from '#common/chat/badges.ts'
 
 /** A section that opens onto its channels. Closed, it says what is new in them. */

@@ -25,8 +25,6 @@ import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { NotificationChoice } from '#client/inbox/shared/NotificationChoice.tsx'
-import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { isSubjectChannel as isSection } from '#client/ui/icons/entities/channelAppearance.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
@@ -56,6 +54,8 @@ import {
   DropdownMenuSub,
   DropdownMenuSubTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
+import { SidebarActionSubMenu } from '#client/ui/sidebar/SidebarActionMenu.tsx'
 import { channelAttentionCount } from '#common/chat/badges.ts'
 import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
 import type { Conversation } from '#common/chat/functions.ts'

@@ -1,7 +1,7 @@
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { ConversationRow } from '#client/chat/sidebar/ConversationRow.tsx'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
-import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { SidebarSection } from '#client/ui/sidebar/SidebarSection.tsx'
 import { channelAttentionCount } from '#common/chat/badges.ts'
 
 /** What is new in other workspaces, for a phone: its tab counts that too, and no sidebar shows where it is. */

@@ -1,11 +1,11 @@
 import { useNavigate } from 'react-router'
 import { useText } from '#client/chat/lateCopy.ts'
 import { isOtherAppUrl } from '#client/core/navigation/appAddresses.ts'
-import { appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
-import { openAppUrlWithHandoff } from '#client/shell/shared/openAppUrlWithHandoff.ts'
-import { SectionToggle } from '#client/shell/shared/SectionToggle.tsx'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { appTabAddress } from '#client/ui/frame/AppTabLink.tsx'
+import { openAppUrlWithHandoff } from '#client/ui/frame/openAppUrlWithHandoff.ts'
 import { RiridaPlainChat } from '#client/ui/icons/RiridaPlainChat.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
+import { SectionToggle } from '#client/ui/sidebar/SectionToggle.tsx'
 
 /** The menu of the channels, or of the direct messages, in the sidebar. */
 export default function SectionActions({ name }: { name: 'channels' | 'direct-messages' }) {

@@ -3,12 +3,12 @@ import { useText } from '#client/clips/copy.ts'
 import { ClipPicture } from '#client/clips/library/ClipCard.tsx'
 import { useRecordsIn } from '#client/core/data/useRecordsIn.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { restoreLast } from '#client/trash/shared/restoreLast.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyBinDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const search = { query: { original_entity: 'ScreenClip' }, sort: '-created_date', limit: 100 } as const

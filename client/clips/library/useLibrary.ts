@@ -2,7 +2,7 @@ import { useMemo } from 'react'
 import { useOptionalWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecordsIn } from '#client/core/data/useRecordsIn.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 export type Clip = RecordOf<'ScreenClip'>

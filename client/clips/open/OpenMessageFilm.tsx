@@ -7,11 +7,11 @@ import { attachmentClipId } from '#client/core/files/clipLinks.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { AttachmentVideoPlayer } from '#client/files/shared/player/AttachmentVideoPlayer.tsx'
 import { kindOfFile } from '#client/files/shared/storedFiles.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { fileNameOf } from '#common/files/namesOfFiles.ts'
 
 interface OpenMessageFilmProps {

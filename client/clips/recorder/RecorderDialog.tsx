@@ -16,8 +16,8 @@ import { type DeviceLists, groupMediaDevices, listDevices } from '#client/core/m
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import {

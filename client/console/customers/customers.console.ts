@@ -1,5 +1,5 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { RiridaOffice } from '#client/ui/icons/RiridaOffice.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 export default {
   key: 'customers',

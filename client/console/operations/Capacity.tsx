@@ -1,12 +1,12 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { platformAdmin } from '#client/console/data.ts'
 import { useText } from '#client/console/operations/copy.ts'
 import { Facts } from '#client/console/operations/Facts.tsx'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { formatFileSize } from '#client/files/shared/fileSize.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaGauge } from '#client/ui/icons/RiridaGauge.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 const readCapacity = () => platformAdmin.getCapacity({})

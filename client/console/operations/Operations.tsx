@@ -8,7 +8,7 @@ import { Jobs } from '#client/console/operations/Jobs.tsx'
 import { Monitoring } from '#client/console/operations/Monitoring.tsx'
 import { Release } from '#client/console/operations/Release.tsx'
 import { useOperatorRole } from '#client/console/shared/useOperatorRole.ts'
-import { Slot } from '#client/shell/shared/Slot.tsx'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { mayOperate } from '#common/access/operators.ts'
 

@@ -1,12 +1,12 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { platformAdmin } from '#client/console/data.ts'
 import { useText } from '#client/console/operations/copy.ts'
 import { Facts } from '#client/console/operations/Facts.tsx'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaRocket } from '#client/ui/icons/RiridaRocket.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 const readRelease = () => platformAdmin.getRelease({})
 

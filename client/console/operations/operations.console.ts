@@ -1,5 +1,5 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { RiridaActivity } from '#client/ui/icons/RiridaActivity.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 export default {
   key: 'operations',

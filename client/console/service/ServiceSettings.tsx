@@ -1,4 +1,4 @@
-import { Slot } from '#client/shell/shared/Slot.tsx'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 
 /** What holds for the whole service. Features put their own cards here. */
 export default function ServiceSettings() {

@@ -1,6 +1,6 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
-import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
+import { isSlotFilled } from '#client/ui/frame/Slot.tsx'
 import { RiridaSettings } from '#client/ui/icons/RiridaSettings.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 export default {
   key: 'service',

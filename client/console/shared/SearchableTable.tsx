@@ -1,12 +1,12 @@
 import { type ReactNode, useState, useSyncExternalStore } from 'react'
 import { useText } from '#client/console/copy.ts'
 import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaSearch } from '#client/ui/icons/RiridaSearch.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyState } from '#client/ui/kit/EmptyState.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaSearchInput } from '#client/ui/kit/RiridaSearchInput.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { Table, TableBody, TableHead, TableHeader, TableRow } from '#client/ui/table/Table.tsx'
 
 export interface TableTools {

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/crm/foundation/copy.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
-import CrmRequestRecovery from '#client/crm/foundation/shared/requests/CrmRequestRecovery.tsx'
+import CrmRequestRecovery from '#client/crm/foundation/shared/CrmRequestRecovery.tsx'
 import { useCrmGate } from '#client/crm/foundation/shared/useCrmGate.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { LockedDrawing, OfflineDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
+import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
 
 /** It is there before the connection is lost: see `CrmMainScreen`. */
 export const WithoutConnection = lazyPage(

@@ -72,4 +72,9 @@ export const { useText } = defineCopy({
       'هیچ ارسال، ثبت یا تلاش خودکاری برای زمان بدون اتصال در صف نمی‌ماند. شناسه‌های اصلی درخواست پس از اتصال برای بررسی در دسترس است.',
       'Çevrimdışı gönderim, kayıt veya otomatik yeniden deneme sıraya alınmaz. Asıl istek başvuruları yeniden bağlandıktan sonra denetlenebilir.',
     ],
+  'Unconfirmed requests': ['درخواست‌های در انتظار تأیید', 'Doğrulanmamış istekler'],
+  'Checking a receipt does not resend data. Cancellation stops an uncommitted request.': [
+    'بررسی رسید، اطلاعات را دوباره ارسال نمی‌کند. لغو فقط درخواست ثبت‌نشده را متوقف می‌کند.',
+    'Kontrol etmek verileri yeniden göndermez. İptal yalnızca kaydedilmemiş isteği durdurur.',
+  ],
 })

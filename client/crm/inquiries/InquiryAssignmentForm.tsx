@@ -3,7 +3,6 @@ import { createLongAnswer } from '#client/console/shared/createLongAnswer.ts'
 import { useConsoleAnswer } from '#client/console/shared/useConsoleAnswer.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { useText } from '#client/crm/inquiries/copy.ts'
 import { inquiries } from '#client/crm/inquiries/data.ts'
 import { InquiryText } from '#client/crm/inquiries/InquiryText.tsx'
@@ -16,6 +15,7 @@ import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { useReview } from '#client/ui/requests/useReview.ts'
 
 interface Workspace {
   id: string

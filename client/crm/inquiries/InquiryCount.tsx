@@ -1,5 +1,5 @@
 import { useAssignedInquiries } from '#client/crm/inquiries/shared/useAssignedInquiries.ts'
-import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRowCount } from '#client/ui/sidebar/SidebarRow.tsx'
 
 /** How many inquiries wait for the person. */
 export default function InquiryCount() {

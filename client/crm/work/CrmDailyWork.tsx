@@ -17,13 +17,13 @@ import { useCustomersOf } from '#client/crm/work/useCustomersOf.ts'
 import { useMyFigures } from '#client/crm/work/useMyFigures.ts'
 import { useMyWork } from '#client/crm/work/useMyWork.ts'
 import { WorkRow } from '#client/crm/work/WorkRow.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 const SHOWN = 50
 /** Whoever asks what is overdue wants to see all of it. */

@@ -1,5 +1,5 @@
 import { useMyFigures } from '#client/crm/work/useMyFigures.ts'
-import { SidebarRowCount } from '#client/shell/shared/SidebarRow.tsx'
+import { SidebarRowCount } from '#client/ui/sidebar/SidebarRow.tsx'
 
 /** How many open deals, tickets and new leads the person has. */
 export default function MyWorkCount() {

@@ -5,9 +5,9 @@ import { useText } from '#client/crm/work/copy.ts'
 import { useMyWork } from '#client/crm/work/useMyWork.ts'
 import { useWorkReason } from '#client/crm/work/useWorkReason.ts'
 import { workKinds } from '#client/crm/work/workKinds.ts'
-import { WaitingWidget, WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
-import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
+import { WaitingWidget, WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 
 /** With which deals, tickets and leads the person begins today. */
 const CrmWidget = ({ rows }: WidgetProps) => (

@@ -4,8 +4,8 @@ import type { DrawChart } from '#client/dashboards/charts/DashboardCharts.tsx'
 import { useTaskChart } from '#client/dashboards/charts/useTaskChart.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
-import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
 import { useTaskPlaces } from '#client/tasks/shared/useTaskPlaces.ts'
+import { UnreadHint } from '#client/ui/frame/UnreadHint.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
 import {
   completionText,

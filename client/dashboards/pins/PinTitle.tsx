@@ -1,7 +1,7 @@
 import { useText } from '#client/dashboards/pins/copy.ts'
-import type { WidgetSettingsProps } from '#client/dashboards/shared/widgets/WidgetSettingsProps.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import type { WidgetSettingsProps } from '#client/ui/widgets/WidgetSettingsProps.ts'
 import { LONGEST_WIDGET_TITLE } from '#common/dashboards/simple/limits.ts'
 
 /** What somebody calls a pin. */

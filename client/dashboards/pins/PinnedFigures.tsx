@@ -1,9 +1,9 @@
 import '#client/dashboards/work/dashboard.css'
 import type { ReactNode } from 'react'
-import { UnreadWidget, WaitingWidget } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
 import { FiguresContext } from '#client/dashboards/work/FiguresContext.ts'
 import { useFigureRows } from '#client/dashboards/work/useFigureRows.ts'
 import { useWorkFigures } from '#client/dashboards/work/useWorkFigures.ts'
+import { UnreadWidget, WaitingWidget } from '#client/ui/widgets/WidgetContent.tsx'
 
 interface PinnedFiguresProps {
   /** A list, or "" for all work. */

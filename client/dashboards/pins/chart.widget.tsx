@@ -1,6 +1,6 @@
 import { ChartOfPin } from '#client/dashboards/pins/ChartOfPin.tsx'
 import { drawSmall } from '#client/dashboards/pins/drawSmall.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 
 /** A chart that somebody has pinned. */
 export default function ChartWidget({ widget, rows }: WidgetProps) {

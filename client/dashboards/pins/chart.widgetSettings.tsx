@@ -5,8 +5,8 @@ import { openChartChoice } from '#client/dashboards/pins/openChartChoice.ts'
 import { openSourceChart } from '#client/dashboards/pins/openSourceChart.ts'
 import { PinTitle } from '#client/dashboards/pins/PinTitle.tsx'
 import { useChartTitle } from '#client/dashboards/pins/useChartTitle.ts'
-import type { WidgetSettingsProps } from '#client/dashboards/shared/widgets/WidgetSettingsProps.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import type { WidgetSettingsProps } from '#client/ui/widgets/WidgetSettingsProps.ts'
 
 /** Names a pinned chart, or has it show something else. */
 export default function ChartSettings({ widget, onChange }: WidgetSettingsProps) {

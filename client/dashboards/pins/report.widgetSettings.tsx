@@ -1,8 +1,8 @@
 import { useText } from '#client/dashboards/pins/copy.ts'
 import { PinTitle } from '#client/dashboards/pins/PinTitle.tsx'
-import type { WidgetSettingsProps } from '#client/dashboards/shared/widgets/WidgetSettingsProps.ts'
 import { openReportChoice } from '#client/planning/shared/openReportChoice.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import type { WidgetSettingsProps } from '#client/ui/widgets/WidgetSettingsProps.ts'
 
 /** Names a pinned report, or has it ask something else. */
 export default function ReportSettings({ widget, onChange }: WidgetSettingsProps) {

@@ -6,9 +6,9 @@ import { useWidgetGroups } from '#client/dashboards/saved/useWidgetGroups.ts'
 import { useWidgetLink } from '#client/dashboards/saved/useWidgetLink.ts'
 import { useWidgetResult } from '#client/dashboards/saved/useWidgetResult.ts'
 import { WidgetTotal } from '#client/dashboards/saved/WidgetTotal.tsx'
-import { WaitingWidget, WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
 import { SmallChart } from '#client/ui/charts/SmallChart.tsx'
+import { WaitingWidget, WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** A figure that is the same for the whole workspace, pinned to somebody's own page. */

@@ -3,7 +3,6 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useText as useBoardText } from '#client/dashboards/board/copy.ts'
 import { HEIGHTS, PHONE_WIDTHS, WIDTHS } from '#client/dashboards/board/useSizeNames.ts'
 import { shownWidgets, useWidgetHeads } from '#client/dashboards/board/widgetKinds.ts'
-import type { WidgetSettingsProps } from '#client/dashboards/shared/widgets/WidgetSettingsProps.ts'
 import { useText } from '#client/dashboards/simple/copy.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
@@ -11,6 +10,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
+import type { WidgetSettingsProps } from '#client/ui/widgets/WidgetSettingsProps.ts'
 import {
   effectiveWidgetSize,
   kindOfWidget,

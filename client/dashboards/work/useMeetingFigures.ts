@@ -2,8 +2,8 @@ import { useSyncExternalStore } from 'react'
 import { createCounting } from '#client/core/data/createCounting.ts'
 import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useToday } from '#client/core/text/clock.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { getMeetingFigures } from '#client/dashboards/work/data.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 
 const countMeetings = (timeZone: string) =>
   createCounting(isFresh => getMeetingFigures({ timeZone, __fresh: isFresh }), ['Meeting', 'MeetingParticipant'])

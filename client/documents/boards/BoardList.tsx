@@ -9,7 +9,6 @@ import { useText } from '#client/documents/boards/copy.ts'
 import { formatCanvasDate } from '#client/documents/boards/formatCanvasDate.ts'
 import { NewBoardDialog } from '#client/documents/boards/NewBoardDialog.tsx'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaNetwork } from '#client/ui/icons/RiridaNetwork.ts'
 import { RiridaStickyNote } from '#client/ui/icons/RiridaStickyNote.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -17,6 +16,7 @@ import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { IconTile } from '#client/ui/kit/IconTile.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** All boards that the person may see, the latest change first. */
 export function BoardList() {

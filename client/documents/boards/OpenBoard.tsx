@@ -7,10 +7,10 @@ import { MindMapEditor } from '#client/documents/boards/MindMapEditor.tsx'
 import { WhiteboardEditor } from '#client/documents/boards/WhiteboardEditor.tsx'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
 import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaArrowLeft } from '#client/ui/icons/RiridaArrowLeft.ts'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** One board, over the whole page. */
 export function OpenBoard({ id }: { id: string }) {

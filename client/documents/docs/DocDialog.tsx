@@ -2,9 +2,9 @@ import '#client/documents/docs/docs.css'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import DocEditor from '#client/documents/docs/shared/DocEditor.tsx'
 import { useText } from '#client/documents/shared/copy.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface DocDialogProps {
   id: string

@@ -4,12 +4,12 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { openNewDoc } from '#client/documents/docs/openNewDoc.ts'
 import type { useDocTree } from '#client/documents/docs/useDocTree.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaDocs } from '#client/ui/icons/RiridaDocs.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 const SHOWN = 12
 

@@ -7,7 +7,7 @@ import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/documents/docs/copy.ts'
 import { DocApprovalRow } from '#client/documents/docs/DocApprovalRow.tsx'
 import { DocText } from '#client/documents/docs/DocText.tsx'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 /** A document that somebody is asked to approve, as it was when they were asked. */
 export default function InboxApproval({ item, words }: Slots['InboxApproval']) {

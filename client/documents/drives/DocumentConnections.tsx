@@ -5,10 +5,10 @@ import { useText } from '#client/documents/drives/copy.ts'
 import { openConnectDrive } from '#client/documents/drives/dialogs.ts'
 import { SourceBrowser } from '#client/documents/drives/SourceBrowser.tsx'
 import { SourceCard } from '#client/documents/drives/SourceCard.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface DocumentConnectionsProps {
   /** The library or folder that receives what is added. */

@@ -11,7 +11,7 @@ import type { SourcesViewProps } from '#client/documents/drives/SourcesView.tsx'
 import { goOnWithLibraryFiles } from '#client/documents/libraryUploads.ts'
 import { DocumentTabs } from '#client/documents/shared/DocumentTabs.tsx'
 import { useWorkspaceOfPage } from '#client/documents/shared/useWorkspaceOfPage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 const SourcesView = lazyPage<SourcesViewProps>(() => import('#client/documents/drives/SourcesView.tsx'), 'SourcesView')
 

@@ -7,7 +7,6 @@ import { moveMails } from '#client/email/actions/moveMails.tsx'
 import { nameOfFolder } from '#client/email/actions/nameOfFolder.ts'
 import { NativeEmailLocationStatus } from '#client/email/actions/NativeEmailLocationStatus.tsx'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Command, CommandEmpty, CommandInput, CommandItem, CommandList } from '#client/ui/command/Command.tsx'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { RiridaFolder } from '#client/ui/icons/RiridaFolder.ts'
@@ -22,6 +21,7 @@ import {
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
 import { SegmentedControl } from '#client/ui/kit/SegmentedControl.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { takesMail } from '#common/email/actions/folderActions.ts'
 

@@ -2,8 +2,8 @@ import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/email/copies/copy.ts'
 import { SubmittedCopy } from '#client/email/copies/SubmittedCopy.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface SubmittedCopiesProps {
   connectionId: string

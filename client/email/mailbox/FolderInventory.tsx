@@ -4,7 +4,6 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { openFolderName } from '#client/email/actions/openServerActions.ts'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { lookForMail } from '#client/email/mailbox/data.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
@@ -17,6 +16,7 @@ import {
 } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface FolderInventoryProps {
   connectionId: string

@@ -1,13 +1,13 @@
 import { useSyncExternalStore } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { WidgetContent } from '#client/dashboards/shared/widgets/WidgetContent.tsx'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
-import { WidgetRow } from '#client/dashboards/shared/widgets/WidgetRow.tsx'
 import { useText } from '#client/email/mailbox/copy.ts'
 import { mailCounts } from '#client/email/mailbox/data.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'
 import { mailboxPageHref } from '#client/ui/text/inAppLinks.ts'
+import { WidgetContent } from '#client/ui/widgets/WidgetContent.tsx'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
+import { WidgetRow } from '#client/ui/widgets/WidgetRow.tsx'
 
 /** The mailboxes of the person, with what is unread there. */
 export default function EmailWidget({ rows }: WidgetProps) {

@@ -1,12 +1,12 @@
 import { useEffect } from 'react'
 import { useSearchParams } from 'react-router'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { AutomaticRepliesEntry } from '#client/email/policies/AutomaticRepliesEntry.tsx'
 import { useText } from '#client/email/policies/copy.ts'
 import type { PolicyTab } from '#client/email/policies/PolicyEditors.tsx'
 import { useOwnHostedMailboxes } from '#client/email/policies/useOwnHostedMailboxes.ts'
 import { openHostedResource } from '#client/email/shared/openHostedResource.ts'
 import { RiridaPlane } from '#client/ui/icons/RiridaPlane.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** The hosted mailboxes of somebody, each with what it does by itself. Notices about these lead here. */
 export function MailboxRules() {

@@ -1,4 +1,3 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { MailboxRules } from '#client/email/policies/MailboxRules.tsx'
 import { useText } from '#client/email/settings/copy.ts'
 import { useMailSettings } from '#client/email/shared/useMailSettings.ts'
@@ -9,6 +8,7 @@ import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Switch } from '#client/ui/kit/Switch.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { type MailPreferences, UNDO_SECONDS } from '#common/email/setup/records.ts'
 
 /** How somebody reads and writes mail, whichever mailbox it is in. */

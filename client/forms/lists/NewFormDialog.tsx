@@ -6,10 +6,10 @@ import { useText } from '#client/forms/lists/copy.ts'
 import { useKnownForms } from '#client/forms/shared/useKnownForms.ts'
 import { useReadOnlyLists } from '#client/sharing/shared/useReadOnlyLists.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { Radio, RadioGroup } from '#client/ui/kit/RadioGroup.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface NewFormDialogProps {
   /** What the form begins with. */

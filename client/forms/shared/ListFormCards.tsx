@@ -5,9 +5,9 @@ import { useText } from '#client/forms/lists/copy.ts'
 import { FormCard } from '#client/forms/lists/FormCard.tsx'
 import { useForms } from '#client/forms/lists/useForms.ts'
 import { FormListEmptyState } from '#client/forms/shared/FormListEmptyState.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface ListFormCardsProps {
   listId: string

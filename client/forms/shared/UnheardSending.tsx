@@ -2,12 +2,12 @@ import { useState } from 'react'
 import { type OpenRequest, openRequests } from '#client/core/requests/openRequests.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useText } from '#client/forms/shared/copy.ts'
-import type { useSending } from '#client/forms/shared/useSending.ts'
 import { RiridaClock } from '#client/ui/icons/RiridaClock.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { useShownRequest } from '#client/ui/requests/shownRequests.ts'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import type { useSending } from '#client/ui/requests/useSending.ts'
 
 interface UnheardSendingProps {
   open: OpenRequest

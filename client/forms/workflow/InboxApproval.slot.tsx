@@ -2,7 +2,7 @@ import { RuleApproval } from '#client/automations/shared/RuleApproval.tsx'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { ApprovalSteps } from '#client/forms/workflow/ApprovalSteps.tsx'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 const textOf = (value: unknown) => (typeof value === 'string' ? value : null)
 

@@ -7,9 +7,9 @@ import { getFormWork } from '#client/forms/workflow/data.ts'
 import { FormCorrespondenceDetails } from '#client/forms/workflow/FormCorrespondenceDetails.tsx'
 import { ReferralNoteDialog } from '#client/forms/workflow/ReferralNoteDialog.tsx'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
-import type { Slots } from '#client/shell/shared/Slot.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** Work that a form gives to somebody, to be done there, or news of a response. */
 export default function InboxForm({ item, words }: Slots['InboxForm']) {

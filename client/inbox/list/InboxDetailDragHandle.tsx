@@ -1,5 +1,5 @@
 import { type MouseEvent, useEffect, useEffectEvent, useRef } from 'react'
-import { gestureAxis, isSwipeFling, watchSwipeCancel } from '#client/shell/shared/phone/swipes.ts'
+import { gestureAxis, isSwipeFling, watchSwipeCancel } from '#client/ui/swipes/swipes.ts'
 
 interface InboxDetailDragHandleProps {
   label: string

@@ -1,6 +1,5 @@
 import { useText } from '#client/inbox/shared/copy.ts'
 import { useNotificationMode } from '#client/inbox/shared/useNotificationMode.ts'
-import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
 import {
   DropdownMenuRadioGroup,
@@ -8,6 +7,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { SidebarActionSubMenu } from '#client/ui/sidebar/SidebarActionMenu.tsx'
 import type { AttentionFields, NotificationMode } from '#common/chat/badges.ts'
 
 /** The part of a conversation's menu in which people say of which messages they want to hear. */

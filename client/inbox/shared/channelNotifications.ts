@@ -1,7 +1,7 @@
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { textIn } from '#client/inbox/shared/copy.ts'
-import '#client/shell/shared/shellEvents.ts'
+import '#client/ui/frame/shellEvents.ts'
 import type { AppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import type { Language } from '#common/core/text/language.ts'
 import * as functions from '#common/notifications/functions.ts'

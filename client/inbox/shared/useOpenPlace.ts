@@ -2,7 +2,7 @@ import { useCallback } from 'react'
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 export interface PlaceOptions {
   /** The one in which the page lies, if it lies in any. */

@@ -1,8 +1,3 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { SettingsSaveBar } from '#client/account/shared/SettingsSaveBar.tsx'
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
-import { SettingsCheckboxRow } from '#client/admin/shared/SettingsCheckboxRow.tsx'
-import { useSettingsForm } from '#client/admin/shared/useSettingsForm.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { interactionErrorText } from '#client/interactions/interactionErrorText.ts'
 import { BlockedWorkspaces } from '#client/interactions/settings/BlockedWorkspaces.tsx'
@@ -13,6 +8,11 @@ import { useInteractionSettings } from '#client/interactions/settings/useInterac
 import { toast } from '#client/ui/feedback/toast.ts'
 import { RiridaBan } from '#client/ui/icons/RiridaBan.ts'
 import { RiridaHandshake } from '#client/ui/icons/RiridaHandshake.ts'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
+import { SettingsCheckboxRow } from '#client/ui/settings/SettingsCheckboxRow.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { SettingsSaveBar } from '#client/ui/settings/SettingsSaveBar.tsx'
+import { useSettingsForm } from '#client/ui/settings/useSettingsForm.ts'
 
 /** What a workspace allows others that would like to work with it, and with whom it shares tasks first. */
 export function InteractionWorkspaceSettings({ workspaceId }: { workspaceId: string }) {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/meetings/copy.ts'
 import { type MeetPerson, useMeetPeople } from '#client/meetings/useMeetPeople.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { WorkspaceSelect } from '#client/ui/people/WorkspaceSelect.tsx'

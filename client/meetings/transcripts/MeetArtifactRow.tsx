@@ -1,6 +1,6 @@
+import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { recordingTitle } from '#client/meetings/transcripts/recordingTitle.ts'
 import { RiridaCamera } from '#client/ui/icons/RiridaCamera.ts'

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -12,6 +11,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { formatNumber } from '#common/core/text/numbers.ts'
 
 /** The official messages of the open workspace, and how many of their recipients have acknowledged them. */

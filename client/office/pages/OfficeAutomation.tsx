@@ -5,12 +5,12 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/office/copy.ts'
-import type { OfficePage } from '#client/office/shared/OfficeTab.ts'
 import { RiridaOffice } from '#client/ui/icons/RiridaOffice.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import type { OfficePage } from '#client/ui/sections/OfficeTab.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 
 /** Every Something.office.ts of the client, wherever it lies, is a page of the office. */

@@ -1,9 +1,9 @@
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { useWorkspaceCalendar } from '#client/core/text/useWorkspaceCalendar.ts'
 import { getPlanningReport } from '#client/planning/data.ts'
 import { planningViews } from '#client/planning/reports/planningViews.ts'
 import type { ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { useReport } from '#client/planning/shared/useReport.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import type { PlanningReport } from '#common/planning/planningReport.ts'
 
 const count = ({ rows }: PlanningReport) => rows.length

@@ -1,7 +1,7 @@
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { getWorkReport } from '#client/planning/data.ts'
 import type { ReportQuestion } from '#client/planning/reports/reportAddress.ts'
 import { useReport } from '#client/planning/shared/useReport.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
 import type { WorkReport } from '#common/planning/workReport.ts'
 
 const count = ({ tasks, restricted_tasks }: WorkReport) => tasks.length + restricted_tasks.length

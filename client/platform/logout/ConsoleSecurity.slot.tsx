@@ -1,5 +1,4 @@
 import { type SubmitEvent, useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { requestErrorText } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
@@ -20,6 +19,7 @@ import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { type LogoutPolicyAnswer, type LogoutUnit, logoutUnits, LOGOUT_UNITS } from '#common/platform/logoutPolicy.ts'
 
 /** After how long without doing anything people are signed out, wherever they work. */

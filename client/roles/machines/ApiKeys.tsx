@@ -1,6 +1,4 @@
 import { type SubmitEvent, useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
-import { SettingsRow } from '#client/account/shared/SettingsRow.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
@@ -14,6 +12,8 @@ import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
+import { SettingsRow } from '#client/ui/settings/SettingsRow.tsx'
 import { API_KEY_SCOPES, type ApiKeyScope, type MachineKey } from '#common/roles/machineKeys.ts'
 
 const blank = { name: '', scopes: [] as ApiKeyScope[], day: '' }

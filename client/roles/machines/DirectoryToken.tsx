@@ -1,4 +1,3 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
@@ -7,6 +6,7 @@ import type { Machines } from '#client/roles/machines/useMachines.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** The token with which the company's directory keeps the list of people. */
 export function DirectoryToken({ workspaceId, machines }: { workspaceId: string; machines: Machines }) {

@@ -1,5 +1,4 @@
 import { type SubmitEvent, useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/roles/machines/copy.ts'
 import { CopyField } from '#client/roles/machines/CopyField.tsx'
 import type { Machines } from '#client/roles/machines/useMachines.ts'
@@ -8,6 +7,7 @@ import { RiridaLogin } from '#client/ui/icons/RiridaLogin.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 
 /** Where the people of the workspace show who they are. The secret leaves the screen once it is saved. */
 export function IdentityProviderForm({ machines }: { machines: Machines }) {

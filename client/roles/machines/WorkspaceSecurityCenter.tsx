@@ -1,4 +1,3 @@
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { ApiKeys } from '#client/roles/machines/ApiKeys.tsx'
 import { useText } from '#client/roles/machines/copy.ts'
@@ -7,6 +6,7 @@ import { IdentityProviderForm } from '#client/roles/machines/IdentityProviderFor
 import { useMachines } from '#client/roles/machines/useMachines.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
 
 /** How programs reach the workspace, and where its people show who they are. */
 export default function WorkspaceSecurityCenter() {

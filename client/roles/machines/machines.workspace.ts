@@ -1,5 +1,5 @@
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { RiridaCode } from '#client/ui/icons/RiridaCode.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 
 export default {
   key: 'apiAccess',

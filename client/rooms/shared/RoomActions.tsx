@@ -5,12 +5,12 @@ import { openRoomCreation } from '#client/rooms/openRoomCreation.ts'
 import { useIsModerator } from '#client/rooms/useIsModerator.ts'
 import { useRoomActions } from '#client/rooms/useRoomActions.ts'
 import { useRoomOf } from '#client/rooms/useRoomOf.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaArchive } from '#client/ui/icons/RiridaArchive.ts'
 import { RiridaArchiveRestore } from '#client/ui/icons/RiridaArchiveRestore.ts'
 import { RiridaLogout } from '#client/ui/icons/RiridaLogout.ts'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
 import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface RoomActionsProps {

@@ -1,9 +1,9 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useText } from '#client/sharing/copy.ts'
 import { RequestRow } from '#client/sharing/RequestRow.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import type { ItemAccessStatus } from '#common/sharing/records.ts'
 

@@ -1,8 +1,8 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useText } from '#client/sharing/copy.ts'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SharedKind } from '#common/sharing/functions.ts'
 

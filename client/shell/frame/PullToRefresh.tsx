@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { dispatchAppEvent } from '#client/core/data/changes.ts'
 import { useText } from '#client/shell/frame/copy.ts'
-import { gestureAxis } from '#client/shell/shared/phone/swipes.ts'
 import { RiridaRefresh } from '#client/ui/icons/RiridaRefresh.ts'
 import { classNames } from '#client/ui/kit/classNames.ts'
+import { gestureAxis } from '#client/ui/swipes/swipes.ts'
 
 /** From here on letting go reads everything anew. */
 const PULL_REFRESH_TRIGGER_PX = 72

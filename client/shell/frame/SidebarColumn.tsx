@@ -2,8 +2,8 @@ import { type ComponentProps, memo } from 'react'
 import { Link } from 'react-router'
 import { useText } from '#client/shell/frame/copy.ts'
 import { SidebarEdge } from '#client/shell/frame/SidebarEdge.tsx'
-import { Slot } from '#client/shell/shared/Slot.tsx'
 import { Brand } from '#client/ui/Brand.tsx'
+import { Slot } from '#client/ui/frame/Slot.tsx'
 import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 
 /** The column beside the rail. The brand leads home, and what is below scrolls. */

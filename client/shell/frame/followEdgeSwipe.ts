@@ -1,3 +1,4 @@
+import { runMotion } from '#client/ui/motion/runMotion.ts'
 import {
   gestureAxis,
   isInEdgeBackZone,
@@ -5,8 +6,7 @@ import {
   SWIPE_COMMIT_DISTANCE,
   SWIPE_SETTLE_SPRING,
   watchSwipeCancel,
-} from '#client/shell/shared/phone/swipes.ts'
-import { runMotion } from '#client/ui/motion/runMotion.ts'
+} from '#client/ui/swipes/swipes.ts'
 import { MOBILE_LAYER_STATE_KEY } from '#client/ui/viewport/mobileLayerHistory.ts'
 
 const ignored = '[data-edge-back-ignore=true], .call-stage, input[type=range], [role=slider]'

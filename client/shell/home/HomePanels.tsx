@@ -2,7 +2,7 @@ import { type DragEvent, type KeyboardEvent, type ReactNode, useState } from 're
 import { readFlags, readIds, usePreference } from '#client/core/device/usePreference.ts'
 import { useText } from '#client/shell/home/copy.ts'
 import { HomeSection } from '#client/shell/home/HomeSection.tsx'
-import { UnreadHint } from '#client/shell/shared/UnreadHint.tsx'
+import { UnreadHint } from '#client/ui/frame/UnreadHint.tsx'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
 import { RiridaGrip } from '#client/ui/icons/RiridaGrip.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 interface ListStatusProps {
   isLoading: boolean

@@ -3,7 +3,7 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import type { Destination } from '#client/shell/more/destinations.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { mayOperate } from '#common/access/operators.ts'
 
 /** Answers which of these places there are, and are open to the person. */

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 /** Goes to an address. What lies in another workspace opens that one first, and answers whether the server allows it. */
 export function useOpenAddress() {

@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/shared/workspaceLinkCopy.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { AppPageHeader } from '#client/ui/kit/AppPageHeader.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'

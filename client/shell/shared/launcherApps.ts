@@ -1,4 +1,4 @@
-import type { ShellCounts } from '#client/shell/shared/shellCounts.ts'
+import type { ShellCounts } from '#client/ui/frame/shellCounts.ts'
 import type { RiridaIcon } from '#client/ui/icons/drawing/createIconComponent.tsx'
 import { RiridaAttendance } from '#client/ui/icons/RiridaAttendance.ts'
 import { RiridaAutomations } from '#client/ui/icons/RiridaAutomations.ts'

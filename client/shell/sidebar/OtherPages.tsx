@@ -2,9 +2,9 @@ import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { pageEntries, useSidebarPages } from '#client/shell/sidebar/useSidebarPages.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { DropdownMenuItem, DropdownMenuSeparator } from '#client/ui/kit/DropdownMenu.tsx'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 
 /** Pages that the sidebar does not show, to bring them back. */
 export default function OtherPages() {

@@ -1,13 +1,13 @@
 import '#client/shell/sidebar/Sidebar.css'
 import type { KeyboardEvent } from 'react'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
-import { SidebarPlace } from '#client/shell/shared/SidebarPart.tsx'
-import { Slot } from '#client/shell/shared/Slot.tsx'
 import { AppSpace } from '#client/shell/sidebar/AppSpace.tsx'
 import { NavigationSection } from '#client/shell/sidebar/NavigationSection.tsx'
 import { SpacesSection } from '#client/shell/sidebar/SpacesSection.tsx'
 import { useSectionOrder } from '#client/shell/sidebar/useSectionOrder.ts'
 import { FavoriteTasks, PinnedTaskDock } from '#client/tasks/shared/PinnedTaskDock.tsx'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { Slot } from '#client/ui/frame/Slot.tsx'
+import { SidebarPlace } from '#client/ui/sidebar/SidebarPart.tsx'
 
 /** All ways into the work in one column: pages, spaces with their lists, and conversations. */
 export default function Sidebar() {

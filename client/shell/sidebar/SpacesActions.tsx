@@ -1,15 +1,15 @@
 import { useNavigate } from 'react-router'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { SectionToggle } from '#client/shell/shared/SectionToggle.tsx'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
+import { SectionToggle } from '#client/ui/sidebar/SectionToggle.tsx'
 
 /** From the spaces to the pages about them, and to all that the sidebar has no room for. */
 export default function SpacesActions() {

@@ -1,14 +1,14 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
-import { SidebarSection } from '#client/shell/shared/SidebarSection.tsx'
-import { useHasTasks } from '#client/shell/shared/useHasTasks.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { useNewsElsewhere } from '#client/shell/sidebar/useNewsElsewhere.ts'
 import { WorkspaceTree } from '#client/shell/sidebar/WorkspaceTree.tsx'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { useHasTasks } from '#client/ui/frame/useHasTasks.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { SidebarSection } from '#client/ui/sidebar/SidebarSection.tsx'
 
 const SpacesActions = lazyPage(() => import('#client/shell/sidebar/SpacesActions.tsx'), 'SpacesActions')
 

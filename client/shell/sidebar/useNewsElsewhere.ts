@@ -1,5 +1,5 @@
 import { useWorkspaceBadges } from '#client/inbox/shared/useWorkspaceBadges.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 /** Answers how much is new in a workspace. Of the open one that stands beside its pages and conversations. */
 export function useNewsElsewhere() {

@@ -4,10 +4,7 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { isOtherAppUrl } from '#client/core/navigation/appAddresses.ts'
 import { isLocked } from '#client/shell/isLocked.ts'
-import { appTabAddress } from '#client/shell/shared/AppTabLink.tsx'
 import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
-import { openAppUrlWithHandoff } from '#client/shell/shared/openAppUrlWithHandoff.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import {
   findAppOfPage,
   followAppTabs,
@@ -16,6 +13,9 @@ import {
   readAppTabs,
   tabsKey,
 } from '#client/shell/simple/appTabs.ts'
+import { appTabAddress } from '#client/ui/frame/AppTabLink.tsx'
+import { openAppUrlWithHandoff } from '#client/ui/frame/openAppUrlWithHandoff.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 export interface AppTab {
   app: LauncherApp

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { useSimpleView } from '#client/dashboards/shared/simpleView.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { createDialog } from '#client/ui/kit/createDialog.ts'
 
 const openViewChooser = createDialog(() => import('#client/shell/simple/SimpleViewChooser.tsx'))

@@ -1,10 +1,10 @@
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { dismissSwitchHint, useSimpleView } from '#client/dashboards/shared/simpleView.ts'
-import { preloadSlot } from '#client/shell/shared/Slot.tsx'
 import { textIn } from '#client/shell/simple/copy.ts'
 import { LazySimpleNavigation } from '#client/shell/simple/LazySimpleNavigation.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
+import { preloadSlot } from '#client/ui/frame/Slot.tsx'
 
 /** So that the other view is there in one piece when somebody goes to it. */
 export const preloadView = (isSimple: boolean) =>

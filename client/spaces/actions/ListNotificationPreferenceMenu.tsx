@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useAnswer } from '#client/core/data/useAnswer.ts'
-import { SidebarActionSubMenu } from '#client/shell/shared/SidebarActionMenu.tsx'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { getTaskListNotificationPreference, saveTaskListNotificationPreference } from '#client/spaces/data.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
@@ -12,6 +11,7 @@ import {
   DropdownMenuSub,
   DropdownMenuSubTrigger,
 } from '#client/ui/kit/DropdownMenu.tsx'
+import { SidebarActionSubMenu } from '#client/ui/sidebar/SidebarActionMenu.tsx'
 import type { Records } from '#common/core/records.ts'
 
 type Mode = Records['ListNotificationPreference']['mode']

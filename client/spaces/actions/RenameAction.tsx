@@ -3,8 +3,8 @@ import { useApprovedRename } from '#client/sharing/shared/useApprovedRename.ts'
 import { useText } from '#client/spaces/actions/copy.ts'
 import { usePlaceActions } from '#client/spaces/actions/usePlaceActions.tsx'
 import { changePlace, type PlaceKind, type PlaceOf } from '#client/spaces/data.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { RiridaPencil } from '#client/ui/icons/RiridaPencil.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 
 interface RenameActionProps {
   kind: PlaceKind

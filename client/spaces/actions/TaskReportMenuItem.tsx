@@ -1,10 +1,10 @@
 import { useNavigate } from 'react-router'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/spaces/copy.ts'
-import { PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
+import { PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 
 interface TaskReportMenuItemProps {
   kind: 'space' | 'folder' | 'list'

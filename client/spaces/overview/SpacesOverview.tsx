@@ -1,5 +1,4 @@
 import { useMemo } from 'react'
-import { SectionState } from '#client/admin/shared/SectionState.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
@@ -13,6 +12,7 @@ import { AppPageGrid } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { SectionHeader } from '#client/ui/kit/SectionHeader.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { SectionState } from '#client/ui/settings/SectionState.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The server counts the tasks, and only the numbers are shown. */

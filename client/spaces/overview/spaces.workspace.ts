@@ -1,5 +1,5 @@
-import type { WorkspaceSection } from '#client/admin/shared/WorkspaceSection.ts'
 import { RiridaSpaces } from '#client/ui/icons/RiridaSpaces.ts'
+import type { WorkspaceSection } from '#client/ui/sections/WorkspaceSection.ts'
 
 export default {
   key: 'spaces',

@@ -5,7 +5,7 @@ import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
-const PlaceMenu = lazyPage(() => import('#client/spaces/shared/PlaceMenu.tsx'), 'PlaceMenu')
+const PlaceMenu = lazyPage(() => import('#client/ui/sidebar/PlaceMenu.tsx'), 'PlaceMenu')
 const ListActions = lazyPage(() => import('#client/spaces/actions/ListActions.tsx'), 'ListActions')
 
 /** What people do with a list, for a page that shows it. */

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react'
 import { useWorkspaceAccess, WorkspaceAccessContext } from '#client/core/access/useWorkspaceAccess.ts'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { computeWorkspaceAccess } from '#common/access/workspaceAccess.ts'
 
 interface PlaceAccessProps {

@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactElement } from 'react'
-import { SidebarRow } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
-import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
+import { SidebarRow } from '#client/ui/sidebar/SidebarRow.tsx'
+import { usePlaceMenu } from '#client/ui/sidebar/usePlaceMenu.tsx'
 
 interface PlaceRowProps extends ComponentProps<typeof SidebarRow> {
   name: string

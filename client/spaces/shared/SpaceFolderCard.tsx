@@ -3,10 +3,10 @@ import type { ReactNode } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useText } from '#client/spaces/copy.ts'
 import { showSpaceDialog } from '#client/spaces/shared/spaceDialogs.ts'
-import { usePlaceMenu } from '#client/spaces/shared/usePlaceMenu.tsx'
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { usePlaceMenu } from '#client/ui/sidebar/usePlaceMenu.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')

@@ -1,5 +1,4 @@
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
-import { SidebarRowArrow, SidebarRowLabel } from '#client/shell/shared/SidebarRow.tsx'
 import { useText } from '#client/spaces/copy.ts'
 import type { FolderContents } from '#client/spaces/shared/arrangePlaces.ts'
 import { PlaceRow } from '#client/spaces/shared/PlaceRow.tsx'
@@ -9,6 +8,7 @@ import { SidebarSpaceChildren } from '#client/spaces/tree/SidebarSpaceChildren.t
 import { useTree } from '#client/spaces/tree/TreeContext.ts'
 import { useHierarchyDrop } from '#client/spaces/tree/useHierarchyDrop.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
+import { SidebarRowArrow, SidebarRowLabel } from '#client/ui/sidebar/SidebarRow.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 const FolderActions = lazyPage(() => import('#client/spaces/actions/FolderActions.tsx'), 'FolderActions')

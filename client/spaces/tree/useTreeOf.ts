@@ -2,8 +2,8 @@ import { useContext, useMemo } from 'react'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { WORKSPACE_URL_PARAMETER } from '#client/core/session/sessionStore.ts'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { type Tree, TreeContext } from '#client/spaces/tree/TreeContext.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 /** What the menus and rows of a workspace's places go by. It follows the workspace access around it. */
 export function useTreeOf(workspaceId: string) {

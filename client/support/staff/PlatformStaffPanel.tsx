@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppointDialog } from '#client/support/staff/AppointDialog.tsx'
@@ -15,6 +14,7 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import { operatorRoleLabels } from '#common/support/labels.ts'
 import { type AppointedRole, appointedRoles, type PlatformPerson } from '#common/support/staff/people.ts'

@@ -1,5 +1,4 @@
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/support/staff/copy.ts'
 import { announceTask, updateSupportCase } from '#client/support/staff/data.ts'
 import { GrantWork } from '#client/support/staff/GrantWork.tsx'
@@ -11,6 +10,7 @@ import { SupportStaffReview } from '#client/support/staff/SupportStaffReview.tsx
 import { SupportTicketTiming } from '#client/support/SupportTicketTiming.tsx'
 import type { TicketPart } from '#client/support/TicketPart.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'

@@ -1,5 +1,4 @@
 import { useState } from 'react'
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { useText } from '#client/support/staff/copy.ts'
 import { retireSupportCategory } from '#client/support/staff/data.ts'
 import { NewCategoryDialog } from '#client/support/staff/NewCategoryDialog.tsx'
@@ -11,6 +10,7 @@ import { Badge } from '#client/ui/kit/Badge.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { useAppDialogs } from '#client/ui/kit/useAppDialogs.ts'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { PROTECTED_SUPPORT_CATEGORIES, type SupportCategoryDefinition } from '#common/support/categories.ts'
 import type { SupportCategorySettings } from '#common/support/settings.ts'
 

@@ -1,5 +1,5 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { RiridaPeople } from '#client/ui/icons/RiridaPeople.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 export default {
   key: 'staff',

@@ -1,5 +1,5 @@
-import type { ConsoleSection } from '#client/console/shared/ConsoleSection.ts'
 import { RiridaSupport } from '#client/ui/icons/RiridaSupport.ts'
+import type { ConsoleSection } from '#client/ui/sections/ConsoleSection.ts'
 
 export default {
   key: 'support',

@@ -1,10 +1,10 @@
 import { useEffect } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
-import { preloadSlot, Slot } from '#client/shell/shared/Slot.tsx'
 import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
+import { preloadSlot, Slot } from '#client/ui/frame/Slot.tsx'
 import { RiridaMore } from '#client/ui/icons/RiridaMore.ts'
 import {
   DropdownMenu,

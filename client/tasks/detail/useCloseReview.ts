@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import type { TaskPatch } from '#client/core/tasks/taskWrites.ts'
-import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
+import { isSlotFilled } from '#client/ui/frame/Slot.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { TaskCapabilities } from '#common/tasks/taskCapabilities.ts'
 import {

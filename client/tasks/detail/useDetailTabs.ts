@@ -1,11 +1,11 @@
 import { useCallback, useState } from 'react'
 import { useLocation } from 'react-router'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { isSlotFilled } from '#client/shell/shared/Slot.tsx'
 import { useText } from '#client/tasks/detail/copy.ts'
 import type { TaskDetailTab } from '#client/tasks/detail/taskDetail.ts'
 import type { TaskDetailTabItem } from '#client/tasks/detail/TaskDetailTabs.tsx'
 import type { DetailLayout } from '#client/tasks/detail/useDetailLayout.ts'
+import { isSlotFilled } from '#client/ui/frame/Slot.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Which tab somebody has left for a subtask: the way back leads to it. */

@@ -1,10 +1,10 @@
 import { type ReactNode, useCallback, useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { isNetworkError } from '#client/core/http/requestErrors.ts'
-import { isElsewhere, useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { findLinkedTask } from '#client/tasks/links/data.ts'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
 import { useTaskPreview } from '#client/tasks/links/useTaskPreview.ts'
+import { isElsewhere, useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
 
 interface TaskFinderProps {

@@ -2,7 +2,6 @@ import { Suspense, useMemo, useState } from 'react'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import {
   buildTodayGroups,
   isDelegated,
@@ -27,6 +26,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'

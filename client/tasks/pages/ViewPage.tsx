@@ -2,12 +2,12 @@ import { Link, useSearchParams } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/views/saved/copy.ts'
 import { SavedView } from '#client/tasks/views/saved/SavedView.tsx'
 import { SavedViews } from '#client/tasks/views/saved/SavedViews.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** A saved view with its tasks, or all saved views where the address names none. */
 export default function ViewPage() {

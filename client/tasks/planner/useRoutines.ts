@@ -1,5 +1,5 @@
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 
 const running = { query: { active: true }, sort: '-created_date', limit: 100 } as const
 

@@ -1,8 +1,8 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import { ActionsThere, PlaceAction } from '#client/spaces/shared/PlaceMenu.tsx'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { type ManagedPlace, openCustomFieldManager } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { RiridaSliders } from '#client/ui/icons/RiridaSliders.ts'
+import { ActionsThere, PlaceAction } from '#client/ui/sidebar/PlaceMenu.tsx'
 
 /** Stands in the menu of a space, a folder or a list. */
 export function CustomFieldsAction({ of, label }: { of: ManagedPlace; label?: string }) {

@@ -1,6 +1,6 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { preloadPage } from '#client/core/navigation/pageRegistry.ts'
-import { preloadSlot, type Slots } from '#client/shell/shared/Slot.tsx'
+import { preloadSlot, type Slots } from '#client/ui/frame/Slot.tsx'
 
 interface TaskPlace {
   tab?: string

@@ -1,6 +1,6 @@
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { useText } from '#client/time/timesheet/copy.ts'
 import { TimesheetView } from '#client/time/timesheet/TimesheetView.tsx'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
 

@@ -28,4 +28,5 @@ export const { useText } = defineCopy({
   Details: ['جزئیات', 'Ayrıntılar'],
   'Action Items': ['اقدام‌ها', 'Yapılacaklar'],
   Activity: ['فعالیت', 'Etkinlik'],
+  'This page could not be loaded.': ['این صفحه بارگذاری نشد.', 'Bu sayfa yüklenemedi.'],
 })

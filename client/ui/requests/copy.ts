@@ -22,4 +22,15 @@ export const { useText, textIn } = defineCopy({
     'Asıl isteğin sonucu bilinmiyor',
   ],
   'Please look before you do it again.': ['پیش از تکرار، بررسی کنید.', 'Yinelemeden önce lütfen kontrol edin.'],
+  'The request result is unconfirmed. Check your connection and the original request result before trying again.': [
+    'نتیجه درخواست تأیید نشد. اتصال و نتیجه درخواست اصلی را پیش از تلاش دوباره بررسی کنید.',
+    'İsteğin sonucu doğrulanmadı. Yeniden denemeden önce bağlantınızı ve asıl isteğin sonucunu kontrol edin.',
+  ],
+  'Close and keep draft': ['بستن و نگهداری پیش‌نویس', 'Kapat ve taslağı sakla'],
+  'Discard draft': ['دور انداختن پیش‌نویس', 'Taslağı at'],
+  'Somebody has changed this since you began. If you save, yours replaces it.': [
+    'پس از شروع شما، کسی این را تغییر داده است. اگر ذخیره کنید، تغییر شما جای آن را می‌گیرد.',
+    'Siz başladıktan sonra biri bunu değiştirdi. Kaydederseniz sizinki onun yerini alır.',
+  ],
+  'Use the current version': ['استفاده از نسخهٔ فعلی', 'Güncel sürümü kullan'],
 })

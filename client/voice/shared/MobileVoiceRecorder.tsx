@@ -1,7 +1,7 @@
 import '#client/voice/shared/MobileVoiceRecorder.css'
 import { type Ref, useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { usePlayback } from '#client/files/shared/player/usePlayback.ts'
 import { RiridaLock } from '#client/ui/icons/RiridaLock.ts'
 import { RiridaPause } from '#client/ui/icons/RiridaPause.ts'

@@ -1,7 +1,7 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaCompass } from '#client/ui/icons/RiridaCompass.ts'
 import { RiridaEye } from '#client/ui/icons/RiridaEye.ts'
 import { Switch } from '#client/ui/kit/Switch.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { useText } from '#client/website/copy.ts'
 import { EntryCard } from '#client/website/EntryCard.tsx'
 import { LocalizedField } from '#client/website/fields/LocalizedField.tsx'

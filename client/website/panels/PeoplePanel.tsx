@@ -1,7 +1,7 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaBriefcase } from '#client/ui/icons/RiridaBriefcase.ts'
 import { RiridaPlainPeople } from '#client/ui/icons/RiridaPlainPeople.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { useText } from '#client/website/copy.ts'
 import { EntryCard } from '#client/website/EntryCard.tsx'
 import { AddressField } from '#client/website/fields/AddressField.tsx'

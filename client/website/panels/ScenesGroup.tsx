@@ -1,5 +1,5 @@
-import { SettingsDisclosure } from '#client/account/shared/SettingsDisclosure.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
+import { SettingsDisclosure } from '#client/ui/settings/SettingsDisclosure.tsx'
 import { useText } from '#client/website/copy.ts'
 import { FocusField, FocusFrame } from '#client/website/fields/FocusField.tsx'
 import { Group } from '#client/website/fields/Group.tsx'

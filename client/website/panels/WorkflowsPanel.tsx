@@ -1,7 +1,7 @@
-import { SettingsPanel } from '#client/account/shared/SettingsPanel.tsx'
 import { RiridaRoute } from '#client/ui/icons/RiridaRoute.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
+import { SettingsPanel } from '#client/ui/settings/SettingsPanel.tsx'
 import { useText } from '#client/website/copy.ts'
 import { EntryCard } from '#client/website/EntryCard.tsx'
 import { Group } from '#client/website/fields/Group.tsx'

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useText } from '#client/chat/copy.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { addDays, type Day } from '#common/core/days.ts'
 import { intlFormatterPool } from '#common/core/text/intlFormatterPool.ts'
 

@@ -5,15 +5,15 @@ import { useText } from '#client/crm/foundation/offline/copy.ts'
 import { syncOfflineEdit } from '#client/crm/foundation/offline/data.ts'
 import { offlineCopy } from '#client/crm/foundation/offline/offlineCopy.ts'
 import { offlineEdits } from '#client/crm/foundation/offline/offlineEdits.ts'
-import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
-import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
-import { useReview } from '#client/crm/foundation/shared/useReview.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+import { useReview } from '#client/ui/requests/useReview.ts'
 import {
   OFFLINE_EDIT_LENGTHS,
   type OfflineEdit,

@@ -1,4 +1,4 @@
-import { crmDrafts, draftKey } from '#client/crm/foundation/shared/requests/crmDrafts.ts'
+import { crmDrafts, draftKey } from '#client/ui/requests/crmDrafts.ts'
 import { isSame } from '#common/core/isSame.ts'
 import type { OfflineEdit, OfflineRecordItem } from '#common/crm/foundation/offline/offlinePack.ts'
 

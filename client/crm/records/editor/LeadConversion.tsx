@@ -1,7 +1,6 @@
 import { useNavigate } from 'react-router'
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/editor/copy.ts'
 import { DealFields } from '#client/crm/records/editor/RecordFields.tsx'
 import { toSaved, toTyped } from '#client/crm/records/editor/typedRecord.ts'
@@ -10,6 +9,7 @@ import { convertLead } from '#client/crm/records/shared/data.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
 /** Asks for what a deal has and a lead lacks. */
 export default function LeadConversion({ record_id, onClose }: { record_id: string; onClose: () => void }) {

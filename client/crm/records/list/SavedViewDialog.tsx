@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/list/copy.ts'
 import { deleteSavedView, saveSavedView } from '#client/crm/records/list/data.ts'
 import { useLayouts } from '#client/crm/records/list/useLayouts.ts'
@@ -10,6 +9,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
 
 type SavedView = RecordOf<'CrmSavedView'>

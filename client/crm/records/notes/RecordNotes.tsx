@@ -1,8 +1,6 @@
 import type { KeyboardEvent, SubmitEvent } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { CrmTime } from '#client/crm/foundation/shared/CrmValue.tsx'
-import { GovernanceStatus } from '#client/crm/foundation/shared/requests/GovernanceStatus.tsx'
-import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/notes/copy.ts'
 import { ClosedNotice } from '#client/crm/records/shared/ClosedNotice.tsx'
 import { addRecordNote } from '#client/crm/records/shared/data.ts'
@@ -12,6 +10,8 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { GovernanceStatus } from '#client/ui/requests/GovernanceStatus.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** What the people of a record note for each other. The newest stands first. */

@@ -1,8 +1,5 @@
 import { useEffect } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { CrmCurrentVersionNotice } from '#client/crm/foundation/shared/requests/CrmCurrentVersionNotice.tsx'
-import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
-import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { useText } from '#client/crm/records/page/copy.ts'
 import { assignRecord, type RecordAccess, shareRecord } from '#client/crm/records/shared/recordPeople.ts'
 import { useCrmPeople } from '#client/crm/records/shared/useCrmPeople.ts'
@@ -15,6 +12,9 @@ import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#
 import { PeopleMultiPicker } from '#client/ui/people/PeopleMultiPicker.tsx'
 import { PersonAvatar } from '#client/ui/people/PersonAvatar.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { CrmCurrentVersionNotice } from '#client/ui/requests/CrmCurrentVersionNotice.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface Props {

@@ -3,7 +3,6 @@ import { type ReactNode, useState } from 'react'
 import { isRefusedAccess } from '#client/core/http/requestErrors.ts'
 import { useCrmPage } from '#client/crm/foundation/shared/crmPage.ts'
 import { CrmPageHeader } from '#client/crm/foundation/shared/CrmPageHeader.tsx'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/shared/copy.ts'
 import { CrmTimeline } from '#client/crm/records/shared/CrmTimeline.tsx'
 import type { ActivitySubject } from '#client/crm/records/shared/useCrmActivity.ts'
@@ -13,6 +12,7 @@ import { Skeleton } from '#client/ui/kit/Skeleton.tsx'
 import { Tab, TabList, TabPanel, Tabs } from '#client/ui/kit/Tabs.tsx'
 import { FailedDrawing, LockedDrawing } from '#client/ui/kit/troubleDrawings.tsx'
 import { WaitingRows } from '#client/ui/loaders/WaitingRows.tsx'
+import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
 
 interface CrmPaperProps {
   title: string

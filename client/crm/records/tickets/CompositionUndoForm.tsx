@@ -1,6 +1,5 @@
 import { useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { useGovernanceWrite } from '#client/crm/foundation/shared/requests/useGovernanceWrite.ts'
 import { MissingSetup } from '#client/crm/records/shared/MissingSetup.tsx'
 import { useQueues } from '#client/crm/records/shared/useQueues.ts'
 import { CompositionTicketCard } from '#client/crm/records/tickets/CompositionTicketCard.tsx'
@@ -9,6 +8,7 @@ import { type Composition, undoTicketComposition } from '#client/crm/records/tic
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
 import { ChoiceField } from '#client/ui/kit/ChoiceField.tsx'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
+import { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
 import { isTicketOver } from '#common/crm/records/recordLabels.ts'
 
 /** Takes a split or a merge back, once somebody has looked at what both tickets are now. */

@@ -1,6 +1,5 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { RecordBlock } from '#client/crm/records/shared/RecordBlock.tsx'
 import type { RecordSectionProps } from '#client/crm/records/shared/RecordSection.ts'
 import { useText } from '#client/crm/records/tickets/copy.ts'
@@ -8,6 +7,7 @@ import { openTicketMerge, openTicketSplit } from '#client/crm/records/tickets/da
 import { RelatedTicket } from '#client/crm/records/tickets/RelatedTicket.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
+import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
 
 const listed = { sort: '-updated_date', projection: 'row', limit: 20 } as const
 

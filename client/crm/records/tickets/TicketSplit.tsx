@@ -1,12 +1,12 @@
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
-import { useCrmDraft } from '#client/crm/foundation/shared/requests/useCrmDraft.ts'
 import { CompositionTicketCard } from '#client/crm/records/tickets/CompositionTicketCard.tsx'
 import { useText } from '#client/crm/records/tickets/copy.ts'
 import { splitTicket } from '#client/crm/records/tickets/data.ts'
 import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
+import { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 
 /** Asks what the second ticket is about that was hidden in the first. */
 export default function TicketSplit({ record_id, onClose }: { record_id: string; onClose: () => void }) {

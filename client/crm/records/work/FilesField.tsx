@@ -1,7 +1,6 @@
 import '#client/ui/kit/Field.css'
 import { useState } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { crmErrorMessage } from '#client/crm/foundation/shared/requests/crmErrorMessage.ts'
 import { useText } from '#client/crm/records/work/copy.ts'
 import type { ChosenFile } from '#client/crm/records/work/typedWork.ts'
 import { DocumentItemIcon } from '#client/documents/shared/DocumentItemIcon.tsx'
@@ -13,6 +12,7 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
 
 interface FilesFieldProps {
   hint: string

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react'
-import { DraftDialog } from '#client/crm/foundation/shared/requests/DraftDialog.tsx'
 import { useText } from '#client/crm/records/work/copy.ts'
 import { createConnectedWork } from '#client/crm/records/work/data.ts'
 import { useNewWork } from '#client/crm/records/work/useNewWork.tsx'
 import { TaskFields } from '#client/crm/records/work/WorkFields.tsx'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import { RequestFooter } from '#client/ui/requests/RequestFooter.tsx'
 
 interface FollowUpTaskProps {

@@ -4,7 +4,7 @@ import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ClockFace } from '#client/dashboards/board/clock/ClockFace.tsx'
 import { useClocks } from '#client/dashboards/board/clock/useClocks.ts'
-import type { WidgetProps } from '#client/dashboards/shared/widgets/WidgetProps.ts'
+import type { WidgetProps } from '#client/ui/widgets/WidgetProps.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
 import { clockIn } from '#common/core/text/timeZones.ts'
 

@@ -1,4 +1,4 @@
-import { useTimeZone } from '#client/tasks/shared/useTimeZone.ts'
+import { useTimeZone } from '#client/core/text/useTimeZone.ts'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 import type { SimpleWidgetItem, WidgetClock } from '#common/dashboards/simple/widgets.ts'
 

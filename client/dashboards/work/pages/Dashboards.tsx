@@ -20,9 +20,9 @@ import {
   readLayout,
   WIDGET_LAYOUT,
 } from '#client/dashboards/work/widgetLayout.ts'
-import { useShellContext } from '#client/shell/shared/ShellContext.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
+import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import { RiridaBarChart } from '#client/ui/icons/RiridaBarChart.ts'
 import { RiridaDashboard } from '#client/ui/icons/RiridaDashboard.ts'
 import { RiridaMail } from '#client/ui/icons/RiridaMail.ts'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { formatPlayTime } from '#client/core/text/formatPlayTime.ts'
 import { chatImageWidth, splitMessageAttachments } from '#client/files/shared/message/splitMessageAttachments.ts'
-import { formatPlayTime } from '#client/files/shared/player/formatPlayTime.ts'
 import { splitTrackName } from '#client/files/shared/player/splitTrackName.ts'
 
 test('pictures and films are looked at, unless they were sent as files, and no more than ten files show', () => {

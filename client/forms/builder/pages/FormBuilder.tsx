@@ -7,9 +7,9 @@ import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { useText } from '#client/forms/builder/copy.ts'
 import { getFormAccessSummary } from '#client/forms/builder/data.ts'
 import { StoredFormBuilder } from '#client/forms/builder/StoredFormBuilder.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
 import { AppPage } from '#client/ui/kit/AppPage.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** A form that has just been saved for the first time gets an address, and stays as it is. */
 export interface BuilderState {

@@ -7,8 +7,8 @@ import { ClosedForm } from '#client/forms/filling/ClosedForm.tsx'
 import { getPublicForm, grantFormFiles, submitFormResponsePublic } from '#client/forms/filling/data.ts'
 import { FillInForm } from '#client/forms/filling/FillInForm.tsx'
 import { FormSent } from '#client/forms/filling/FormSent.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { PageLoader } from '#client/ui/loaders/PageLoader.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { PublicForm as OpenForm, SentResponse } from '#common/forms/submissions/functions.ts'
 
 /** Where the public link of a form leads, also those without an account. */

@@ -12,7 +12,7 @@ import { FormSent } from '#client/forms/filling/FormSent.tsx'
 import { SignByLink } from '#client/forms/filling/SignByLink.tsx'
 import { getFormWork } from '#client/forms/workflow/data.ts'
 import { ResponseViewer } from '#client/forms/workflow/ResponseViewer.tsx'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { SentResponse } from '#common/forms/submissions/functions.ts'
 
 const PROCESSES = '/OfficeAutomation?tab=process'

@@ -1,5 +1,5 @@
-import type { Slots } from '#client/shell/shared/Slot.tsx'
 import { TaskReview } from '#client/tasks/links/review/TaskReview.tsx'
+import type { Slots } from '#client/ui/frame/Slot.tsx'
 
 /** For those who want to be asked before a task closes that they have changed. */
 export default function TaskCloseReview(props: Slots['TaskCloseReview']) {

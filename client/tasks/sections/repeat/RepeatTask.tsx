@@ -1,8 +1,8 @@
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/sections/repeat/copy.ts'
 import RepeatDialog from '#client/tasks/sections/repeat/RepeatDialog.tsx'
 import { useRepeat } from '#client/tasks/sections/repeat/useRepeat.ts'
 import { Dialog, DialogContent, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** The same dialog over any page, for a task that need not be open. */

@@ -1,11 +1,11 @@
 import { useMemo } from 'react'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useSteady } from '#client/core/data/useSteady.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useTaskOrder } from '#client/tasks/rows/useTaskOrder.ts'
 import { withParents } from '#client/tasks/views/gantt/ganttRows.ts'
 import { TableGantt } from '#client/tasks/views/gantt/TableGantt.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 /** Without a list the tasks come from several. */
 type ListGanttProps = Pick<ListLayoutProps, 'search' | 'preferences'> & Partial<Pick<ListLayoutProps, 'list'>>

@@ -1,9 +1,9 @@
 import '#client/tasks/views/simple/simple.css'
 import type { ReactNode } from 'react'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import type { useLayoutTasks } from '#client/tasks/views/simple/useLayoutTasks.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 interface LayoutTasksProps {

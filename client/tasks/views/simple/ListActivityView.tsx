@@ -1,10 +1,10 @@
 import '#client/tasks/views/simple/simple.css'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { useDates } from '#client/core/text/useDates.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
 import { ChevronRightGlyph } from '#client/ui/kit/glyphs.tsx'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 
 const MOST_TASKS = 40
 

@@ -1,11 +1,11 @@
 import '#client/tasks/views/simple/simple.css'
 import { useDates } from '#client/core/text/useDates.ts'
-import { UnreadRecords } from '#client/spaces/shared/UnreadRecords.tsx'
 import type { ListLayoutProps } from '#client/tasks/ListLayout.ts'
 import { useText } from '#client/tasks/views/simple/copy.ts'
 import { timeOfTask } from '#client/tasks/views/simple/mergeByTime.ts'
 import { TaskEntry } from '#client/tasks/views/simple/TaskEntry.tsx'
 import { useTimeline } from '#client/tasks/views/simple/useTimeline.ts'
+import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import { LongList } from '#client/ui/table/LongList.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 

@@ -1,0 +1,18 @@
+import { Notice } from '#client/ui/kit/Notice.tsx'
+import { crmErrorMessage } from '#client/ui/requests/crmErrorMessage.ts'
+import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
+import type { useGovernanceWrite } from '#client/ui/requests/useGovernanceWrite.ts'
+
+/** Why something was not saved, or that nobody knows whether it was, with what people can do then. */
+export function GovernanceStatus({
+  write: { problem, request },
+}: {
+  write: Pick<ReturnType<typeof useGovernanceWrite>, 'problem' | 'request'>
+}) {
+  return (
+    <>
+      {!!problem && <Notice tone="danger">{crmErrorMessage(problem)}</Notice>}
+      {request.open && <UnconfirmedRequest request={request.open} />}
+    </>
+  )
+}
