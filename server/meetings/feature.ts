@@ -121,6 +121,14 @@ export default feature(functions, f => {
     skipsTrash: true,
   })
 
+  f.record('MeetingGuest', {
+    home: 'account',
+    fields: { meeting_id: id, name: text, address: email },
+    parent: { Meeting: 'meeting_id' },
+    write: 'SYSTEM',
+    skipsTrash: true,
+  })
+
   f.follow('Meeting', bringBack, { ofPeople: true })
   serveReminders(f)
   serveExtension(f)
@@ -221,7 +229,15 @@ export default feature(functions, f => {
   )
   f.path(
     'POST /public/meetings/:token/join',
-    { input: { token, displayName: z.string().trim().max(80).default('') }, access: anyone, changes: false },
-    async ({ token, displayName }, c) => joinMeeting(c, await findMeeting(c, token), displayName),
+    {
+      input: {
+        token,
+        displayName: z.string().trim().max(80).default(''),
+        email: z.union([z.literal(''), email.pipe(z.email())]).default(''),
+      },
+      access: anyone,
+      changes: false,
+    },
+    async ({ token, displayName, email }, c) => joinMeeting(c, await findMeeting(c, token), displayName, email),
   )
 })

@@ -39,8 +39,8 @@ const schedule = async (person: string, input: object = {}): Promise<RecordOf<'M
   (await change(person, 'scheduleMeeting', { ...planned, request_id: randomUUID(), ...input })).meetings
 const openLink = async (person: string): Promise<RecordOf<'Meeting'>> =>
   (await change(person, 'openMeeting', { request_id: randomUUID(), mode: 'LINK', title: 'Interview' })).meeting
-const join = (person: string, word: string, displayName?: string) =>
-  call(person, `POST /public/meetings/${word}/join`, { displayName })
+const join = (person: string, word: string, displayName?: string, email?: string) =>
+  call(person, `POST /public/meetings/${word}/join`, { displayName, email })
 const byLink = (name: string, callToken: string) => call('nobody', `POST /functions/${name}`, { callToken })
 
 test('whoever has the link of a meeting joins it, and reaches nothing else', async () => {
@@ -52,7 +52,7 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   })
 
   expect(await join('nobody', code, ' G ')).toBe('400 WRONG_INPUT')
-  const gast = await join('nobody', code, 'Bea')
+  const gast = await join('nobody', code, 'Bea', 'bea@example.com')
   const other = await join('nobody', token, 'Bea')
   const bea = await join('bea', code, 'Somebody else')
   expect(bea).toMatchObject({ email: 'bea@example.com', call: { id: gast.call.id } })
@@ -61,6 +61,9 @@ test('whoever has the link of a meeting joins it, and reaches nothing else', asy
   const people = (await byLink('getCallByLink', gast.callToken)).data.participants
   expect(people.map(({ user_name }: { user_name: string }) => user_name)).toEqual(['Bea', 'Bea', 'Bea'])
   expect(await call('una', 'POST /functions/getCall', { callId: gast.call.id })).toMatch(/^40[34]/)
+  // The address that a guest leaves is for the organizer, and makes nobody of them.
+  const addresses = async (person: string) => (await listOf(person, 'MeetingGuest')).map(({ address }) => address)
+  expect([await addresses('bea'), await addresses('ada')]).toEqual([['bea@example.com'], []])
   // Guests know people by their names, not by their addresses. Whoever has an account takes part with that.
   expect(JSON.stringify([gast, (await byLink('getCallByLink', gast.callToken)).data])).not.toContain('bea@')
   expect(await change('bea', 'getCall', { callId: gast.call.id })).toMatchObject({ call: { id: gast.call.id } })

@@ -83,26 +83,25 @@ function film({ picture, sound, videoBitsPerSecond, audioBitsPerSecond }: FilmWo
     { signal },
   )
 
-  /** How much later than it was heard a sound came here, when nothing held it up. */
+  // Sound says when it was heard, by a clock of its own that may begin anew. The least delay ever seen is that of the line alone.
   let delay = Infinity
-  let offset: number | undefined
+  let saidAt = 0
   let heardAt = 0
   const heard = sound?.pipeTo(
     new WritableStream({
       async write(data) {
         const sample = new AudioSample(data)
         const now = performance.now() / 1000
-        delay = Math.min(delay, now - sample.timestamp)
-        if (isRunning()) {
-          offset ??= seconds() - now + delay
-          const at = sample.timestamp + offset
-          // What was said before the first picture, or in a pause, may come later than that.
-          if (at >= heardAt) {
-            heardAt = at
-            sample.setTimestamp(at)
-            await voices.add(sample)
-          }
-        } else offset = undefined
+        if (sample.timestamp < saidAt) delay = Infinity
+        saidAt = sample.timestamp
+        delay = Math.min(delay, now - saidAt)
+        const at = isRunning() ? seconds() - now + saidAt + delay : -1
+        // Nobody is heard before the first picture, or in a pause, though that may arrive later.
+        if (at >= heardAt) {
+          heardAt = at
+          sample.setTimestamp(at)
+          await voices.add(sample)
+        }
         sample.close()
       },
     }),
