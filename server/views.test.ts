@@ -56,3 +56,13 @@ test('colleagues improve an open arrangement, unless its creator keeps it', asyn
   expect(await ask('una', 'deleteView', { view_id })).toBe('403 FORBIDDEN')
   expect(await save('gil', 'Guests', false)).toBe('403 FORBIDDEN')
 })
+
+test('only who changes the arrangement itself takes that of others back', async () => {
+  const { id: view_id, created_date, config_json } = await save('bea', 'Plan', false)
+  const arranged = async (change: object) => (await ask('bea', 'updateView', { view_id, ...change })).arranged_at
+  expect(await arranged({ name: 'Plans' })).toBe(created_date)
+  const filters = [{ field: 'priority', op: 'IN', value: 'high' }]
+  expect(await arranged({ is_protected: true, config_json: { ...config_json, filters } })).toBe(created_date)
+  const preferences = { groupBy: 'none', visibleFields: ['name', 'due'] }
+  expect((await arranged({ config_json: { ...config_json, preferences } })) > created_date).toBe(true)
+})

@@ -24,6 +24,8 @@ export interface TaskPlace {
   list?: RecordOf<'List'>
   /** Null if the person does not see the list, and the task names them. */
   level?: null
+  /** Whether a custom field is meant for the task. Missing where all are that the table knows. */
+  hasField?: (field: CustomField) => boolean
 }
 
 /** What all rows of a table have in common. */
@@ -52,6 +54,8 @@ interface TaskTableView extends TaskOrder {
   /** How far the person gets there, if that is known. */
   level: Level | undefined
   showsSubtasks: boolean
+  /** No heading says which status the tasks have. */
+  namesStatuses: boolean
   /** A new subtask is as important as its task, and given to the same people. */
   subtasksAreAlike: boolean
   /** The person's own day, such as "2024-05-01". */
@@ -83,6 +87,7 @@ export interface TaskTableProps extends Partial<TaskOrder>, ComponentProps<'div'
   sprints?: TaskTableView['sprints']
   wrapsText?: boolean
   showsSubtasks?: boolean
+  namesStatuses?: boolean
   subtasksAreAlike?: boolean
 }
 
@@ -103,6 +108,7 @@ export function TaskTable({
   customFields = none,
   sprints,
   showsSubtasks = true,
+  namesStatuses = false,
   subtasksAreAlike = false,
   sortField = 'created',
   sortDirection = 'desc',
@@ -130,6 +136,7 @@ export function TaskTable({
       captionOf,
       level,
       showsSubtasks,
+      namesStatuses,
       subtasksAreAlike,
       sortField,
       sortDirection,
@@ -149,6 +156,7 @@ export function TaskTable({
     captionOf,
     level,
     showsSubtasks,
+    namesStatuses,
     subtasksAreAlike,
     sortField,
     sortDirection,

@@ -64,6 +64,8 @@ export const { useText, textIn } = defineCopy({
   'The tasks could not be downloaded.': ['تسک‌ها دریافت نشدند.', 'Görevler indirilemedi.'],
   'Keep changes at once': ['نگه‌داشتن خودکار تغییرها', 'Değişiklikleri hemen sakla'],
   'Keep this view': ['نگه‌داشتن این نما', 'Bu görünümü sakla'],
+  'On the cards': ['روی کارت‌ها', 'Kartlarda'],
+  'Personal tasks': ['تسک‌های شخصی', 'Kişisel görevler'],
   'Column names': ['نام ستون‌ها', 'Sütun adları'],
   'Where tasks lie': ['جای تسک‌ها', 'Görevlerin yeri'],
   'Parent tasks': ['تسک‌های والد', 'Üst görevler'],

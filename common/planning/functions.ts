@@ -22,4 +22,4 @@ export const getWorkFigures = read<(input: WorkFiguresRequest) => WorkFigures>({
 export const getTaskChart = read<(input: TaskChartRequest) => TaskChartGroup[]>({ persistMs: 7 * 86_400_000 })
 
 /** Which tasks had the most changes and comments in the last seven days. */
-export const getBusiestTasks = read<(input: object) => { task_id: string; count: number }[]>()
+export const getBusiestTasks = read<(input: { project?: string }) => { task_id: string; count: number }[]>()

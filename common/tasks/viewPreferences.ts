@@ -38,6 +38,10 @@ export const TASK_VIEW_FIELDS: readonly TaskViewField[] = [
 ]
 export const DEFAULT_VISIBLE_TASK_FIELDS = TASK_VIEW_FIELDS.slice(0, 8).map(({ id }) => id)
 
+/** What people choose to see on the cards of a phone. The others always stand there, or never. */
+export const isCardField = (id: string) =>
+  id.startsWith('custom:') || ['due', 'files', 'created', 'task_number', 'type', 'tags'].includes(id)
+
 export const taskViewFieldLabel = (field: TaskViewField, language: Language) =>
   pickLanguageText(language, field.en, field.fa, field.tr)
 

@@ -3,8 +3,8 @@ import type { Changed } from '#common/core/history.ts'
 import { preview } from '#common/core/text/plainText.ts'
 import { offerEvent } from '#server/automations/shared/events.ts'
 import { type Around, offerStep } from '#server/automations/shared/steps.ts'
-import { checkWriter } from '#server/chat/requests.ts'
-import { sendMessage } from '#server/chat/sendMessage.ts'
+import { checkWriter } from '#server/chat/contacts/requests.ts'
+import { sendMessage } from '#server/chat/messages/sendMessage.ts'
 
 /** What rules call the reactions that their editors offer. They know others by themselves. */
 const reactionNames: Record<string, string | undefined> = {

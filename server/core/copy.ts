@@ -12,6 +12,10 @@ defineCopy({
     'Lütfen önce Ririda’nın oturum açtıktan sonra istediğini yapın.',
   ],
   'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
+  'This needs a field that you may not see.': [
+    'این به فیلدی نیاز دارد که اجازهٔ دیدن آن را ندارید.',
+    'Bunun için görme yetkinizin olmadığı bir alan gerekiyor.',
+  ],
   'This workspace is suspended. Nothing in it is lost.': [
     'این ورکاسپیس معلق شده است. چیزی از آن گم نشده است.',
     'Bu çalışma alanı askıya alındı. İçindekiler kaybolmadı.',

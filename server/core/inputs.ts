@@ -1,6 +1,9 @@
 import { z } from 'zod'
 import { isTimeZone } from '#common/core/text/intlFormatterPool.ts'
 
+/** Names a record. */
+export const id = z.string().min(1).max(100)
+
 /** Somebody's address, as it is stored. */
 export const email = z.string().trim().toLowerCase().pipe(z.email())
 

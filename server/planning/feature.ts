@@ -111,12 +111,10 @@ export default feature(functions, f => {
     },
     readPlanningReport,
   )
-  f.function(
-    'getWorkFigures',
-    { input: { timeZone, project: z.string().max(100).optional() }, access: member },
-    readWorkFigures,
-  )
-  f.function('getBusiestTasks', { input: {}, access: member }, readBusiestTasks)
+  /** A list, if only its work counts. */
+  const project = z.string().max(100).optional()
+  f.function('getWorkFigures', { input: { timeZone, project }, access: member }, readWorkFigures)
+  f.function('getBusiestTasks', { input: { project }, access: member }, readBusiestTasks)
   f.function(
     'getTaskChart',
     {
@@ -124,7 +122,7 @@ export default feature(functions, f => {
         timeZone,
         group: z.enum(CHART_GROUPS),
         measure: z.enum(CHART_MEASURES),
-        project: z.string().max(100).optional(),
+        project,
       },
       access: member,
     },

@@ -90,7 +90,7 @@ export async function readPlanningReport(request: Request, c: Reading): Promise<
       teams: teams.map(named),
     },
     people: query.person && query.person !== '__none' ? [query.person] : (scope?.people ?? undefined),
-    withPersonal: scope?.scope.kind === 'member' && !!scope.people?.includes(c.caller.email),
+    withPersonal: scope?.scope.kind !== 'team' && scope?.people?.includes(c.caller.email) !== false,
     window,
     lost: lost.filter(isMeant),
     read,

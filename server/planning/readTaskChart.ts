@@ -13,14 +13,7 @@ import { dayIn } from '#server/planning/dayIn.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
 import { seesAllWork } from '#server/planning/shared/seesAllWork.ts'
-import {
-  isCompleted,
-  isInUse,
-  isOpen,
-  isOwnWork,
-  isShared,
-  wasDueBefore,
-} from '#server/planning/shared/taskConditions.ts'
+import { isCompleted, isInUse, isOpen, isOwnWork, wasDueBefore } from '#server/planning/shared/taskConditions.ts'
 
 /** So many of the rest can be named in the address of a report. */
 const MOST_NAMED = 200
@@ -38,7 +31,7 @@ export async function readTaskChart(
   }[measure]
   const search = {
     query: { list_id: project || undefined },
-    where: [seesAllWork(c) ? isShared : isOwnWork(normalizeEmail(c.caller.email)), ...conditions],
+    where: [...(seesAllWork(c) ? [] : [isOwnWork(normalizeEmail(c.caller.email))]), ...conditions],
   }
   const count = (by: 'status' | 'list_id' | { day: 'created_date'; timeZone: string }): Promise<Tasks[]> =>
     c.group('Task', { ...search, by: ['is_completed', 'is_archived', by] })

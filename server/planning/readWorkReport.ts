@@ -10,7 +10,15 @@ import { readWorkList } from '#server/planning/readWorkList.ts'
 import { readWorkOfPeople } from '#server/planning/readWorkOfPeople.ts'
 import { findScope, lostTimeOf, readReportScopes } from '#server/planning/reportScopes.ts'
 import { countTasks } from '#server/planning/shared/countTasks.ts'
-import { has, isDueWithin, isInUse, isOpen, isShared, wasDueBefore } from '#server/planning/shared/taskConditions.ts'
+import {
+  has,
+  isDueWithin,
+  isInUse,
+  isOpen,
+  isShared,
+  isSharedOrOf,
+  wasDueBefore,
+} from '#server/planning/shared/taskConditions.ts'
 import { countMembers, countProjects } from '#server/planning/workReportFigures.ts'
 
 export async function readWorkReport(request: WorkReportRequest, c: Reading): Promise<WorkReport> {
@@ -21,8 +29,7 @@ export async function readWorkReport(request: WorkReportRequest, c: Reading): Pr
   const me = normalizeEmail(c.caller.email)
   const where = [
     ...(searched.where ?? []),
-    // What people keep for themselves is in no report but their own.
-    ...(people?.length === 1 && people[0] === me ? [] : [isShared]),
+    ...(people ? (people.length === 1 && people[0] === me ? [] : [isShared]) : [isSharedOrOf(me)]),
     ...(include_subtasks ? [] : [has('parent_task_id', '')]),
   ]
   const search = { ...searched, where }

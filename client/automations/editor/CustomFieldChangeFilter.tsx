@@ -20,6 +20,7 @@ const comparable = new Set([
   'dropdown',
   'custom_dropdown',
   'categorize',
+  'sentiment',
   'labels',
   'checkbox',
 ])

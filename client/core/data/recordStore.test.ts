@@ -195,6 +195,23 @@ test('what others change is read in one go, and own changes are no news', async 
   expect(server.reads).toBe(3)
 })
 
+test('what others change waits until somebody is done with their row', async () => {
+  const { server, store, titles } = show('ant bee')
+  await settle()
+  const releases = [store.hold('Task'), store.hold('Task')]
+  server.tasks = [task('zebra', { id: 'ant', record_revision: '2026-02' }), task('bee')]
+  store.change(told('updated', { id: 'ant' }, undefined, 'theirs'))
+  store.change(told('updated', part({ id: 'bee', title: 'bear' }), 'optimistic'))
+  await settle()
+  expect(titles()).toBe('ant bear')
+  releases[0]!()
+  await settle()
+  expect(titles()).toBe('ant bear')
+  releases[1]!()
+  await settle()
+  expect(titles()).toBe('bear zebra')
+})
+
 test('while hundreds come in, as from an import, they are read twice a second', async () => {
   const { server, store, list } = show('ant', { sort: 'title' })
   await vi.advanceTimersByTimeAsync(1000)

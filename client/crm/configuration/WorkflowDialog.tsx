@@ -10,7 +10,7 @@ import { Notice } from '#client/ui/kit/Notice.tsx'
 import { DraftDialog } from '#client/ui/requests/DraftDialog.tsx'
 import type { useCrmDraft } from '#client/ui/requests/useCrmDraft.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import type { Configured } from '#common/crm/configuration/functions.ts'
+import type { Configured } from '#common/crm/configuration/definitions.ts'
 
 interface WorkflowDialogProps {
   title: string

@@ -3,6 +3,7 @@ import { useText } from '#client/tasks/actions/copy.ts'
 import { TaskActions } from '#client/tasks/actions/TaskActions.tsx'
 import type { TaskMenu } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskCapabilities } from '#client/tasks/detail/useTaskCapabilities.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 import { DropdownMenu, DropdownMenuContent, DropdownMenuTrigger } from '#client/ui/kit/DropdownMenu.tsx'
 import { noteMenuOrigin } from '#client/ui/kit/useFocusOrigin.ts'
 
@@ -15,6 +16,7 @@ export default function TaskContextMenu({ task, at, onClose, ...ways }: TaskCont
   const t = useText()
   const { capabilities } = useTaskCapabilities(task)
   const [origin] = useState(() => document.activeElement)
+  useTasksHeld(true)
   return (
     <DropdownMenu open onOpenChange={onClose}>
       <DropdownMenuTrigger>

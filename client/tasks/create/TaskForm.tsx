@@ -23,6 +23,7 @@ import { RepeatRow } from '#client/tasks/sections/repeat/RepeatRow.tsx'
 import { listFields, openCustomFieldManager, personalFields } from '#client/tasks/shared/openCustomFieldManager.ts'
 import { openTemplateSelector } from '#client/templates/shared/openTemplateSelector.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { readLines } from '#client/ui/editors/readLines.ts'
 import { EntityIcon } from '#client/ui/icons/entities/EntityIcon.tsx'
 import { RiridaAttachment } from '#client/ui/icons/RiridaAttachment.ts'
 import { RiridaChevronDown } from '#client/ui/icons/RiridaChevronDown.ts'
@@ -33,12 +34,14 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Dialog, DialogContent, DialogFooter, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
+import { Notice } from '#client/ui/kit/Notice.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
 import { LateContent } from '#client/ui/loaders/LateContent.tsx'
 import { addToDraft } from '#common/templates/taskTemplates.ts'
 
 const SprintRow = lazyPage(() => import('#client/tasks/sections/sprint/SprintRow.tsx'), 'SprintRow')
 
+const LONGEST_TITLE = 500
 const isApple = /Mac|iPhone|iPad/.test(navigator.platform)
 
 interface TaskFormProps {
@@ -48,7 +51,8 @@ interface TaskFormProps {
   isBusy: boolean
   /** Why the task was not created. */
   problem: unknown
-  onCreate: () => void
+  /** With `isEach`, every line of the title becomes a task. */
+  onCreate: (isEach?: boolean) => void
   onClose: () => void
 }
 
@@ -111,11 +115,17 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               ref={title}
               rows={1}
               dir={task.title ? 'auto' : undefined}
-              maxLength={500}
+              maxLength={LONGEST_TITLE}
               aria-label={t('Title')}
               placeholder={t('What needs to be done?')}
               value={task.title}
-              onChange={event => change({ title: event.target.value.replaceAll('\n', ' ') })}
+              onChange={event => change({ title: event.target.value.replaceAll('\n', ' '), lines: undefined })}
+              onPaste={event => {
+                const lines = readLines(event.clipboardData.getData('text/plain'))
+                if (task.title || lines.length < 2) return
+                event.preventDefault()
+                change({ title: lines.join(' ').slice(0, LONGEST_TITLE), lines })
+              }}
               onKeyDown={event => {
                 if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
                 event.preventDefault()
@@ -123,6 +133,18 @@ export function TaskForm({ draft, destination, uploads, isBusy, problem, onCreat
               }}
               className="task-creation-title"
             />
+            {task.lines && (
+              <Notice
+                tone="info"
+                action={
+                  <Button variant="link" disabled={isBusy} onClick={() => onCreate(true)}>
+                    {t('Create {0} tasks', task.lines.length)}
+                  </Button>
+                }
+              >
+                {t('Each line can be a task of its own.')}
+              </Notice>
+            )}
             <MentionInput
               ref={description}
               rows={3}

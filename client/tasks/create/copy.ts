@@ -1,6 +1,9 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Each line can be a task of its own.': ['هر خط می‌تواند یک تسک جدا باشد.', 'Her satır ayrı bir görev olabilir.'],
+  'Create {0} tasks': ['ساختن {0} تسک', '{0} görev oluştur'],
+  'Tasks created: {0}': ['تسک‌های ساخته‌شده: {0}', 'Oluşturulan görevler: {0}'],
   'New task': ['تسک جدید', 'Yeni görev'],
   'Create task': ['ایجاد تسک', 'Görev oluştur'],
   'What needs to be done?': ['چه کاری باید انجام شود؟', 'Ne yapılması gerekiyor?'],

@@ -10,6 +10,8 @@ import type { TaskFields } from '#common/tasks/records.ts'
 export interface NewTask extends Partial<TaskFields> {
   id: string
   title: string
+  /** Several titles that came as one text: they can become a task each. */
+  lines?: string[]
   workspace_id: string
   client_request_id?: string
   links?: NewLink[]

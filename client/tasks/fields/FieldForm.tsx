@@ -4,7 +4,7 @@ import { RegistrationNumberSettings } from '#client/office/shared/RegistrationNu
 import { useRegistrationAvailability } from '#client/office/shared/useRegistrationAvailability.ts'
 import { useText } from '#client/tasks/fields/copy.ts'
 import { customFieldScopeCopy } from '#client/tasks/fields/fieldScopes.ts'
-import { fieldKindOf, GIVEN_KINDS, USABLE_FIELD_TYPES } from '#client/tasks/fields/fieldTypes.ts'
+import { fieldKindOf, GIVEN_KINDS, OFFERED_FIELD_TYPES } from '#client/tasks/fields/fieldTypes.ts'
 import { KnownFields } from '#client/tasks/fields/KnownFields.tsx'
 import { getFieldTypeLabel } from '#client/ui/fields/customFieldTypes.ts'
 import { FieldTypeIcon } from '#client/ui/fields/FieldTypeIcon.tsx'
@@ -46,7 +46,7 @@ interface FieldFormProps {
 
 /** What a custom field is called, what it holds and where it shows. */
 export function FieldForm(props: FieldFormProps) {
-  const { workspaceId, field, scopes, types = USABLE_FIELD_TYPES, known, placeName, onTake, onSave, onCancel } = props
+  const { workspaceId, field, scopes, types = OFFERED_FIELD_TYPES, known, placeName, onTake, onSave, onCancel } = props
   const t = useText()
   const [name, setName] = useState(field?.name ?? '')
   const [type, setType] = useState<string>(field?.field_type ?? 'text')
@@ -76,8 +76,10 @@ export function FieldForm(props: FieldFormProps) {
     if (!isReady || isBusy) return
     setIsBusy(true)
     const draft = { name: name.trim(), field_type: type, is_required: isRequired && canBeRequired, scope }
+    const kept = field?.field_type === type ? field.options : undefined
+    const feelings = kept ?? [t('Positive'), t('Neutral'), t('Negative')]
     const more = {
-      options: hasOptions ? splitOptions(options) : [],
+      options: hasOptions ? splitOptions(options) : type === 'sentiment' ? feelings : [],
       ...(isOfficial && { registration }),
       ...(isButton && { config: { ...field?.config, rule_id: rule } }),
     }

@@ -33,7 +33,22 @@ const twins: Record<string, string> = {
   custom_dropdown: 'dropdown',
   categorize: 'dropdown',
   relationship: 'tasks',
+  sentiment: 'dropdown',
+  summary: 'textarea',
+  action_items: 'textarea',
+  progress_updates: 'textarea',
+  translation: 'textarea',
 }
+
+/** What people choose among for a new field. */
+export const OFFERED_FIELD_TYPES: readonly CustomFieldType[] = [
+  ...USABLE_FIELD_TYPES,
+  'sentiment',
+  'summary',
+  'action_items',
+  'progress_updates',
+  'translation',
+]
 
 /** How a field is shown and filled in, or nothing for a type that people only read. */
 export const fieldKindOf = (type: string) => USABLE_FIELD_TYPES.find(known => known === (twins[type] ?? type))

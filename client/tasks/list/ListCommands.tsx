@@ -55,6 +55,8 @@ interface ListCommandsProps {
   download?: DownloadedTasks
   /** The tasks lie in several places, and subtasks stand among them. */
   hasPlaces?: boolean
+  /** Those that only the person sees are among them. */
+  hasPersonalTasks?: boolean
   /** Shows what people keep of all this. */
   onArrange: () => void
 }
@@ -77,6 +79,7 @@ export function ListCommands({
   onLayout,
   download,
   hasPlaces,
+  hasPersonalTasks,
   onArrange,
 }: ListCommandsProps) {
   const t = useText()
@@ -221,6 +224,7 @@ export function ListCommands({
             onLayout={layouts ? undefined : onLayout}
             download={download}
             hasPlaces={hasPlaces}
+            hasPersonalTasks={hasPersonalTasks}
             onArrange={onArrange}
             {...settings.layer}
           >

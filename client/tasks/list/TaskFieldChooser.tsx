@@ -48,7 +48,10 @@ export function TaskFieldChooser({ value, fields, onChange, onDragStateChange }:
       <TaskViewOrderList
         items={items}
         isDisabled={({ id, required }) => !!required || isSearching || !visible.includes(id)}
-        onReorder={ids => onChange(ids.filter(id => visible.includes(id)))}
+        onReorder={ids => {
+          const others = visible.filter(id => !ids.includes(id)) // which are not offered here
+          onChange([...others, ...ids.filter(id => visible.includes(id))])
+        }}
         onDragStateChange={onDragStateChange}
         renderItem={({ id, label, required, fieldType }) => (
           <Switch

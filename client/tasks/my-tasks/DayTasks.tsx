@@ -15,6 +15,7 @@ import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import type { MyTasksView } from '#client/tasks/my-tasks/tabs.ts'
 import { useDueTasks } from '#client/tasks/my-tasks/useDueTasks.ts'
+import { useParentCaptions } from '#client/tasks/my-tasks/useParentCaptions.ts'
 import { NoMatchingTasks } from '#client/tasks/NoMatchingTasks.tsx'
 import { TodayPlanner } from '#client/tasks/planner/TodayPlanner.tsx'
 import { countByStatus } from '#client/tasks/shared/countByStatus.ts'
@@ -30,7 +31,6 @@ import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { findStatusOption } from '#common/tasks/statusVocabulary.ts'
 import { sortTasks } from '#common/tasks/taskListSorting.ts'
-import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 const TableGantt = lazyPage(
   async () => ({ default: (await import('#client/tasks/views/gantt/TableGantt.tsx')).TableGantt }),
@@ -44,7 +44,7 @@ interface DayTasksProps extends MyTasksView {
 
 /** What somebody has to do, by when it is due. */
 export function DayTasks({ wanted, ...view }: DayTasksProps) {
-  const { email, preferences, scope, onChange, table, onAdd } = view
+  const { email, preferences, scope, onChange, catalogue, table, onAdd } = view
   const t = useText()
   const { language } = useLanguage()
   const today = useToday()
@@ -55,6 +55,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
     withFinished,
     isWhole: preferences.viewType === 'board',
   })
+  const captionOf = useParentCaptions(tasks, table.captionOf)
   const own = useMemo(() => tasks.filter(task => !isDelegated(task, email)), [tasks, email])
 
   const { statuses, placeOf } = table
@@ -97,7 +98,8 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
       {error && <Notice onRetry={reload}>{t('Some tasks may be missing here.')}</Notice>}
       <TodayPlanner tasks={own} />
       <MyCommands
-        {...{ preferences, scope, onChange }}
+        {...{ preferences, scope, onChange, catalogue }}
+        download={{ name: t('Today'), place: {}, search: { query: { id: visible.map(({ id }) => id) } } }}
         counted={columns}
         filters={
           <fieldset aria-label={t('What shows of the day')} className="task-commands-filters">
@@ -126,7 +128,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
       ) : !groups.length ? (
         <NoMatchingTasks />
       ) : (
-        <TaskTable {...table}>
+        <TaskTable {...table} captionOf={captionOf} namesStatuses>
           {viewType === 'board' ? (
             <Suspense>
               <MyBoard listId="" newest={visible} columns={columns} onAdd={onAdd} />
@@ -137,7 +139,7 @@ export function DayTasks({ wanted, ...view }: DayTasksProps) {
             </Suspense>
           ) : (
             <>
-              {preferences.showColumns && <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />}
+              {preferences.showColumns && <TaskHead catalogue={catalogue} onChange={onChange} />}
               <DayGroups {...view} {...{ groups, wanted, loadMore }} />
             </>
           )}

@@ -6,6 +6,7 @@ import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { MyBoard } from '#client/tasks/my-tasks/layouts.ts'
 import { MyCommands } from '#client/tasks/my-tasks/MyCommands.tsx'
 import { type MyTasksTab, type MyTasksView, searchOf } from '#client/tasks/my-tasks/tabs.ts'
+import { useParentCaptions } from '#client/tasks/my-tasks/useParentCaptions.ts'
 import { NoMatchingTasks } from '#client/tasks/NoMatchingTasks.tsx'
 import { TaskSections } from '#client/tasks/rows/TaskSections.tsx'
 import { useShowClosedTasks } from '#client/tasks/shared/useShowClosedTasks.ts'
@@ -17,16 +18,18 @@ import { Button } from '#client/ui/kit/Button.tsx'
 import { EmptyListDrawing } from '#client/ui/kit/drawings.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { TASK_VIEW_FIELDS } from '#common/tasks/viewPreferences.ts'
 
 const ListGantt = lazyPage(() => import('#client/tasks/views/gantt/ListGantt.tsx'), 'ListGantt')
 
 interface StatusTasksProps extends MyTasksView {
   tab: Exclude<MyTasksTab, 'today-overdue'>
+  /** Of the tab. */
+  name: string
 }
 
 /** The tasks of a tab, by their status. */
-export function StatusTasks({ tab, email, preferences, scope, onChange, table, filter, onAdd }: StatusTasksProps) {
+export function StatusTasks({ tab, name, ...view }: StatusTasksProps) {
+  const { email, preferences, scope, onChange, catalogue, table, filter, onAdd } = view
   const t = useText()
   const showsClosed = useShowClosedTasks()[0] || !!filter?.showsClosed
   const ofTab = searchOf(tab, email, preferences)
@@ -44,7 +47,8 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, f
     countBy: 'status',
     limit: 200, // few people have more: only the sections of longer lists read on
   })
-  const { viewType } = preferences
+  const captionOf = useParentCaptions(newest, table.captionOf)
+  const { viewType, showPersonalTasks } = preferences
   const { counted, columns, values, total, closed } = chooseStatuses(table.statuses, counts, {
     ...preferences,
     showsClosed,
@@ -54,6 +58,8 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, f
   if (!total) {
     if (isLoading || error) return <UnreadRecords error={error} reload={reload} />
     if (filter) return <NoMatchingTasks />
+    if (tab !== 'personal' && !showPersonalTasks)
+      return <NoMatchingTasks onClear={() => onChange({ showPersonalTasks: true })} />
     const words = {
       assigned: [t('No task is assigned to you.'), t('When somebody gives you a task, you find it here.')],
       personal: [t('Your personal list is empty.'), t('Write down what only concerns you. Nobody else sees it.')],
@@ -81,13 +87,17 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, f
   return (
     <>
       {error && <Notice onRetry={reload}>{t('Some tasks may be missing here.')}</Notice>}
-      <MyCommands {...{ counted, preferences, scope, onChange }} closed={closed} />
+      <MyCommands
+        {...{ counted, closed, preferences, scope, onChange, catalogue }}
+        download={{ name, place: {}, search: { ...search, query: { ...search.query, status: values } } }}
+        hasPersonalTasks={tab !== 'personal'}
+      />
       {!sections.length ? (
         <NoMatchingTasks
           onClear={preferences.statusFilters.length ? () => onChange({ statusFilters: [] }) : undefined}
         />
       ) : (
-        <TaskTable {...table}>
+        <TaskTable {...table} captionOf={tab === 'personal' ? undefined : captionOf}>
           {viewType === 'board' ? (
             <Suspense>
               <MyBoard columns={columns} onAdd={onAdd} {...tasks} />
@@ -98,7 +108,7 @@ export function StatusTasks({ tab, email, preferences, scope, onChange, table, f
             </Suspense>
           ) : (
             <>
-              {preferences.showColumns && <TaskHead catalogue={TASK_VIEW_FIELDS} onChange={onChange} />}
+              {preferences.showColumns && <TaskHead catalogue={catalogue} onChange={onChange} />}
               <TaskSections
                 {...tasks}
                 {...{ sections, values, preferences, onChange }}

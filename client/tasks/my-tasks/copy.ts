@@ -11,6 +11,7 @@ export const { useText } = defineCopy({
   Shared: ['اشتراکی', 'Paylaşılan'],
   'Add Task': ['افزودن تسک', 'Görev ekle'],
   'Project health': ['سلامت پروژه', 'Proje sağlığı'],
+  'Within: {0}': ['در: {0}', 'İçinde: {0}'],
   'Edit statuses': ['ویرایش وضعیت‌ها', 'Durumları düzenle'],
   'Personal List': ['لیست شخصی', 'Kişisel Liste'],
   Deleted: ['حذف‌شده‌ها', 'Silinenler', 'deleted tasks'],

@@ -2,7 +2,7 @@ import type { SavedFilter } from '#client/tasks/my-tasks/useSavedFilter.ts'
 import type { TaskPlace, TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import type { SearchOf } from '#common/core/search.ts'
-import type { TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
+import type { TaskViewField, TaskViewPreferences } from '#common/tasks/viewPreferences.ts'
 
 export const TABS = ['assigned', 'today-overdue', 'personal', 'workspace', 'shared'] as const
 export type MyTasksTab = (typeof TABS)[number]
@@ -38,6 +38,8 @@ export interface MyTasksView {
   /** Where these are kept. */
   scope: string
   onChange: (patch: Partial<TaskViewPreferences>) => void
+  /** What the columns are called. */
+  catalogue: readonly TaskViewField[]
   /** For the `TaskTable` in which the tasks stand. */
   table: TaskTableProps & { placeOf: (task: RecordOf<'Task'>) => TaskPlace }
   /** Leaves only these tasks. */

@@ -10,7 +10,6 @@ import { ClosedItem } from '#client/sharing/shared/ClosedItem.tsx'
 import { openSharing } from '#client/sharing/shared/openSharing.ts'
 import { useOwnLevel } from '#client/sharing/shared/useOwnLevel.ts'
 import { ListMenuButton } from '#client/spaces/shared/ListMenuButton.tsx'
-import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { useText } from '#client/tasks/copy.ts'
 import { chooseStatuses } from '#client/tasks/list/chooseStatuses.ts'
@@ -31,6 +30,7 @@ import { UnsentNotice } from '#client/tasks/UnsentNotice.tsx'
 import { openArrangements } from '#client/tasks/views/openArrangements.ts'
 import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { openTemplateSelector } from '#client/templates/shared/openTemplateSelector.ts'
+import { PlaceAccess } from '#client/ui/frame/PlaceAccess.tsx'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaShare } from '#client/ui/icons/RiridaShare.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -281,6 +281,7 @@ function ListPage({ list }: { list: RecordOf<'List'> }) {
           customFields={customFields}
           wrapsText={preferences.wrapText}
           showsSubtasks={preferences.showSubtasks}
+          namesStatuses={preferences.groupBy === 'none'}
           sortField={preferences.sortField}
           sortDirection={preferences.sortDirection}
         >

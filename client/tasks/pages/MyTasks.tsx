@@ -5,11 +5,12 @@ import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
+import { useActiveWorkspaceId } from '#client/core/session/useActiveWorkspaceId.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
 import { useToday } from '#client/core/text/clock.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { useListNames } from '#client/spaces/shared/useListNames.ts'
+import { useTaskViewFields } from '#client/tasks/list/useTaskViewFields.ts'
 import { useTaskViewPreferences } from '#client/tasks/list/useTaskViewPreferences.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
 import { DayTasks } from '#client/tasks/my-tasks/DayTasks.tsx'
@@ -26,6 +27,7 @@ import { useSavedArrangement } from '#client/tasks/views/useSavedArrangement.ts'
 import { openStatusManager } from '#client/tasks/workflows/openStatusManager.ts'
 import { PERSONAL_SCOPE } from '#client/tasks/workflows/statusRows.ts'
 import { localizeBuiltinListName } from '#client/ui/destination/localizeBuiltinListName.ts'
+import { useListNames } from '#client/ui/destination/useListNames.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
 import { RiridaTrash } from '#client/ui/icons/RiridaTrash.ts'
 import { RiridaWorkflow } from '#client/ui/icons/RiridaWorkflow.ts'
@@ -71,6 +73,7 @@ function OwnTasks() {
   const [preferences, change] = useTaskViewPreferences(scope, soonestFirst)
   useSavedArrangement({ scopeKey: 'my-tasks', preferences, onChange: change })
   const { statuses, placeOf } = useTaskPlaces()
+  const { catalogue, customFields } = useTaskViewFields({ workspaceId: useActiveWorkspaceId() })
   const listNames = useListNames()
   const listNameOf = useCallback(
     (task: RecordOf<'Task'>) =>
@@ -116,13 +119,16 @@ function OwnTasks() {
     preferences,
     scope,
     onChange: change,
+    catalogue,
     table: {
       statuses,
       placeOf,
       captionOf: isPersonal ? undefined : listNameOf,
-      fields: resolveVisibleTaskFields(preferences.visibleFields),
+      fields: resolveVisibleTaskFields(preferences.visibleFields, catalogue),
+      customFields,
       wrapsText: preferences.wrapText,
       showsSubtasks: preferences.showSubtasks,
+      namesStatuses: preferences.groupBy === 'none',
       subtasksAreAlike: true,
       sortField: preferences.sortField,
       sortDirection: preferences.sortDirection,
@@ -202,7 +208,7 @@ function OwnTasks() {
           ) : tab === 'today-overdue' ? (
             <DayTasks key={due} wanted={due} {...view} />
           ) : (
-            <StatusTasks tab={tab} {...view} />
+            <StatusTasks tab={tab} name={labels[tab]} {...view} />
           )}
         </TabPanel>
       </Tabs>

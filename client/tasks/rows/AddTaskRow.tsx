@@ -1,9 +1,15 @@
 import { type CSSProperties, use, useEffect, useRef, useState } from 'react'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
+import { useText } from '#client/tasks/copy.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 import { useRequiredFields } from '#client/tasks/shared/useRequiredFields.ts'
 import { TaskTableContext } from '#client/tasks/TaskTable.tsx'
 import { useNewLines } from '#client/ui/editors/useNewLines.ts'
+import { RiridaCheck } from '#client/ui/icons/RiridaCheck.ts'
+import { RiridaClose } from '#client/ui/icons/RiridaClose.ts'
 import { RiridaPlus } from '#client/ui/icons/RiridaPlus.ts'
+import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { usePhoneLayout } from '#client/ui/viewport/usePhoneLayout.ts'
 import type { CustomFieldContext } from '#common/fields/customFields.ts'
 
 interface AddTaskRowProps {
@@ -22,6 +28,8 @@ interface AddTaskRowProps {
 
 /** Takes one title after another, each with Enter or in a line that is pasted, until somebody has had enough. */
 export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClose }: AddTaskRowProps) {
+  const t = useText()
+  const isPhone = usePhoneLayout()
   const { sortField, sortDirection } = use(TaskTableContext) ?? {}
   const isNewestFirst = sortField === 'created' && sortDirection === 'desc'
   const addAll = useRequiredFields(place)
@@ -33,8 +41,10 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
   /** Where somebody was before they began to write. */
   const [origin] = useState(() => document.activeElement)
 
+  const [isFocused, setIsFocused] = useState(false)
   // Once the click has done what it was meant for: if the line went before, that would move away from under the pointer.
   const isEmpty = !lines.text.trim()
+  useTasksHeld(isFocused && !isEmpty)
   useEffect(() => {
     if (!isEmpty) return
     const dialogAround = (element: Element | null) => element?.closest('[role="dialog"]')
@@ -52,6 +62,11 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
       document.removeEventListener('click', followClick)
     }
   }, [isEmpty, onClose])
+
+  function cancel() {
+    lines.write('')
+    onClose()
+  }
 
   return (
     <form
@@ -71,17 +86,29 @@ export function AddTaskRow({ label, placeholder, place, add, depth, draft, onClo
         aria-label={label}
         placeholder={placeholder}
         value={lines.text}
+        onFocus={() => setIsFocused(true)}
+        onBlur={() => setIsFocused(false)}
         onChange={event => lines.write(event.target.value)}
         onPaste={lines.pasteLines}
         onKeyDown={({ key, nativeEvent }) => {
           if (key !== 'Escape' || nativeEvent.isComposing) return
-          lines.write('')
-          onClose()
+          cancel()
           if (origin instanceof HTMLElement) origin.focus()
         }}
         className="row-table-field"
         enterKeyHint="done"
       />
+      {isPhone && (
+        // The keyboard of the phone stays for the next one.
+        <span className="flex flex-none" onPointerDown={event => event.preventDefault()}>
+          <RiridaIconButton type="submit" label={t('Add')} disabled={isEmpty}>
+            <RiridaCheck size={20} />
+          </RiridaIconButton>
+          <RiridaIconButton label={t('Cancel')} onClick={cancel}>
+            <RiridaClose size={20} />
+          </RiridaIconButton>
+        </span>
+      )}
       {!!lines.problem && <p role="alert">{localizeUiError(lines.problem)}</p>}
     </form>
   )

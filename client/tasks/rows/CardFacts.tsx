@@ -1,12 +1,15 @@
 import type { ReactNode } from 'react'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
+import { useText } from '#client/tasks/copy.ts'
 import { FieldValue } from '#client/tasks/fields/FieldValue.tsx'
 import { TagPills } from '#client/tasks/shared/TagPills.tsx'
-import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
+import { StatusPill } from '#client/ui/status/StatusPill.tsx'
+import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 import { fieldValueOf } from '#common/fields/customFields.ts'
+import type { StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { TASK_VIEW_FIELDS, taskViewFieldLabel } from '#common/tasks/viewPreferences.ts'
 
 interface FactProps {
@@ -27,19 +30,31 @@ const facts: Record<string, (props: FactProps) => ReactNode> = {
 const plain = ['task_number', 'tags']
 
 /** What a card has no place for, where somebody has chosen to see it. */
-export function CardFacts({ task }: FactProps) {
+export function CardFacts({ task, status }: FactProps & { status?: StatusRecord }) {
+  const t = useText()
   const { language } = useLanguage()
-  const { fields, customFields } = useTaskTable()
+  const { fields, customFields, placeOf } = useTaskTable()
+  const { hasField } = placeOf(task)
   const shown = fields.flatMap(id => {
     const Fact = facts[id]
     const known = TASK_VIEW_FIELDS.find(field => field.id === id)
     if (Fact && known) return { id, name: taskViewFieldLabel(known, language), value: <Fact task={task} /> }
     const field = customFields.find(custom => id === `custom:${custom.id}`)
-    return field ? { id, name: field.name, value: <FieldValue field={field} value={fieldValueOf(task, field)} /> } : []
+    return field && hasField?.(field) !== false
+      ? { id, name: field.name, value: <FieldValue field={field} value={fieldValueOf(task, field)} /> }
+      : []
   })
-  if (!shown.length) return null
+  if (!shown.length && !status) return null
   return (
     <dl className="task-card-facts">
+      {status && (
+        <div>
+          <dt className="sr-only">{t('Status')}:</dt>
+          <dd>
+            <StatusPill status={status} />
+          </dd>
+        </div>
+      )}
       {shown.map(({ id, name, value }) => (
         <div key={id}>
           <dt className={plain.includes(id) ? 'sr-only' : undefined}>

@@ -62,7 +62,7 @@ function Writing({ task, field, value, onChange, children, open, onOpenChange }:
         aria-label={field.name}
         className="task-field-editor"
         onKeyDown={event => {
-          const isLong = event.target instanceof HTMLTextAreaElement && field.field_type === 'textarea'
+          const isLong = event.target instanceof HTMLTextAreaElement && fieldKindOf(field.field_type) === 'textarea'
           const isButton = event.target instanceof HTMLButtonElement // Enter presses it
           if (event.key === 'Enter' && !isLong && !isButton && !event.nativeEvent.isComposing) {
             event.preventDefault()

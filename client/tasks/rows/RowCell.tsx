@@ -1,5 +1,6 @@
 import type { ComponentProps, ReactElement } from 'react'
 import type { LazyPage } from '#client/core/navigation/lazyPage.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 import type { LayerProps } from '#client/ui/editors/ChoiceMenu.tsx'
 import { useLateLayer } from '#client/ui/kit/useLateLayer.ts'
 
@@ -12,6 +13,7 @@ interface RowCellProps<Props extends LayerProps> extends ComponentProps<'button'
 /** A value of a row that is changed where it stands. There are thousands: each is a mere button until somebody reaches for it. */
 export function RowCell<Props extends LayerProps>({ layer: Layer, options, children, ...props }: RowCellProps<Props>) {
   const late = useLateLayer(Layer.preload)
+  useTasksHeld(late.layer.open)
   if (!options) return <span className={props.className}>{children}</span>
   const button: ReactElement = (
     <button type="button" {...props} {...(!late.isLoaded && late.reach)}>

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useText } from '#client/tasks/copy.ts'
+import { useTasksHeld } from '#client/tasks/rows/useTasksHeld.ts'
 
 interface RowTitleProps {
   title: string
@@ -12,13 +13,14 @@ export function RowTitle({ title, onEnd }: RowTitleProps) {
   const t = useText()
   const [text, setText] = useState(title)
   const isOver = useRef(false)
+  useTasksHeld(true)
   function end(next = title) {
     if (isOver.current) return // Enter takes the field away, which blurs it
     isOver.current = true
     const trimmed = next.trim()
     onEnd(trimmed && trimmed !== title ? trimmed : undefined)
   }
-  // A colleague may just have given the task another day or other people, which takes it from under the person's hands.
+  // The person's own last change may just have moved the row, which takes the field from under their hands.
   const keepTyped = useEffectEvent(() => text !== title && end(text))
   useEffect(() => () => void keepTyped(), [])
   return (

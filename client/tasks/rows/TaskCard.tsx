@@ -24,9 +24,10 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
   const t = useText()
   const { language } = useLanguage()
   const row = useTaskRow(task, family.addSubtask)
-  const { sortField, fields } = useTaskTable()
+  const { sortField, fields, namesStatuses } = useTaskTable()
   // There is room for one of the two. By when something has to be done says more than when it was last touched.
-  const showsDay = !!task.due_date && (!row.isComplete || !!row.caption || sortField === 'due')
+  const showsDay =
+    fields.includes('due') && !!task.due_date && (!row.isComplete || !!row.caption || sortField === 'due')
   const comments = taskCommentCount(task)
   const files = fields.includes('files') ? taskFileCount(task) : 0
   const { subtasks, isExpanded } = family
@@ -78,7 +79,7 @@ export function TaskCard({ task, depth, family }: TaskRowProps) {
         )}
         {showsDay ? <DueCell row={row} sign={<RiridaPlainCalendar size={13} />} /> : <UpdatedCell row={row} />}
       </div>
-      <CardFacts task={task} />
+      <CardFacts task={task} status={namesStatuses ? row.status : undefined} />
       {subtasks > 0 && (
         <div className="task-card-subtasks">
           <button type="button" className="rd-touch" aria-expanded={isExpanded} onClick={family.toggle}>

@@ -89,7 +89,7 @@ export function TaskRow({ task, depth, family }: TaskRowProps) {
             )}
             {!columns.includes('tags') && <RowTags task={task} />}
             {row.caption && (
-              <span className="row-table-caption">
+              <span className="row-table-caption" title={row.caption}>
                 <bdi>{row.caption}</bdi>
               </span>
             )}

@@ -17,7 +17,7 @@ export type TaskRowState = ReturnType<typeof useTaskRow>
 export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
   const { language } = useLanguage()
   const { placeOf, captionOf, sprints, today, columnScope, level: levelOfAll } = useTaskTable()
-  const { statuses, list, level = levelOfAll } = placeOf(task)
+  const { statuses, list, level = levelOfAll, hasField } = placeOf(task)
   const can = useLikelyCapabilities(task, level)
   const save = useTaskFieldEdits(level)
   const [isRenaming, setIsRenaming] = useState(false)
@@ -44,6 +44,7 @@ export function useTaskRow(task: RecordOf<'Task'>, onAddSubtask?: () => void) {
     statusLabel: localizedStatusLabel(status, language),
     statuses,
     list,
+    hasField,
     caption: captionOf?.(task),
     sprint: sprints?.find(({ id }) => id === task.sprint_id)?.name,
     today,

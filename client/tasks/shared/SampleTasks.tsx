@@ -72,7 +72,7 @@ export function SampleTasks({
               tasks={tasks}
               search={{}}
               columns={columns}
-              catalogue={[...TASK_VIEW_FIELDS, ...customFields.map(columnOf)]}
+              catalogue={[...TASK_VIEW_FIELDS, ...customFields.map(field => columnOf(field))]}
               preferences={preferences}
               onChange={nothing}
             />

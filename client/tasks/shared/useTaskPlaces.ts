@@ -1,26 +1,41 @@
 import { useMemo } from 'react'
-import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
 import type { TaskPlace } from '#client/tasks/TaskTable.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { type CustomField, inheritedListIds, resolveVisibleCustomFields } from '#common/fields/customFields.ts'
 import { statusKey, type StatusRecord } from '#common/tasks/statusVocabulary.ts'
 import { statusProgressRank } from '#common/tasks/statusWorkflow.ts'
 import { createStatusesResolver } from '#common/tasks/taskStatusState.ts'
+
+type PlacedTask = Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'> & Partial<RecordOf<'Task'>>
 
 /**
  * For a `TaskTable` with tasks from all over a workspace: what each of them goes by where it lies, and the statuses of all
  * places in one row, each once.
  */
 export function useTaskPlaces(workspaceId?: string) {
-  const { spaces, lists, isLoading } = usePlaces(workspaceId)
+  const { spaces, folders, lists, isLoading } = usePlaces(workspaceId)
   const own = usePersonalWorkflow({ workspaceId })
   const personalStatuses = own.workflow?.statuses
   const places = useMemo(() => {
     const statusesOf = createStatusesResolver({ spaces, personalStatuses })
     const listById = new Map(lists.map(list => [list.id, list]))
-    const placeOf = (task: Pick<RecordOf<'Task'>, 'list_id' | 'space_id' | 'personal_list'>): TaskPlace => {
+    const placeById = new Map([...spaces, ...folders].map(place => [place.id, place]))
+    const placeOf = (task: PlacedTask): TaskPlace => {
       const list = listById.get(task.list_id ?? '')
-      return { statuses: statusesOf(task), list, level: list || task.personal_list || isLoading ? undefined : null }
+      const hasField = (field: CustomField) =>
+        resolveVisibleCustomFields([field], {
+          workspaceId: task.workspace_id ?? null,
+          spaceId: task.space_id,
+          listId: task.list_id,
+          inheritedListIds: inheritedListIds(placeById.get(task.space_id ?? ''), placeById.get(list?.folder_id ?? '')),
+          personalOwnerEmail: task.personal_list_owner_email,
+          taskId: task.id,
+          ancestorTaskIds: task.parent_task_id ? [task.parent_task_id] : [],
+        }).length > 0
+      const level = list || task.personal_list || isLoading ? undefined : null
+      return { statuses: statusesOf(task), list, level, hasField }
     }
     const known = new Map<string, StatusRecord>()
     const workflows = [
@@ -33,6 +48,6 @@ export function useTaskPlaces(workspaceId?: string) {
     }
     const statuses = [...known.values()].toSorted((one, other) => statusProgressRank(one) - statusProgressRank(other))
     return { statuses, placeOf }
-  }, [spaces, lists, personalStatuses, isLoading])
+  }, [spaces, folders, lists, personalStatuses, isLoading])
   return { ...places, isLoading: isLoading || own.isLoading }
 }

@@ -1,5 +1,6 @@
 import { type ClipboardEvent, useState } from 'react'
 import { readDraft, writeDraft } from '#client/core/device/drafts.ts'
+import { readLines } from '#client/ui/editors/readLines.ts'
 
 /**
  * A field that takes one short text after another, and several at once if several lines are pasted. `onAdd` answers for each of
@@ -30,8 +31,7 @@ export function useNewLines(draft: string, onAdd: (texts: string[]) => Promise<u
   }
 
   function pasteLines(event: ClipboardEvent) {
-    const lines = event.clipboardData.getData('text/plain').split('\n')
-    const texts = lines.map(line => line.replace(/^\s*([-*•]|\d+[.)])\s+/, '').trim()).filter(Boolean)
+    const texts = readLines(event.clipboardData.getData('text/plain'))
     if (text || texts.length < 2) return
     event.preventDefault()
     void add(texts)

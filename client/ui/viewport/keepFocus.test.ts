@@ -41,6 +41,15 @@ test.each(cases)('whoever works by keyboard goes on where they were when %s', as
   await expect.poll(() => document.activeElement?.textContent).toBe(next)
 })
 
+test('whoever writes in a row that leaves presses nothing in another one', async () => {
+  document.body.innerHTML = `<main id="page" tabindex="-1"><ul>${row('Paper')}<li class="row"><button>Open</button><input></li>${row('Glue')}</ul></main>`
+  document.querySelector('input')!.focus()
+  remove('li:nth-child(2)')
+  await expect.poll(() => document.activeElement).toBe(document.querySelector('li:nth-child(2)'))
+  document.querySelector<HTMLElement>('li:nth-child(2) button')!.focus()
+  expect(document.querySelector('li[tabindex]')).toBeNull()
+})
+
 test('whoever has clicked something away goes on there, and not at the top of the page', async () => {
   document.body.innerHTML = '<main id="page" tabindex="-1"><button>Dismiss</button></main>'
   const button = document.querySelector('button')!

@@ -9,6 +9,18 @@ const PAUSE_MS = 50
 /** So many places are remembered: whoever opens a menu, and a dialog from it, comes back to where they began. */
 const LENGTH = 6
 
+const isWrittenIn = (element: Element) =>
+  element.matches('input:not([type=checkbox], [type=radio]), textarea, [contenteditable=true]')
+
+/** What takes no focus by itself rests with it: whoever goes on typing presses nothing there, and Tab leads on from it. */
+function focusOn(element: HTMLElement) {
+  if (!element.hasAttribute('tabindex') && !element.matches(controls)) {
+    element.tabIndex = -1
+    element.addEventListener('blur', () => element.removeAttribute('tabindex'), { once: true })
+  }
+  element.focus({ preventScroll: true })
+}
+
 /** The part of the page around something that can take the focus itself, or else the first control in it. */
 function findAround(element: Element | null): HTMLElement | undefined {
   if (!element || element === document.body) return
@@ -33,12 +45,16 @@ function findHeir(gone: Element, records: MutationRecord[]) {
   const now: (Node | null)[] = [...around.childNodes]
   const isBeforeGone = !!before && before.parentNode !== around
   const place = Math.max(0, isBeforeGone ? now.indexOf(after) : now.indexOf(before) + 1)
+  // A field that has left with its whole row.
+  const isRowWritten = row !== gone && isWrittenIn(gone)
   for (const node of [...now.slice(place), ...now.slice(0, place).toReversed()]) {
     if (!(node instanceof Element)) continue
+    const isAlike = node.tagName === row.tagName && node.className === row.className
+    if (isRowWritten && isAlike && node.checkVisibility()) return node as HTMLElement
     const heir = firstSeen([node.className === row.className ? alike(node)[at] : undefined, ...controlsIn(node)])
     if (heir) return heir
   }
-  return findAround(around as Element)
+  return isRowWritten ? (around as HTMLElement) : findAround(around as Element)
 }
 
 /**
@@ -66,7 +82,7 @@ export function keepFocus() {
     const active = document.activeElement
     if (!last || last === active || (active && !active.contains(last))) return
     const next = last.checkVisibility() ? last : findAround(last.parentElement)
-    next?.focus({ preventScroll: true })
+    if (next) focusOn(next)
   }
 
   document.addEventListener(

@@ -1,3 +1,4 @@
+import type { Definition } from '#common/crm/configuration/definitions.ts'
 import type { ServiceGoals } from '#common/crm/operations/serviceGoals.ts'
 import type { DealCategory } from '#common/crm/records/recordLabels.ts'
 
@@ -16,12 +17,9 @@ export interface SalesStage {
 declare module '#common/core/records.ts' {
   interface Records {
     /** Through its stages deals are moved, in this order. */
-    CrmPipeline: { name: string; key: string; archived: boolean; stages: SalesStage[] }
+    CrmPipeline: Definition & { stages: SalesStage[] }
     /** Where tickets wait for somebody. */
-    CrmQueue: {
-      name: string
-      key: string
-      archived: boolean
+    CrmQueue: Definition & {
       timezone: string
       /** What new tickets are promised. */
       service_goals?: ServiceGoals

@@ -17,6 +17,8 @@ declare module '#common/core/records.ts' {
       is_protected: boolean
       archived_at?: string | null
       config_json: ViewConfiguration
+      /** When somebody last changed which columns it has, and in which order its tasks stand. */
+      arranged_at?: string | null
     }
   }
 }

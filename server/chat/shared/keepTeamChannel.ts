@@ -1,5 +1,5 @@
 import type { RecordOf } from '#common/core/records.ts'
-import { admitTeams } from '#server/chat/admitTeams.ts'
+import { admitTeams } from '#server/chat/channels/admitTeams.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /** Every team has a private channel, which is called what the team is called. Whoever has made it is in it only as a member. */

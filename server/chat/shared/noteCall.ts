@@ -1,5 +1,5 @@
 import type { CallEvent } from '#common/chat/records.ts'
-import { sendMessage } from '#server/chat/sendMessage.ts'
+import { sendMessage } from '#server/chat/messages/sendMessage.ts'
 import { keepReadState } from '#server/chat/shared/keepReadState.ts'
 import { readThrough } from '#server/chat/shared/listConversations.ts'
 import { findPeople } from '#server/core/accounts/accounts.ts'

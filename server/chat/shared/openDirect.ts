@@ -1,7 +1,7 @@
 import { normalizeEmails } from '#common/access/principals.ts'
 import type { Conversation } from '#common/chat/functions.ts'
+import { countStranger } from '#server/chat/contacts/requests.ts'
 import { noSuchPerson } from '#server/chat/errors.ts'
-import { countStranger } from '#server/chat/requests.ts'
 import { keepConversationState } from '#server/chat/shared/keepReadState.ts'
 import { listConversations } from '#server/chat/shared/listConversations.ts'
 import { findPerson } from '#server/core/accounts/accounts.ts'

@@ -1,6 +1,6 @@
 import type { OutgoingChatMessage } from '#common/chat/functions.ts'
-import { checkWriter } from '#server/chat/requests.ts'
-import { sendMessage } from '#server/chat/sendMessage.ts'
+import { checkWriter } from '#server/chat/contacts/requests.ts'
+import { sendMessage } from '#server/chat/messages/sendMessage.ts'
 import type { Changing } from '#server/core/feature.ts'
 
 /**

@@ -16,7 +16,7 @@ interface SentFile {
 
 /** What a path answers when the browser is to keep something that no script may read, or to go elsewhere, or with a status or a type of its own. */
 export class Answer {
-  #body: unknown
+  body: unknown
   #file?: SentFile
   #cookies: Record<string, Cookie>
   #location?: string
@@ -35,7 +35,7 @@ export class Answer {
     this.#file = file
     this.#status = status
     this.#type = type
-    this.#body = body
+    this.body = body
     this.#cookies = cookies
     this.#location = location
   }
@@ -47,7 +47,7 @@ export class Answer {
       reply.header('set-cookie', `${name}=${value}; Max-Age=${seconds}; ${rules}`)
     if (this.#type) reply.type(this.#type)
     if (this.#file) reply.headers(headersFor({ ...this.#file, isOpen: false }, true))
-    return this.#location === undefined ? reply.code(this.#status).send(this.#body) : reply.redirect(this.#location)
+    return this.#location === undefined ? reply.code(this.#status).send(this.body) : reply.redirect(this.#location)
   }
 }
 

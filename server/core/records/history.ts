@@ -30,27 +30,28 @@ export function keepHistory(
 export function openHistory(
   kinds: Kinds,
   { query: ask }: Queries,
-  findCaller: () => Promise<Caller>,
-  check: (name: string, id: string) => Promise<{ doc: Doc }>,
+  findCallers: () => Promise<Caller[]>,
+  check: (name: string, id: string) => Promise<{ home: string | null; doc: Doc }>,
   list: (name: string, search: Search) => Promise<object[]>,
 ) {
-  async function readDoc(name: string, id: string): Promise<Doc> {
-    const [deleted] = await ask<{ item: string; doc: Doc }>(
-      `select item, record->'doc' doc from trash where id = $1 and record->>'kind' = $2`,
+  async function read(name: string, id: string) {
+    const [deleted] = await ask<{ item: string; home: string | null; doc: Doc }>(
+      `select item, record->>'home' home, record->'doc' doc from trash where id = $1 and record->>'kind' = $2`,
       [id, name],
     )
-    if (!deleted) return (await check(name, id)).doc
+    if (!deleted) return check(name, id)
     // Whoever finds the item need not reach all that was deleted with the record.
     const query = { id: deleted.item, original_id: id }
     const [item] = await list('TrashItem', { query, projection: 'trash_list' })
     if (!item) throw notFound()
-    return deleted.doc
+    return deleted
   }
 
   return async (name: string, id: string, { after, limit = 50 }: HistorySearch = {}): Promise<Page<PastChange>> => {
     const kind = kinds.get(name)
     if (after && Number.isNaN(Date.parse(after))) throw wrongInput('This is no place in a history.')
-    const hidden = kind.withheldFrom(await readDoc(name, id), await findCaller())
+    const { home, doc } = await read(name, id)
+    const hidden = kind.unseenOf(doc, await findCallers(), home)
     const rows = await ask<PastChange>(
       `select revision id, author created_by, revision created_date, changed - $4::text[] changed, cause from history
       where record = $1 and revision < coalesce($2::timestamptz, 'infinity') and changed - $4::text[] <> '{}'
@@ -63,34 +64,46 @@ export function openHistory(
   }
 }
 
-/** The same of all records that a query finds, together. What some of their readers do not see is missing for all. */
+/**
+ * What these people see of the changes to many records at once. By their roles that goes by the workspace of each. What some see of
+ * a single record, and others do not, is missing for all.
+ */
+export function seenChangesSql(
+  { withheldFields, hiddenFrom }: RecordKind,
+  callers: readonly Caller[],
+  bind: (value: unknown) => string,
+) {
+  const seen = `changed - ${bind(withheldFields)}::text[]`
+  const hiding = callers.filter(caller => hiddenFrom(caller).length)
+  if (!hiding.length) return seen
+  const hidden = Object.fromEntries(hiding.map(caller => [caller.workspace, hiddenFrom(caller)]))
+  return `${seen} - array(select jsonb_array_elements_text(${bind(JSON.stringify(hidden))}::jsonb->history.home))`
+}
+
+/** The same of all records that a query finds, together. */
 export const readHistories = (
   { query }: Queries,
-  { withheldFields }: RecordKind,
   records: string,
-  { values, until, limit }: { values: unknown[]; until: string; limit: string },
-) => {
-  const hidden = `$${values.push(withheldFields)}::text[]`
-  return query<PastChange & { record_id: string }>(
-    `select record || ' ' || revision id, record record_id, author created_by, revision created_date, changed - ${hidden} changed, cause
+  { values, seen, until, limit }: { values: unknown[]; seen: string; until: string; limit: string },
+) =>
+  query<PastChange & { record_id: string }>(
+    `select record || ' ' || revision id, record record_id, author created_by, revision created_date, ${seen} changed, cause
     from history where record in (${records}) and revision <= coalesce(${until}::timestamptz, 'infinity')
-      and changed - ${hidden} <> '{}'
+      and ${seen} <> '{}'
     order by revision desc, record limit ${limit}`,
     values,
   )
-}
 
 /** What the changed fields of the records that a query finds held at first. */
 export const readBeginnings = (
   { query }: Queries,
-  { withheldFields }: RecordKind,
   records: string,
-  { values }: { values: unknown[] },
+  { values, seen }: { values: unknown[]; seen: string },
 ) =>
   query<{ id: string; first: Doc }>(
     `select record id, jsonb_object_agg(field, value) first from (
       select distinct on (record, field) record, field, change->'from' value
-      from history, jsonb_each(changed - $${values.push(withheldFields)}::text[]) each (field, change)
+      from history, jsonb_each(${seen}) each (field, change)
       where record in (${records}) order by record, field, revision
     ) begun group by record`,
     values,

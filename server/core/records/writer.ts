@@ -8,6 +8,7 @@ import { type Belonging, mayReach, mayRead } from '#server/core/records/belongin
 import { findChanged } from '#server/core/records/findChanged.ts'
 import { checkNewId } from '#server/core/records/fixedId.ts'
 import type { Foresighted } from '#server/core/records/foresee.ts'
+import { type HandOut, showTo } from '#server/core/records/hiding.ts'
 import { keepHistory } from '#server/core/records/history.ts'
 import { type Claim, type Doc, keyOf, type Kinds, type RecordKind } from '#server/core/records/kinds.ts'
 import { toRecord, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
@@ -32,17 +33,26 @@ const gates = [
 
 /** The rows of records that a write has answered. */
 const rowOf = new WeakMap<object, WholeRow>()
-function answer(row: WholeRow) {
-  const record = toRecord(row)
-  rowOf.set(record, row)
-  return record
-}
 
 /** The records as one caller may change them, within a transaction. `note` hears of every change. */
-export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
+export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note, handOut?: HandOut) {
   const { query, send } = queries
-  const writing = openWriting(kinds, caller, queries, note)
+  const writing = openWriting(kinds, caller, queries, note, handOut)
   const { reader, mayWrite, isPermitted, take, put, tell, tally, findAbove, findCircle, moveContents } = writing
+
+  function answer(kind: RecordKind, row: WholeRow) {
+    showTo(kinds, [caller], kind, [row], handOut)
+    const record = toRecord(row)
+    rowOf.set(record, row)
+    return record
+  }
+
+  /** A copy with all fields, from which new values are worked out: one that is hidden from the caller must not count as empty. */
+  function toWhole(kind: RecordKind, row: WholeRow) {
+    const copy = { ...row, doc: { ...row.doc } }
+    handOut?.(kind, [copy])
+    return toRecord(copy)
+  }
 
   /** To whom a record belongs that says this, and where it lies, if the caller may put it there. */
   async function settle(
@@ -162,14 +172,14 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
         doc,
       }
       // Who waits for the answer to each has their records in turn: a list shows them in the order of their instants.
-      if (await put(name, row, !wanted && !!within)) return answer(row)
+      if (await put(name, row, !wanted && !!within)) return answer(kind, row)
       // Whoever never got the answer sends the same again.
       const [earlier] = await query<WholeRow>(
         `select ${wholeRow} from record where kind = $1 and author = $2 and (id = $3 or request = $4)`,
         [name, row.author, id, doc.client_request_id],
       )
       if (!earlier || !mayRead(caller, kind, earlier)) throw idInUse()
-      return toRecord(earlier)
+      return answer(kind, earlier)
     },
 
     /** With the revision that the patch is based on, it is refused if the record has changed since. */
@@ -177,10 +187,9 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       const kind = kinds.get(name)
       if (!isPermitted(kind, 'change')) throw forbidden()
       const before = await take(kind, id, 'for no key update', base)
-      const patch =
-        typeof change === 'function' ? await change(toRecord({ ...before, doc: { ...before.doc } })) : change
+      const patch = typeof change === 'function' ? await change(toWhole(kind, before)) : change
       const fields = kind.accept(patch, { isNew: false, isSystem: caller.isSystem })
-      if (Object.keys(fields).length === 0) return toRecord(before)
+      if (Object.keys(fields).length === 0) return answer(kind, before)
       const doc: Doc = Object.assign({}, before.doc, fields)
       const claim = kind.claimOf(doc)
       const isPlace = before.place === id || claim.isPlace
@@ -244,7 +253,7 @@ export function openWriter(kinds: Kinds, caller: Caller, queries: Foresighted, n
       keepHistory(queries, kind, caller, row, changed)
       tell('updated', { kind: name, series, changed, ...row }, earlier, isPlace && (moves || opens))
       await tally(name, before, row)
-      return answer(row)
+      return answer(kind, row)
     },
   }
   // Written as one object with "...reader", this takes V8 thirty times as long, and every call makes one.

@@ -9,6 +9,7 @@ import type { Caller, Whereabouts } from '#server/core/reach/callers.ts'
 import { audiencesOf, type Belonging, mayReach } from '#server/core/records/belonging.ts'
 import { openCircles } from '#server/core/records/circles.ts'
 import { type Foresighted, hold } from '#server/core/records/foresee.ts'
+import type { HandOut } from '#server/core/records/hiding.ts'
 import type { Doc, Kinds, RecordKind } from '#server/core/records/kinds.ts'
 import { openReader, type WholeRow, wholeRow } from '#server/core/records/reader.ts'
 import { type Tell, type Told, toldColumns } from '#server/core/records/told.ts'
@@ -28,8 +29,8 @@ const asking = (where: Whereabouts, key: string | undefined): Whereabouts =>
 export type Writing = ReturnType<typeof openWriting>
 
 /** What all writes have in common: who may do it, and who hears of it. */
-export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note) {
-  const reader = openReader(kinds, [caller], queries)
+export function openWriting(kinds: Kinds, caller: Caller, queries: Foresighted, note: Note, handOut?: HandOut) {
+  const reader = openReader(kinds, [caller], queries, handOut)
 
   /** Whether the caller may create a record of this kind in such a place, or change and delete one by this author. */
   function mayWrite({ write }: RecordKind, place: Belonging, author = caller.email) {

@@ -9,6 +9,7 @@ import { ended } from '#server/dashboards/deliveries/endDeliveries.ts'
 import { mailFigures } from '#server/dashboards/deliveries/mailFigures.ts'
 import { readMeetingFigures } from '#server/meetings/shared/countMeetings.ts'
 import { readWorkFigures } from '#server/planning/shared/readWorkFigures.ts'
+import { isShared } from '#server/planning/shared/taskConditions.ts'
 
 interface Planned {
   workspace: string
@@ -45,7 +46,7 @@ export const serveDelivery = ({ workspace, account, delivery: id, at }: Planned,
     // Guests have no such deliveries, and a suspended workspace has none for now.
     if (theirs?.caller.standing) {
       const timeZone = timeZoneOf(maker) || 'UTC'
-      const work = await readWorkFigures({ timeZone }, theirs)
+      const work = await readWorkFigures({ timeZone }, theirs, [isShared])
       const figures = executiveFigures(work, await readMeetingFigures({ timeZone }, theirs))
       const { today, workspace_wide } = work
       for (const to of delivery.recipient_emails)

@@ -7,7 +7,7 @@ import { fewOfEach } from '#server/core/jobs/fewAtOnce.ts'
 import { countCrm } from '#server/crm/records/shared/countCrm.ts'
 import { countTasks, type Tasks } from '#server/planning/shared/countTasks.ts'
 import { readPlaces } from '#server/planning/shared/readPlaces.ts'
-import { isCompleted, isInUse, isOpen, isShared, type TaskCondition } from '#server/planning/shared/taskConditions.ts'
+import { isCompleted, isInUse, isOpen, type TaskCondition } from '#server/planning/shared/taskConditions.ts'
 
 const MOST_GROUPS = 50
 
@@ -27,7 +27,7 @@ export const readWidgetResult = (query: WidgetQuery, timeZone: string, c: Readin
 async function count(query: WidgetQuery, timeZone: string, c: Reading): Promise<WidgetResult> {
   const { status, groupBy: [by] = [], limit = MOST_GROUPS } = query
   const ofStatus: Record<string, TaskCondition[]> = { open: [isOpen, isInUse], completed: [isCompleted] }
-  const where = [isShared, ...(ofStatus[status ?? ''] ?? []), ...between<TaskField>(query, timeZone)]
+  const where = [...(ofStatus[status ?? ''] ?? []), ...between<TaskField>(query, timeZone)]
   const work = ['is_completed', 'is_archived'] as const
   const field = by?.field as TaskField | undefined
   const { all, groups } = await c.groups(

@@ -23,7 +23,6 @@ import {
   isInUse,
   isOpen,
   isOwnWork,
-  isShared,
   type TaskCondition,
   wasDueBefore,
 } from '#server/planning/shared/taskConditions.ts'
@@ -37,7 +36,11 @@ const QUIET = [7, 14, 30] as const
 const inLine = fewOfEach(4)
 
 /** How the work stands: all that somebody may open, or for most people their own. */
-export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest, c: Reading): Promise<WorkFigures> {
+export async function readWorkFigures(
+  { timeZone, project }: WorkFiguresRequest,
+  c: Reading,
+  conditions: TaskCondition[] = [],
+): Promise<WorkFigures> {
   const workspace_wide = seesAllWork(c)
   const dayOf = dayIn(timeZone)
   const now = new Date()
@@ -50,7 +53,7 @@ export async function readWorkFigures({ timeZone, project }: WorkFiguresRequest,
     by: ['is_completed', 'is_archived', { day: field, timeZone }] as const,
   })
 
-  const search = { query: { list_id: project || undefined }, where: [workspace_wide ? isShared : own] }
+  const search = { query: { list_id: project || undefined }, where: [...(workspace_wide ? [] : [own]), ...conditions] }
   const [work, again, places] = await inLine(c.caller.account, () =>
     Promise.all([
       c.groups('Task', search, {

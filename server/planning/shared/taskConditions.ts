@@ -20,3 +20,4 @@ export const wasDueBefore = (day: Day) => isDueWithin('', addDays(day, -1))
 export const isOwnWork = (...people: string[]) => has(['created_by', 'assignee_emails'], ...people)
 /** What people keep for themselves is in no figure but their own. */
 export const isShared = not(has('personal_list', 'true'))
+export const isSharedOrOf = (person: string) => has('personal_list_owner_email', '', person)

@@ -54,6 +54,7 @@ export default feature(functions, f => {
       is_protected: z.boolean(),
       archived_at: z.string().nullish(),
       config_json,
+      arranged_at: z.string().nullish(),
     },
     parent: ({ scope_type, scope_id }) =>
       scope_type === 'WORKSPACE'

@@ -1,5 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
+import { isSame } from '#common/core/isSame.ts'
 import type * as functions from '#common/tasks/views/functions.ts'
+import { viewPreferencesFromSavedView } from '#common/tasks/views/savedViews.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
 
@@ -15,13 +17,17 @@ export async function createView(input: InputOf<typeof functions.createView>, c:
 }
 
 export async function updateView({ view_id, ...patch }: InputOf<typeof functions.updateView>, c: Changing) {
-  const { created_by, is_private, is_protected } = await c.get('View', view_id)
+  const view = await c.get('View', view_id)
+  const { created_by, is_private, is_protected, arranged_at = view.updated_date } = view
   const isOwn = created_by === c.caller.email
   // Who may see it, and who may change it, is for its creator to say. Others may send both along as they are.
   const { is_private: limits = is_private, is_protected: protects = is_protected } = patch
   if (!isOwn && (is_protected || limits !== is_private || protects !== is_protected)) throw forbidden()
   if (!isOwn) await c.check('View', view_id, 'EDIT')
-  return { view: await c.asSystem.update('View', view_id, patch) }
+  // Whoever has arranged the tasks for themselves keeps that until then.
+  const isArranged = !isSame(viewPreferencesFromSavedView(view), viewPreferencesFromSavedView({ ...view, ...patch }))
+  const arranged = isArranged ? new Date().toISOString() : arranged_at
+  return { view: await c.asSystem.update('View', view_id, { ...patch, arranged_at: arranged }) }
 }
 
 export async function deleteView({ view_id }: { view_id: string }, c: Changing) {

@@ -4,6 +4,7 @@ import { useToday } from '#client/core/text/clock.ts'
 import { useMomentLabel } from '#client/core/text/useDayLabel.ts'
 import { useText } from '#client/dashboards/work/copy.ts'
 import { getBusiestTasks } from '#client/dashboards/work/data.ts'
+import { useFigures } from '#client/dashboards/work/FiguresContext.ts'
 import { TaskLines } from '#client/dashboards/work/widgets/TaskLines.tsx'
 import { useDueTasks, useWorkTasks } from '#client/dashboards/work/widgets/useWorkTasks.ts'
 import { WaitingWidget } from '#client/dashboards/work/widgets/WaitingWidget.tsx'
@@ -52,9 +53,14 @@ export function LateTasks({ limit }: { limit: number }) {
 
 /** What people have changed and said the most about in a week. */
 export function BusiestTasks({ limit }: { limit: number }) {
+  const { project } = useFigures()
+  return <BusiestOf key={project} limit={limit} project={project} />
+}
+
+function BusiestOf({ limit, project }: { limit: number; project: string }) {
   const t = useText()
   const [{ subscribe, getSnapshot, reload }] = useState(() =>
-    createCounting(isFresh => getBusiestTasks({ __fresh: isFresh }), ['Task', 'Comment']),
+    createCounting(isFresh => getBusiestTasks({ ...(project && { project }), __fresh: isFresh }), ['Task', 'Comment']),
   )
   const { counted, error } = useSyncExternalStore(subscribe, getSnapshot)
   const ids = counted?.map(({ task_id }) => task_id) ?? []

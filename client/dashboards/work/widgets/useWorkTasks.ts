@@ -10,12 +10,7 @@ export function useWorkTasks(wanted: PageSearchOf<'Task'> | null) {
   const { query, where = [], ...search } = wanted ?? {}
   const whole: PageSearchOf<'Task'> = {
     query: { ...query, ...(project && { list_id: project }) },
-    where: [
-      ...where,
-      isWide
-        ? { field: 'personal_list', texts: ['true'], isNot: true }
-        : { field: ['created_by', 'assignee_emails'], texts: [email] },
-    ],
+    where: isWide ? where : [...where, { field: ['created_by', 'assignee_emails'], texts: [email] }],
     projection: 'task_list',
     ...search,
   }

@@ -1,0 +1,329 @@
+import type { RecordOf } from '#common/core/records.ts'
+import { CUSTOMER_KINDS } from '#common/crm/customers/records.ts'
+import {
+  DEAL_CATEGORIES,
+  LEAD_STATUSES,
+  QUOTATION_STATUSES,
+  RECORD_PRIORITIES,
+  TICKET_STATUSES,
+} from '#common/crm/records/recordLabels.ts'
+import { CRM_RECORD_KINDS, type CrmRecordKind } from '#common/crm/records/records.ts'
+
+/** What has fields: customers, and each kind of record. */
+export type FieldKind = 'CUSTOMER' | CrmRecordKind
+
+/** What a field holds. `FieldText` and `FieldInput` know how people read and write each type, and the server how it is checked. */
+export type FieldType =
+  | 'text'
+  /** Several lines. */
+  | 'textarea'
+  /** One of the words in recordLabels.ts, such as a status. */
+  | 'word'
+  | 'number'
+  /** An exact amount. Its currency is a field of its own, and `partOf` this one. */
+  | 'money'
+  | 'currency'
+  | 'day'
+  | 'instant'
+  /** Whether something is so. The record may hold since when. */
+  | 'flag'
+  /** The address of a colleague. */
+  | 'person'
+  | 'team'
+  | 'customer'
+  | 'pipeline'
+  | 'stage'
+  | 'queue'
+  /** The ways to reach a customer. */
+  | 'contacts'
+
+export type FieldUse =
+  /** People fill it in. All else follows from what they do. */
+  | 'typed'
+  /** Nothing is saved without it. */
+  | 'required'
+  /** Lists can be narrowed to one of its values. */
+  | 'filter'
+  /** Figures can be told apart by its values, or limited to some of its days. */
+  | 'figures'
+  /** Lists of very many records are sorted and counted by it: a migration has to name it too, see `listed` of `f.record`. */
+  | 'listed'
+  /** It is kept who has changed it, when, and what stood there before. */
+  | 'history'
+
+/** A field of a customer or a record, as screens, lists, conditions, imports and exports know it. */
+export interface CrmField {
+  /** The name under which the record holds it. */
+  name: string
+  title: readonly [english: string, persian: string, turkish: string]
+  type: FieldType
+  uses: readonly FieldUse[]
+  /** The field to which it belongs, as a currency to its amount. Both are shown, filled in and hidden together. */
+  partOf?: string
+  /** What people choose from. The record may hold something else, such as a status that only follows from what they do. */
+  options?: readonly string[]
+  /** What a new record holds, unless somebody says otherwise. */
+  begins?: string
+  /** So many letters, if not as many as others of its type. */
+  most?: number
+  /** What its column in lists is called, where it has one. */
+  column?: string
+}
+
+const records = CRM_RECORD_KINDS
+const everything = ['CUSTOMER', ...records] as const
+const status = { name: 'status', title: ['Status', 'وضعیت', 'Durum'], type: 'word' } as const
+const amount = { name: 'amount', title: ['Amount', 'مبلغ', 'Tutar'], type: 'money', column: 'amount' } as const
+const currency = {
+  name: 'currency',
+  title: ['Currency', 'واحد پول', 'Para birimi'],
+  type: 'currency',
+  partOf: 'amount',
+} as const
+
+/**
+ * What customers and records of the CRM hold, in the order in which people read it. A new field stands here, and with its type in
+ * records.ts: forms, lists, filters, timelines and figures follow. They ask `fieldsOf`, never this table.
+ */
+const table = [
+  {
+    name: 'title',
+    title: ['Title', 'عنوان', 'Başlık'],
+    type: 'text',
+    kinds: records,
+    uses: ['typed', 'required', 'listed', 'history'],
+    column: 'title',
+  },
+  {
+    name: 'name',
+    title: ['Name', 'نام', 'Ad'],
+    type: 'text',
+    kinds: ['CUSTOMER'],
+    uses: ['typed', 'required', 'history'],
+  },
+  {
+    name: 'kind',
+    title: ['Kind', 'نوع', 'Tür'],
+    type: 'word',
+    kinds: ['CUSTOMER'],
+    uses: ['typed', 'required', 'history'],
+    options: CUSTOMER_KINDS,
+    begins: 'PERSON',
+  },
+  {
+    name: 'contact_points',
+    title: ['Contact ways', 'راه‌های تماس', 'İletişim yolları'],
+    type: 'contacts',
+    kinds: ['CUSTOMER'],
+    uses: ['typed', 'history'],
+  },
+  {
+    name: 'customer_id',
+    title: ['Customer', 'مشتری', 'Müşteri'],
+    type: 'customer',
+    kinds: records,
+    uses: ['typed', 'required', 'listed', 'history'],
+    column: 'customer',
+  },
+  {
+    ...status,
+    kinds: ['LEAD'],
+    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    column: 'status',
+    options: LEAD_STATUSES,
+    begins: 'NEW',
+  },
+  {
+    ...status,
+    kinds: ['TICKET'],
+    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    column: 'status',
+    options: TICKET_STATUSES,
+    begins: 'OPEN',
+  },
+  {
+    ...status,
+    kinds: ['QUOTE'],
+    uses: ['filter', 'figures', 'listed', 'history'],
+    column: 'status',
+    options: QUOTATION_STATUSES,
+  },
+  {
+    ...status,
+    kinds: ['DEAL'],
+    uses: ['filter', 'figures', 'listed', 'history'],
+    options: DEAL_CATEGORIES,
+    partOf: 'stage_id',
+  },
+  {
+    name: 'stage_id',
+    title: ['Stage', 'مرحله', 'Aşama'],
+    type: 'stage',
+    kinds: ['DEAL'],
+    uses: ['typed', 'required', 'filter', 'figures', 'history'],
+    column: 'status',
+  },
+  {
+    name: 'pipeline_id',
+    title: ['Sales pipeline', 'مسیر فروش', 'Satış hattı'],
+    type: 'pipeline',
+    kinds: ['DEAL'],
+    uses: ['filter', 'listed', 'history'],
+    partOf: 'stage_id',
+  },
+  {
+    ...amount,
+    kinds: ['DEAL'],
+    uses: ['typed', 'listed', 'history'],
+    begins: '0',
+  },
+  {
+    ...amount,
+    kinds: ['QUOTE'],
+    uses: ['listed', 'history'],
+  },
+  {
+    ...currency,
+    kinds: ['DEAL'],
+    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    begins: 'IRR',
+  },
+  {
+    ...currency,
+    kinds: ['QUOTE'],
+    uses: ['filter', 'listed', 'history'],
+  },
+  {
+    name: 'expected_close',
+    title: ['Expected close', 'موعد بسته شدن', 'Beklenen kapanış'],
+    type: 'day',
+    kinds: ['DEAL'],
+    uses: ['typed', 'figures', 'listed', 'history'],
+    column: 'expectedClose',
+  },
+  {
+    name: 'priority',
+    title: ['Priority', 'اولویت', 'Öncelik'],
+    type: 'word',
+    kinds: ['TICKET'],
+    uses: ['typed', 'filter', 'figures', 'listed', 'history'],
+    options: RECORD_PRIORITIES,
+    begins: 'NORMAL',
+  },
+  {
+    name: 'queue_id',
+    title: ['Queue', 'صف', 'Kuyruk'],
+    type: 'queue',
+    kinds: ['TICKET'],
+    uses: ['typed', 'required', 'filter', 'figures', 'listed', 'history'],
+  },
+  {
+    name: 'source',
+    title: ['Source', 'منبع', 'Kaynak'],
+    type: 'text',
+    kinds: ['LEAD'],
+    uses: ['typed', 'history'],
+  },
+  {
+    name: 'qualification',
+    title: ['Qualification', 'ارزیابی', 'Değerlendirme'],
+    type: 'textarea',
+    kinds: ['LEAD'],
+    uses: ['typed', 'history'],
+  },
+  {
+    name: 'description',
+    title: ['Description', 'توضیحات', 'Açıklama'],
+    type: 'textarea',
+    kinds: ['TICKET'],
+    uses: ['typed', 'history'],
+    most: 20_000,
+  },
+  {
+    name: 'close_reason',
+    title: ['Close reason', 'دلیل بسته شدن', 'Kapanış nedeni'],
+    type: 'textarea',
+    kinds: ['DEAL'],
+    uses: ['typed', 'history'],
+  },
+  {
+    name: 'owner_email',
+    title: ['Owner', 'مالک', 'Sahip'],
+    type: 'person',
+    kinds: everything,
+    uses: ['listed', 'history'],
+    column: 'owner',
+  },
+  {
+    name: 'team_id',
+    title: ['Team', 'تیم', 'Ekip'],
+    type: 'team',
+    kinds: records,
+    uses: ['filter', 'listed', 'history'],
+  },
+  {
+    name: 'quote_version',
+    title: ['Version', 'نسخه', 'Sürüm'],
+    type: 'number',
+    kinds: ['QUOTE'],
+    uses: ['history'],
+  },
+  {
+    name: 'archived_at',
+    title: ['Archived', 'بایگانی', 'Arşiv'],
+    type: 'flag',
+    kinds: everything,
+    uses: ['listed', 'history'],
+  },
+  {
+    name: 'created_date',
+    title: ['Created', 'تاریخ ایجاد', 'Oluşturulma'],
+    type: 'instant',
+    kinds: everything,
+    uses: ['figures'],
+  },
+  {
+    name: 'updated_date',
+    title: ['Updated', 'به‌روز شده', 'Güncelleme'],
+    type: 'instant',
+    kinds: everything,
+    uses: [],
+    column: 'updatedAt',
+  },
+] as const satisfies readonly (CrmField & {
+  name: keyof (RecordOf<'CrmRecord'> & RecordOf<'CrmCustomer'>)
+  kinds: readonly FieldKind[]
+})[]
+
+type TypedIn<Kind extends FieldKind, Row = (typeof table)[number]> = Row extends {
+  name: infer Name
+  kinds: readonly (infer Kinds)[]
+  uses: readonly (infer Uses)[]
+}
+  ? 'typed' extends Uses
+    ? Extract<Kinds, Kind> extends never
+      ? never
+      : Name
+    : never
+  : never
+/** What people fill in of records. */
+export type TypedField = TypedIn<CrmRecordKind>
+
+interface Around {
+  /** The fields that a workspace has defined itself. */
+  own?: readonly CrmField[]
+  /** The names of those that somebody may not see. */
+  hidden?: readonly string[]
+}
+
+const byKind = new Map<FieldKind, readonly CrmField[]>(
+  everything.map(kind => [kind, table.filter(({ kinds }) => kinds.some(each => each === kind))]),
+)
+
+/** The fields of customers, or of records of a kind, without those that are hidden from whoever looks. */
+export function fieldsOf(kind: FieldKind, { own, hidden }: Around = {}): readonly CrmField[] {
+  const fields = own ? [...byKind.get(kind)!, ...own] : byKind.get(kind)!
+  return hidden?.length
+    ? fields.filter(({ name, partOf }) => !hidden.includes(name) && !(partOf && hidden.includes(partOf)))
+    : fields
+}

@@ -1,0 +1,140 @@
+import { hasPermission } from '#common/access/permissions.ts'
+import { normalizeEmails } from '#common/access/principals.ts'
+import { canEditChannelAppearance, channelRights } from '#common/chat/channelRights.ts'
+import type { createChatChannel, updateChatChannel, updateChatSubject } from '#common/chat/functions.ts'
+import type { InputOf } from '#common/core/functions.ts'
+import { endCallsOf } from '#server/calls/shared/endCallsOf.ts'
+import { renameCallsOf } from '#server/calls/shared/renameCallsOf.ts'
+import { admitTeams } from '#server/chat/channels/admitTeams.ts'
+import { beginToRead } from '#server/chat/shared/beginToRead.ts'
+import { keepReadState } from '#server/chat/shared/keepReadState.ts'
+import { forbidden, notFound, wrongInput } from '#server/core/errors.ts'
+import type { Changing } from '#server/core/feature.ts'
+import { inviteGuest } from '#server/workspaces/shared/inviteGuest.ts'
+
+type Right = keyof ReturnType<typeof channelRights>
+
+/** The channel, if the caller may do this with it. */
+async function take(c: Changing, id: string, right: Right) {
+  const channel = await c.get('ChatChannel', id)
+  const person = { email: c.caller.email, canManageSpaces: hasPermission(c.caller.permissions, 'spaces.manage') }
+  if (!channelRights(channel, person)[right]) throw forbidden()
+  return channel
+}
+
+/** The same for how it looks. */
+async function takeToDress(c: Changing, id: string) {
+  const channel = await c.get('ChatChannel', id)
+  const canManageSpaces = hasPermission(c.caller.permissions, 'spaces.manage')
+  if (!canEditChannelAppearance(channel, c.caller.workspace, { canManageSpaces })) throw forbidden()
+  return channel
+}
+
+export async function createChannel(input: InputOf<typeof createChatChannel>, c: Changing) {
+  if (!c.caller.standing) throw forbidden() // guests read only what they were let into
+  const { name, subjectId, memberEmails, accessTeamIds = [], defaultNotificationMode } = input
+  if (subjectId) await takeSection(c, subjectId)
+  // Who sees a section need not see all that stands in it.
+  const is_private = input.isPrivate || !!subjectId
+  const teams = is_private ? accessTeamIds : []
+  const channel = await c.asSystem.create('ChatChannel', {
+    client_request_id: input.client_request_id,
+    type: 'GROUP',
+    name: named(name),
+    is_private,
+    member_emails: is_private ? normalizeEmails([c.caller.email, ...(memberEmails ?? [])]) : [],
+    access_team_ids: teams,
+    default_notification_mode: defaultNotificationMode ?? 'all',
+    subject_id: subjectId ?? null,
+  })
+  await admitTeams(c, channel.id, teams)
+  for (const email of channel.member_emails ?? []) if (email !== c.caller.email) await inviteGuest(c, email)
+  return { channel }
+}
+
+function named(name: string) {
+  if (!name.trim()) throw wrongInput('A channel needs a name.')
+  return name.trim()
+}
+
+async function takeSection(c: Changing, id: string) {
+  const section = await c.get('ChatChannel', id)
+  if (section.channel_kind !== 'SUBJECT') throw notFound()
+  return section
+}
+
+export async function changeChannel(
+  { channelId, name, topic, description, isPrivate, memberEmails, accessTeamIds }: InputOf<typeof updateChatChannel>,
+  c: Changing,
+) {
+  if ([name, topic, description].some(text => text !== undefined)) {
+    await take(c, channelId, 'canRename')
+    const channel = await c.asSystem.update('ChatChannel', channelId, {
+      ...(name !== undefined && { name: named(name) }),
+      ...(topic !== undefined && { topic }),
+      ...(description !== undefined && { description }),
+    })
+    if (name !== undefined) await renameCallsOf(c, channel, channel.name)
+  }
+  if (isPrivate === undefined && !memberEmails && !accessTeamIds)
+    return { channel: await c.get('ChatChannel', channelId) }
+
+  const before = await take(c, channelId, 'canConfigure')
+  const is_private = isPrivate ?? !!before.is_private
+  const member_emails = is_private
+    ? normalizeEmails([before.created_by, ...(memberEmails ?? before.member_emails ?? [])])
+    : []
+  const access_team_ids = is_private ? (accessTeamIds ?? before.access_team_ids ?? []) : []
+  const channel = await c.asSystem.update('ChatChannel', channelId, { is_private, member_emails, access_team_ids })
+  await admitTeams(c, channelId, access_team_ids)
+  for (const email of member_emails) if (!before.member_emails?.includes(email)) await inviteGuest(c, email)
+  if (before.is_private) {
+    const isNew = (email: string) => !before.member_emails?.includes(email)
+    await beginToRead(c, channel, member_emails.filter(isNew))
+  }
+  return { channel }
+}
+
+export async function arrangeChannel(
+  { channelId, isSubject, subjectId, icon, iconBackgroundColor, channelPhoto }: InputOf<typeof updateChatSubject>,
+  c: Changing,
+) {
+  const isLookAlone = isSubject === undefined && subjectId === undefined
+  const { channel_kind } = isLookAlone ? await takeToDress(c, channelId) : await take(c, channelId, 'canArrange')
+  if (subjectId) {
+    await takeSection(c, subjectId)
+    if (channel_kind === 'SUBJECT') throw wrongInput('A section can not stand in another one.')
+  }
+  if (isSubject === false) await emptySection(c, channelId)
+  const channel = await c.asSystem.update('ChatChannel', channelId, {
+    ...(isSubject !== undefined && { channel_kind: isSubject ? 'SUBJECT' : null }),
+    ...(isSubject && { subject_id: null }),
+    ...(subjectId !== undefined && { subject_id: subjectId }),
+    ...(icon !== undefined && { icon }),
+    ...(iconBackgroundColor !== undefined && { icon_background_color: iconBackgroundColor }),
+    ...(channelPhoto !== undefined && { channel_photo: channelPhoto }),
+  })
+  return { channel }
+}
+
+/** The channels of a section go back to where all others stand. */
+async function emptySection(c: Changing, subject_id: string) {
+  for (const { id } of await c.asSystem.list('ChatChannel', { query: { subject_id } }))
+    await c.asSystem.update('ChatChannel', id, { subject_id: null })
+}
+
+export async function deleteChannel(id: string, c: Changing) {
+  await endCallsOf(c, await take(c, id, 'canDelete'), 'DELETED')
+  await emptySection(c, id)
+  await c.asSystem.remove('ChatChannel', id)
+  return {}
+}
+
+export async function leaveChannel(id: string, c: Changing) {
+  const { is_private, member_emails = [] } = await take(c, id, 'canLeave')
+  const { email } = c.caller
+  if (is_private && member_emails.includes(email))
+    await c.asSystem.update('ChatChannel', id, { member_emails: member_emails.filter(member => member !== email) })
+  else await keepReadState(c, 'ChatReadState', { channel_id: id }, { unfollowed_at: new Date().toISOString() })
+  return {}
+}
