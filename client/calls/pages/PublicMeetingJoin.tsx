@@ -13,6 +13,7 @@ import { isNetworkError, refusalCode } from '#client/core/http/requestErrors.ts'
 import { hasPage, pageRegistry } from '#client/core/navigation/pageRegistry.ts'
 import { deviceStorage, tabStorage } from '#client/core/session/deviceStorage.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useMinute } from '#client/core/text/clock.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { AppEmptyState } from '#client/ui/kit/AppEmptyState.tsx'
@@ -32,7 +33,7 @@ const [KNOCK_MS, BEGIN_MS] = [4_000, 10_000]
 const isSignedOut = (error: unknown) => isAxiosError(error) && error.response?.status === 401
 const isClosed = (error: unknown) => refusalCode(error) === 'MEETING_CLOSED'
 /** It was tried out before its time, or ended ahead of it, and may still take place. */
-const isStillToCome = (meeting?: PublicMeeting) => !!meeting && meetingEndTime(meeting) > Date.now()
+const isStillToCome = (meeting: PublicMeeting | undefined, now: number) => !!meeting && meetingEndTime(meeting) > now
 
 /** Where the link of a meeting leads, also those without an account. */
 export default function PublicMeetingJoin({ token }: { token: string }) {
@@ -42,6 +43,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const call = useCurrentCall()
+  const now = useMinute() * 60_000
   const [meeting, setMeeting] = useState<PublicMeeting>()
   const [trouble, setTrouble] = useState<unknown>()
   const [attempts, setAttempts] = useState(0)
@@ -86,7 +88,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   }, [])
 
   const isWaiting = (error: unknown) =>
-    refusalCode(error) === 'WAITING_ROOM' || (isClosed(error) && isStillToCome(meeting))
+    refusalCode(error) === 'WAITING_ROOM' || (isClosed(error) && isStillToCome(meeting, now))
 
   async function join(read: () => Prejoining) {
     setIsJoining(true)
@@ -116,7 +118,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
   }
 
   function sayWhen({ start_at, timezone }: PublicMeeting) {
-    if (Date.parse(start_at ?? '') <= Date.now())
+    if (Date.parse(start_at ?? '') <= now)
       return t('It was ended for everybody. If it goes on, you come in by yourself.')
     const start = formatMeetingTimeRange({ start_at, timezone, duration_minutes: 0 }, language)
     return t('The meeting begins on {0}. You come in by yourself then.', start)
@@ -171,7 +173,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
     )
   if (!meeting || isReturning) return <PageLoader fullscreen label={t('Loading meeting')} />
   // Nobody is asked for a camera in vain.
-  if (meeting.isClosed && !isStillToCome(meeting)) return page(ended)
+  if (meeting.isClosed && !isStillToCome(meeting, now)) return page(ended)
   if (hasJoined)
     return page(
       <AppEmptyState
@@ -208,7 +210,7 @@ export default function PublicMeetingJoin({ token }: { token: string }) {
         refusal
           ? isSignedOut(refusal)
             ? t('Your session expired. Sign in to join with your Ririda account.')
-            : isClosed(refusal) && isStillToCome(meeting)
+            : isClosed(refusal) && isStillToCome(meeting, now)
               ? sayWhen(meeting)
               : localizeUiError(refusal)
           : undefined
