@@ -12,7 +12,7 @@ export const order = {
     crm vault automations rooms platform documents clips assistant website calendar time roles dashboards search
     spaces conflicts remote support sharing repeats reminders home console usage meetings comments workspaces
     templates workflows transfer recordings links email people attendance sprints transcripts forms office fields
-    tasks maps chat interactions calls focus notifications inbox admin account projects planning
+    tasks maps chat interactions calls focus connections notifications inbox admin account projects planning
   `,
 }
 
