@@ -74,10 +74,13 @@ export function fieldShape<K extends Kinds>(entity: K) {
   return shape as unknown as Shape<Pick<Records[K], Held<K> & keyof Records[K]>>
 }
 
-/** What people fill in of records of these kinds. Each call names only some of it. */
-export const typedShape = <K extends CrmRecordKind>(kinds: readonly K[]) =>
-  Object.fromEntries(
-    Object.entries<z.ZodType>(fieldShape('CrmRecord')).flatMap(([name, schema]) =>
-      (namesOf('typed', kinds) as string[]).includes(name) ? [[name, schema.optional()]] : [],
-    ),
+/** What people fill in of customers, or of records of these kinds. Each call names only some of it. */
+export function typedShape<K extends FieldKind>(kinds: readonly K[]) {
+  const typed: readonly string[] = namesOf('typed', kinds)
+  const shape = Object.entries<z.ZodType>(
+    fieldShape(kinds.some(kind => kind === 'CUSTOMER') ? 'CrmCustomer' : 'CrmRecord'),
+  )
+  return Object.fromEntries(
+    shape.flatMap(([name, schema]) => (typed.includes(name) ? [[name, schema.optional()]] : [])),
   ) as unknown as Shape<Partial<TypedFields<K>>>
+}
