@@ -45,18 +45,16 @@ const newFolder = () => join(tmpdir(), `ririda-${crypto.randomUUID()}`, 'databas
 
 test(
   'a killed server leaves no PostgreSQL behind and loses nothing that it had confirmed',
-  { timeout: 60_000 },
   async () => {
     const folder = newFolder()
     const { confirmed, postgres } = await killServer(folder)
-    await expect.poll(() => isRunning(postgres), { timeout: 7_000 }).toBe(false)
+    await expect.poll(() => isRunning(postgres)).toBe(false)
     expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
   },
 )
 
 test(
   'a server starts even if the PostgreSQL of its dead predecessor hears no signal',
-  { timeout: 60_000 },
   async () => {
     const folder = newFolder()
     const { confirmed } = await killServer(folder, true)
