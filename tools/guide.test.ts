@@ -14,16 +14,24 @@ const around = `
 import type { DragDropContext as Drag } from '@hello-pangea/dnd'
 import type { ReactNode } from 'react'
 import type { z as zod } from 'zod'
-import type { ServerFunction } from '#common/core/functions.ts'
+import type { ServerFunction, ServerFunctions } from '#common/core/functions.ts'
+import type { ConnectionState } from '#common/connections/connectionState.ts'
 import type { RecordOf, Records } from '#common/core/records.ts'
+import type { Definition, SavedDefinition } from '#common/crm/configuration/definitions.ts'
+import type { ConnectionRules } from '#server/connections/shared/connections.ts'
+import type { Rule } from '#server/core/access.ts'
 import type { StoredFile } from '#client/files/shared/storedFiles.ts'
 import type { Changing, Registry } from '#server/core/feature.ts'
 import type { Job } from '#server/core/jobs/jobs.ts'
 import type { Shape } from '#server/core/records/rules.ts'
 
-interface Functions extends Record<string, ServerFunction<never, unknown, true>> {
-  closeGarden: ServerFunction<{ garden_id: string }, unknown, true>
-  orderPlant: ServerFunction<{ name: string }, unknown, true>
+type Change<Input, Answer = unknown> = ServerFunction<Input, Answer, true>
+interface Functions extends ServerFunctions {
+  closeGarden: Change<{ garden_id: string }>
+  orderPlant: Change<{ name: string }>
+  shareGarden: Change<{ garden_id: string }>
+  visitGarden: ServerFunction<{ token: string }, unknown>
+  saveGreenhouse: Change<SavedDefinition<'CrmGreenhouse'>, RecordOf<'CrmGreenhouse'>>
 }
 
 declare global {
@@ -51,6 +59,12 @@ declare global {
   const saveLabel: string
   const fields: ReactNode
   const today: string
+  const now: string
+  const input: { garden_id: zod.ZodString }
+  const signedByStation: Rule<unknown>
+  const noteRain: () => void
+  const readRain: (station: RecordOf<'WeatherStation'>, key: object) => Promise<number>
+  const tellOwner: ConnectionRules<'WeatherStation'>['closed']
   const countPlants: (group: string | undefined, c: unknown) => Promise<never>
   const thankGardener: Job<{ plant_id: string; author: string }>
   const DragDropContext: typeof Drag
@@ -67,6 +81,8 @@ declare module '#common/core/records.ts' {
       pictures?: StoredFile[]
     }
     PlantWish: { name: string }
+    CrmGreenhouse: Definition & { is_heated: boolean }
+    WeatherStation: ConnectionState & { name: string }
   }
 }
 declare module '#common/core/requests.ts' {
