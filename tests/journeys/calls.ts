@@ -20,8 +20,7 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await ringing.waitFor()
   await bea.getByRole('alertdialog', { name: 'Ada' }).getByRole('button', { name: 'Answer with video' }).dblclick()
   await ringing.waitFor({ state: 'hidden' })
-  for (const page of [ada, bea])
-    await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
+  for (const page of [ada, bea]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
 
   // Whoever sees nothing but the call still hears of what the other writes to them.
   await ada.getByRole('button', { name: 'Minimize call' }).click()
