@@ -20,8 +20,7 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await ringing.waitFor()
   await bea.getByRole('alertdialog', { name: 'Ada' }).getByRole('button', { name: 'Answer with video' }).dblclick()
   await ringing.waitFor({ state: 'hidden' })
-  for (const page of [ada, bea])
-    await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
+  for (const page of [ada, bea]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
 
   // Whoever sees nothing but the call still hears of what the other writes to them.
   await ada.getByRole('button', { name: 'Minimize call' }).click()
@@ -110,12 +109,13 @@ test('a recording is seen by all, survives a closed tab, and plays from the conv
   await gil.getByRole('button', { name: 'Answer' }).click()
   await bea.getByRole('button', { name: 'Record the call' }).click()
   await gil.getByText('Recording', { exact: true }).waitFor()
-  await bea.waitForTimeout(6_000)
+  const parts = '**/api/uploads/parts/**'
+  await bea.waitForResponse(parts)
   // The server hears nothing more of it until the page is there again.
-  await bea.context().route('**/api/uploads/parts/**', route => route.abort())
-  await bea.waitForTimeout(6_000)
+  await bea.context().route(parts, route => route.abort())
+  await bea.waitForRequest(parts)
   await bea.goto('about:blank')
-  await bea.context().unroute('**/api/uploads/parts/**')
+  await bea.context().unroute(parts)
   await bea.goto('/Home')
   await gil.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
   await gil.getByRole('button', { name: 'Hang up' }).click()

@@ -8,7 +8,6 @@ import { ask, makeFolder, visit } from '#tests/journey.ts'
 import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { startNameServer } from '#tests/nameServer.ts'
 
-
 test.runIf(hasDovecot())(
   'people write to an address on our own domain, which answers them, and nothing is lost while the server is down',
   async () => {

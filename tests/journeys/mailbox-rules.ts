@@ -7,7 +7,6 @@ import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 import { startNameServer } from '#tests/nameServer.ts'
 
-
 test.runIf(hasDovecot())(
   'a mailbox answers for somebody who is away, sends mail on, and keeps back what may be forged',
   async () => {

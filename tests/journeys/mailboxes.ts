@@ -4,7 +4,6 @@ import { visit } from '#tests/journey.ts'
 import { startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 
-
 test('somebody connects their mailbox, and writes from it to a colleague who answers', async () => {
   // Of its own for each try: the mailbox can be connected once.
   const host = await startMailHost()

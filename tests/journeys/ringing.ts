@@ -56,8 +56,7 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   const guest = await visit(link, { person: undefined })
   await guest.getByLabel('Your name').fill('Gast')
   for (const page of [bea, guest]) await press(page, 'Join the meeting')
-  for (const page of [bea, guest])
-    await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
+  for (const page of [bea, guest]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
   await bea.getByText('Gast (guest)').first().waitFor()
 
   // They write to each other, and whoever was away for a moment finds it again.
