@@ -11,7 +11,6 @@ export const { useText } = defineCopy({
   '15 more minutes': ['۱۵ دقیقه بیشتر', '15 dakika daha'],
   'The time was not extended.': ['زمان بیشتر نشد.', 'Süre uzatılmadı.'],
   'How long': ['چه مدت', 'Ne kadar'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
   Other: ['دیگر', 'Diğer'],
   'No end': ['بی‌پایان', 'Sonsuz'],
   Minutes: ['دقیقه', 'Dakika'],

@@ -31,8 +31,6 @@ export const { useText, textIn } = defineCopy({
   'Subtasks still open: {0}': ['زیرتسک‌های هنوز باز: {0}', 'Hâlâ açık alt görevler: {0}'],
   Undo: ['واگرد', 'Geri al'],
   'Just now': ['همین حالا', 'Az önce'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
-  '{0} h': ['{0} ساعت', '{0} sa'],
   Assignee: ['مسئول', 'Atanan'],
   'People at work here': ['افرادی که اینجا کار می‌کنند', 'Burada çalışanlar'],
   Unassigned: ['بدون مسئول', 'Atanmamış'],

@@ -71,8 +71,6 @@ export const { useText } = defineCopy({
   ],
   'Was not approved': ['تأیید نشد', 'Onaylanmadı'],
   'It waits for approval.': ['منتظر تأیید است.', 'Onay bekliyor.'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
-  '{0} h': ['{0} ساعت', '{0} sa'],
   '{0}, {1}': ['{0}، {1}', '{0}, {1}'],
   Task: ['تسک', 'Görev'],
   'Choose the task on which it runs. What it does is real.': [

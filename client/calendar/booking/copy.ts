@@ -10,7 +10,6 @@ export const { useText } = defineCopy({
   ],
   'Choose an available time': ['یک زمان را انتخاب کنید', 'Uygun bir zaman seçin'],
   'No time is free at the moment.': ['اکنون هیچ زمانی آزاد نیست.', 'Şu anda uygun bir zaman yok.'],
-  '{0} min · ': ['{0} دقیقه · ', '{0} dk · '],
   'Your name': ['نام شما', 'Adınız'],
   'Your email': ['ایمیل شما', 'E-postanız'],
   'Enter a valid email address.': ['یک نشانی ایمیل معتبر وارد کنید.', 'Geçerli bir e-posta adresi girin.'],

@@ -3,8 +3,6 @@ import { defineCopy } from '#client/core/text/defineCopy.ts'
 export const { useText } = defineCopy({
   'Today planner': ['برنامه‌ریز امروز', 'Bugünün planlayıcısı'],
   '{0} planned': ['{0} در برنامه', '{0} planlandı'],
-  '{0} min': ['{0} دقیقه', '{0} dk'],
-  '{0} h': ['{0} ساعت', '{0} sa'],
   '{0}%': ['{0}٪', '%{0}'],
   '{0} days': ['{0} روز', '{0} gün'],
   'Capacity looks healthy': ['ظرفیت مناسب است', 'Kapasite uygun görünüyor'],
