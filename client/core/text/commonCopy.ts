@@ -1,5 +1,7 @@
-/** Words that many screens share. Every `useText` knows them. */
-export const copy = {
+import { keepTexts } from '#client/core/text/catalogue.ts'
+
+/** Words that many features share. Every `useText` knows them. */
+export const copy = keepTexts({
   Add: ['افزودن', 'Ekle'],
   Back: ['بازگشت', 'Geri'],
   Cancel: ['لغو', 'İptal'],
@@ -25,4 +27,4 @@ export const copy = {
   Tomorrow: ['فردا', 'Yarın'],
   'Try again': ['تلاش دوباره', 'Tekrar dene'],
   Yesterday: ['دیروز', 'Dün'],
-} as const
+})
