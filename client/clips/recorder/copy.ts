@@ -88,10 +88,8 @@ export const { useText, textIn } = defineCopy({
   'One tab, for {0}': ['یک زبانه، برای {0}', 'Bir sekme, {0} için'],
   'One window, for {0}': ['یک پنجره، برای {0}', 'Bir pencere, {0} için'],
   'The whole screen, for {0}': ['کل صفحه، برای {0}', 'Tüm ekran, {0} için'],
-  Paused: ['متوقف', 'Duraklatıldı'],
   'Start again': ['از نو', 'Baştan başla'],
   'Start again?': ['از نو شروع شود؟', 'Baştan başlansın mı?'],
-  Discard: ['دور انداختن', 'At'],
   'Discard the recording?': ['ضبط دور انداخته شود؟', 'Kayıttan vazgeçilsin mi?'],
   'What you have recorded until now is deleted.': [
     'آنچه تا اینجا ضبط کرده‌اید حذف می‌شود.',
