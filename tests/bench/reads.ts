@@ -53,7 +53,7 @@ const measureReads: Piece = async ({ server, database, count, report }) => {
   for (const query of ['task', 'task 123456', 'cfcd208', 'c4ca', 'ta', 'nowhere', 'custumer'])
     searches.push(await time(() => call('POST', '/functions/universalSearch', { scope: 'account', query })))
   report('the slowest of 7 searches', Math.max(...searches), 'ms', { atMost: 100 })
-  report('… the quickest', Math.min(...searches), 'ms')
+  report('… the quickest', Math.min(...searches), 'ms', { atMost: 20 })
   const overview = await time(() => call('POST', '/functions/getWorkOverview', { today: '2026-03-12' }))
   report('open tasks of each list', overview, 'ms')
 }

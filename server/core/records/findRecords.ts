@@ -49,6 +49,17 @@ async function showFound(
   return results.map(({ place, ...result }) => ({ ...result, scope: names.get(place) }))
 }
 
+/** Leaves out the kinds of which there is nothing where these callers are: mostly those are more than half. */
+async function withRecords(searched: RecordKind[], callers: readonly Caller[], { query }: Queries) {
+  const there = (where: string) => `exists (select from record where ${where} and record.kind = asked.kind)`
+  const found = await query<{ kind: string }>(
+    `select kind from unnest($1::text[]) asked (kind)
+    where ${there('home = any($2)')} or ${there('home is null')} or ${there('partner = any($2)')}`,
+    [searched.map(({ name }) => name), callers.map(({ workspace }) => workspace)],
+  )
+  return searched.filter(({ name }) => found.some(({ kind }) => kind === name))
+}
+
 /**
  * Looks for words in every kind of record that says how it is found: those with the words in their title first, then those that
  * still leave something to do, then the newest, and no more than `limit` of each kind. Where nothing has them, words that are nearly
@@ -93,7 +104,11 @@ export async function findRecords(
     return rows
   }
 
-  const searched = kinds.all().filter(({ found }) => found)
+  const searched = await withRecords(
+    kinds.all().filter(({ found }) => found),
+    inside,
+    { query },
+  )
   const findAll = (wordingSql: typeof wordsSql) => Promise.all(searched.map(kind => findOf(kind, wordingSql)))
   const exact = await findAll(wordsSql)
   const isMisspelt = exact.every(rows => !rows.length) && similarWordsSql(text, String).length > 0
