@@ -53,7 +53,9 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
   const query = reminderId ? { id: reminderId } : (ofAbout ?? (isFurther ? null : ofTask))
   const reminders = useRecords('Reminder', query && { query, sort: 'remind_at', limit: 1 })
   const [reminder] = reminders.records
-  const isThere = !!task && !reminders.isLoading
+  const all = useRecords('Reminder', { query: { task_id: taskId, status: 'ACTIVE' }, sort: 'remind_at' })
+  const others = all.records.filter(({ id, source_id }) => id !== reminder?.id && source_id === (about?.id ?? taskId))
+  const isThere = !!task && !reminders.isLoading && !all.isLoading
   const ownZone = useTimeZone()
   const timeZone = reminder?.timezone ?? ownZone
   const [now] = useState(Date.now)
@@ -62,10 +64,16 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
 
   const dayOf = (anchor: ReminderAnchor) => task && anchorDay(task, anchor)
   const anchors = about ? [] : REMINDER_ANCHORS.filter(anchor => dayOf(anchor) || anchor === reminder?.anchor)
+  const isTaken = (anchor: ReminderAnchor, offset: number) =>
+    others.some(other => other.anchor === anchor && (other.offset_hours ?? 0) === offset)
   function propose() {
     if (reminder) return reminder.anchor ? toChoice(reminder.anchor, reminder.offset_hours ?? 0) : fixed
-    const first = anchors.find(anchor => reminderMoment(dayOf(anchor)!, -1, timeZone).getTime() > now)
-    return first ? toChoice(first, -1) : fixed
+    const choices = [-1, ...offsets].flatMap(offset => anchors.map(anchor => ({ anchor, offset })))
+    const first = choices.find(
+      ({ anchor, offset }) =>
+        !isTaken(anchor, offset) && reminderMoment(dayOf(anchor)!, offset, timeZone).getTime() > now,
+    )
+    return first ? toChoice(first.anchor, first.offset) : fixed
   }
   const choice = chosen ?? propose()
   const clock =
@@ -82,6 +90,7 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
       ? null
       : instantIn(ownZone, clock.day, clock.time)
   const isPast = !at || !(at.getTime() > now)
+  const isKnown = !anchor && others.some(other => !other.anchor && Date.parse(other.remind_at ?? '') === at?.getTime())
 
   async function save() {
     await saveReminder({
@@ -109,7 +118,7 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
       title={t('Reminder')}
       description={<bdi className="line-clamp-2">{about?.text ?? task?.title}</bdi>}
       saveLabel={t('Save')}
-      canSave={isThere && !isPast}
+      canSave={isThere && !isPast && !isKnown}
       save={save}
       otherAction={reminder && { label: t('Remove'), does: () => remove(reminder) }}
       onClose={onClose}
@@ -126,7 +135,7 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
                   {anchors.map(each => (
                     <SelectGroup key={each}>
                       {[...new Set([...offsets, each === anchor ? Number(offset) : 0])].map(hours => (
-                        <SelectItem key={hours} value={toChoice(each, hours)}>
+                        <SelectItem key={hours} value={toChoice(each, hours)} disabled={isTaken(each, hours)}>
                           {tieLabel(each, hours)}
                         </SelectItem>
                       ))}
@@ -140,7 +149,11 @@ export default function ReminderDialog({ taskId, about, reminderId, isFurther, o
           )}
           {!anchor && <ReminderMoment clock={clock} onChange={setClock} timeZone={ownZone} now={now} />}
           <output className="text-muted">
-            {isPast ? t('Choose a future time.') : t('You will be reminded on {0}.', moment(at))}{' '}
+            {isKnown
+              ? t('There is a reminder for this time already.')
+              : isPast
+                ? t('Choose a future time.')
+                : t('You will be reminded on {0}.', moment(at))}{' '}
             {anchor && !isPast && t('It moves along when the date changes.')}
           </output>
         </div>

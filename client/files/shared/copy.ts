@@ -1,6 +1,7 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Download {0}': ['دانلود {0}', '{0} öğesini indir'],
   'Add files': ['افزودن فایل', 'Dosya ekle'],
   'Drop files here': ['فایل‌ها را اینجا رها کنید', 'Dosyaları buraya bırakın'],
   'Remove {0}': ['برداشتن {0}', '{0} öğesini kaldır'],

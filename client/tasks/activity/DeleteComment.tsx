@@ -1,3 +1,4 @@
+import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { manageComment } from '#client/tasks/activity/data.ts'
 import type { Comment } from '#client/tasks/activity/timeline.ts'
@@ -12,6 +13,7 @@ import {
   DialogHeader,
   DialogTitle,
 } from '#client/ui/kit/Dialog.tsx'
+import { toMentionPlainText } from '#common/people/mentions.ts'
 
 /** Asks for whom a comment is to go. */
 export function DeleteComment({ comment, close }: { comment: Comment; close: () => void }) {
@@ -32,6 +34,10 @@ export function DeleteComment({ comment, close }: { comment: Comment; close: () 
               : t('What is deleted for everyone cannot be brought back.')}
           </DialogDescription>
         </DialogHeader>
+        <blockquote dir="auto" className="line-clamp-3 text-muted ltr:text-left rtl:text-right">
+          {toMentionPlainText(comment.body_rich).trim() ||
+            (comment.attachments ?? []).map(attachmentFileName).join(', ')}
+        </blockquote>
         <DialogFooter>
           <Button variant="ghost" onClick={close}>
             {t('Cancel')}

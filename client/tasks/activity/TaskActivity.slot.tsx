@@ -31,7 +31,7 @@ export default function TaskActivity() {
   const rootCommentId = target.rootCommentId ?? comment?.parent_comment_id ?? null
   const [threadId, setThreadId] = useState(rootCommentId)
   // A link may lead to another comment while the task is open.
-  const wanted = `${commentId} ${rootCommentId}`
+  const wanted = `${commentId} ${rootCommentId} ${target.turn}`
   const [shown, setShown] = useState(wanted)
   if (shown !== wanted) {
     setShown(wanted)

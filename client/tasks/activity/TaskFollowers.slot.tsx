@@ -1,13 +1,16 @@
 import './Activity.css'
-import { useId, useMemo } from 'react'
+import { useId, useMemo, useState } from 'react'
 import { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { ActivityFilter } from '#client/tasks/activity/ActivityFilter.tsx'
+import { ActivitySearch } from '#client/tasks/activity/ActivitySearch.tsx'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { type SubtaskQuestion, useFollowers } from '#client/tasks/activity/useFollowers.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { RiridaBellOff } from '#client/ui/icons/RiridaBellOff.ts'
 import { RiridaNotifications } from '#client/ui/icons/RiridaNotifications.ts'
+import { RiridaUserPlus } from '#client/ui/icons/RiridaUserPlus.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import {
@@ -25,6 +28,7 @@ import { Face } from '#client/ui/people/PersonAvatar.tsx'
 import { toProfiles } from '#client/ui/people/personProfile.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import { formatNumber } from '#common/core/text/numbers.ts'
+import { isEmailAddress, normalizeMemberEmail } from '#common/people/memberEmails.ts'
 
 /** Who hears of what happens to the task. Everybody decides for themselves, and whoever edits the task for others too. */
 export default function TaskFollowers() {
@@ -35,6 +39,7 @@ export default function TaskFollowers() {
   const { followers, isFollowing, question, ...following } = useFollowers()
   return (
     <>
+      <ActivitySearch />
       <ActivityFilter />
       <Popover>
         <PopoverTrigger>
@@ -85,11 +90,24 @@ type Following = Pick<ReturnType<typeof useFollowers>, 'followers' | 'own' | 'up
 
 function Chooser({ followers, own, updating, change }: Following) {
   const t = useText()
-  const { task } = useTaskDetail()
+  const { task, capabilities } = useTaskDetail()
   const people = usePeople(task)
   const { members } = useMemberDirectory(task.workspace_id ?? undefined)
   const profiles = useMemo(() => toProfiles(members), [members])
   const others = profiles.filter(({ email }) => !followers.includes(email))
+  const { may } = useWorkspaceAccess()
+  const [search, setSearch] = useState('')
+  const typed = normalizeMemberEmail(search)
+  const isKnown = followers.includes(typed) || members.some(({ email }) => email === typed)
+  const mayInvite =
+    capabilities.canShare &&
+    (may('invite_guests') || may('members.manage') || may('roles.manage')) &&
+    !task.personal_list
+  const guest = mayInvite && !isKnown && isEmailAddress(typed) ? typed : undefined
+  function invite() {
+    setSearch('')
+    void change(guest!, true, { isInvited: true })
+  }
   return (
     <PeopleOptionList
       selectedProfiles={followers.map(email => {
@@ -101,6 +119,18 @@ function Chooser({ followers, own, updating, change }: Following) {
       currentUserEmail={own}
       updatingEmail={updating}
       onToggle={(email, isOn) => void change(email, isOn)}
+      searchValue={search}
+      onSearchChange={setSearch}
+      fallbackValue={guest}
+      onFallback={invite}
+      navigation={
+        guest && (
+          <button type="button" className="rd-menu-item people-list-option h-auto py-sm text-start" onClick={invite}>
+            <RiridaUserPlus size={16} className="flex-none" />
+            <bdi className="min-w-0 wrap-anywhere">{t('Invite {0} as a guest', guest)}</bdi>
+          </button>
+        )
+      }
       labels={{ selected: t('Followers'), noMatches: t('No members found.') }}
     />
   )

@@ -1,6 +1,15 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText, textIn } = defineCopy({
+  'Search the comments': ['جستجو در نظرها', 'Yorumlarda ara'],
+  'Write a word of a comment, or the name of its file.': [
+    'کلمه‌ای از یک نظر یا نام فایل آن را بنویسید.',
+    'Bir yorumdan bir sözcük ya da dosyasının adını yazın.',
+  ],
+  'No comment has these words.': ['هیچ نظری این کلمه‌ها را ندارد.', 'Hiçbir yorumda bu sözcükler yok.'],
+  'The comments could not be searched.': ['جستجو در نظرها انجام نشد.', 'Yorumlarda arama yapılamadı.'],
+  'Searching…': ['در حال جستجو…', 'Aranıyor…'],
+  'Invite {0} as a guest': ['دعوت {0} به‌عنوان مهمان', '{0} kişisini misafir olarak davet et'],
   'Create a precise task from this comment. Preserve the owner, due date, and collaborators when stated, and prepare the action for my confirmation:':
     [
       'از این کامنت یک تسک دقیق بساز. مسئول، موعد و همکاران را اگر در متن آمده حفظ کن و اقدام را برای تأیید من آماده کن:',

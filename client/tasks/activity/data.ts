@@ -1,6 +1,7 @@
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/comments/functions.ts'
+import * as sharing from '#common/sharing/functions.ts'
 
 const recordIn = ({ comment }: functions.CommentAnswer) => comment
 const invalidate = () => invalidateAfterWrite('Comment')
@@ -37,3 +38,5 @@ export const {
     plan: ({ comment_id: id }) => ({ entity: 'Comment', action: 'updated', id, patch: {}, recordIn }),
   },
 })
+
+export const { shareWith } = callable(sharing)

@@ -14,7 +14,7 @@ export function useStory({ id, workspace_id }: RecordOf<'Task'>, shown: ShownAct
   const options = { workspaceId: workspace_id ?? undefined }
   const comments = useRecords(
     'Comment',
-    shown !== 'all' && shown !== 'comments'
+    !['all', 'comments', 'attachments'].includes(shown)
       ? null
       : { query: { task_id: id, parent_comment_id: null }, limit: PAGE, projection: 'shown' },
     options,
@@ -30,7 +30,8 @@ export function useStory({ id, workspace_id }: RecordOf<'Task'>, shown: ShownAct
   const { records: said, hasMore: hasMoreSaid } = comments
   const { records: done, hasMore: hasMoreDone } = changes
   const story = useMemo(() => {
-    const seen = said.filter(({ id }) => !hidden.has(id))
+    const withFiles = shown === 'attachments'
+    const seen = said.filter(({ id, attachments }) => !hidden.has(id) && (!withFiles || !!attachments?.length))
     const isEvery = ['all', 'comments', 'changes'].includes(shown)
     const meant = isEvery ? done : done.filter(({ field }) => activityFilterKind(field) === shown)
     return {

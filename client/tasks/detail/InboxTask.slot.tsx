@@ -88,7 +88,7 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
   const statuses = useTaskStatuses(task)
   const save = useTaskSaves('Could not update task')
   // Further news of the task leads nobody away from what they are answering.
-  const [target] = useState(() => findTarget(item.url ?? undefined))
+  const [target, goTo] = useState(() => findTarget(item.url ?? undefined))
   const detail: TaskDetail = {
     task,
     isWhole: true,
@@ -99,6 +99,7 @@ function AnswerableTask({ task, item, close }: AnswerableTaskProps) {
     showTab: () => {},
     leave: close,
     target,
+    goTo,
   }
 
   const own = normalizeEmail(user?.email)

@@ -42,6 +42,7 @@ interface TaskDetailFrameProps {
 }
 
 const nowhere: TaskTarget = {}
+const placeOf = (target: TaskTarget) => JSON.stringify(target)
 
 const isTextField = (target: EventTarget | null): target is HTMLElement =>
   target instanceof HTMLElement &&
@@ -55,7 +56,7 @@ export function TaskDetailFrame({
   reload,
   hasWaited,
   initialTab,
-  target = nowhere,
+  target: wanted = nowhere,
   onClose,
 }: TaskDetailFrameProps) {
   const t = useText()
@@ -66,6 +67,9 @@ export function TaskDetailFrame({
   const review = useCloseReview(capabilities, onClose)
   const statuses = useTaskStatuses(task)
   const { tabs, tab, showTab } = useDetailTabs(task, layout, initialTab)
+
+  const [{ from, target }, setTarget] = useState({ from: placeOf(wanted), target: wanted })
+  if (from !== placeOf(wanted)) setTarget({ from: placeOf(wanted), target: wanted })
 
   // Its tabs open at once, and without connection too.
   useEffect(preloadTaskDetail, [])
@@ -100,6 +104,8 @@ export function TaskDetailFrame({
       showTab,
       leave: onClose,
       target,
+      goTo: (target: TaskTarget) =>
+        setTarget(now => ({ ...now, target: { ...target, turn: (now.target.turn ?? 0) + 1 } })),
     }),
     [task, isWhole, capabilities, statuses, showTab, onClose, target],
   )

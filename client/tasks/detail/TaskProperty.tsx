@@ -2,13 +2,15 @@ import type { ReactNode } from 'react'
 
 interface TaskPropertyProps {
   label: string
+  /** Stands small below it. */
+  note?: string
   /** It says nothing yet, and most tasks never need it: it shows with all properties. */
   isSpare?: boolean
   children: ReactNode
 }
 
 /** One row among the properties of an open task. What is inside fills the cell, and is a button if it can be changed. */
-export function TaskProperty({ label, isSpare, children }: TaskPropertyProps) {
+export function TaskProperty({ label, note, isSpare, children }: TaskPropertyProps) {
   return (
     <div className="task-property" data-task-property={isSpare ? 'advanced' : undefined}>
       {/* People name their own fields, in any script: a long name is cut at its end. */}
@@ -19,6 +21,7 @@ export function TaskProperty({ label, isSpare, children }: TaskPropertyProps) {
         >
           {label}
         </span>
+        {note && <small className="block truncate">{note}</small>}
       </dt>
       <dd>{children}</dd>
     </div>

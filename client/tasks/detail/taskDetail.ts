@@ -20,6 +20,8 @@ export interface TaskTarget {
   isUnread?: boolean
   /** What to do at once, such as "comment". */
   action?: string | null
+  /** Tells from each other the times at which somebody was led to the same place. */
+  turn?: number
 }
 
 export interface TaskDetail {
@@ -41,6 +43,8 @@ export interface TaskDetail {
   /** Leaves the task at once, as when it is deleted. */
   leave: () => void
   target: TaskTarget
+  /** Leads to another place in the task. */
+  goTo: (target: TaskTarget) => void
 }
 
 export const TaskDetailContext = createContext<TaskDetail | null>(null)

@@ -71,7 +71,7 @@ function TaskField({ field }: { field: CustomField }) {
     )
   }
   return (
-    <TaskProperty label={field.is_required ? `${field.name} *` : field.name}>
+    <TaskProperty label={field.is_required ? `${field.name} *` : field.name} note={useFieldOrigin(field)}>
       <Value
         field={field}
         value={fieldValueOf(task, field)}
@@ -84,6 +84,13 @@ function TaskField({ field }: { field: CustomField }) {
       />
     </TaskProperty>
   )
+}
+
+/** From where a field comes that stands in other lists too. */
+function useFieldOrigin({ location_type, location_id }: CustomField) {
+  const t = useText()
+  const { record: space } = useRecord('Space', location_type === 'space' ? location_id : null)
+  return space?.name ?? (location_type === 'workspace' ? t('Workspace') : undefined)
 }
 
 /** What is typed here outlives a reload. */

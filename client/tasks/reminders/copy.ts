@@ -1,6 +1,10 @@
 import { defineCopy } from '#client/core/text/defineCopy.ts'
 
 export const { useText } = defineCopy({
+  'There is a reminder for this time already.': [
+    'برای این زمان از قبل یادآور هست.',
+    'Bu zaman için zaten bir hatırlatıcı var.',
+  ],
   Reminder: ['یادآور', 'Hatırlatıcı'],
   'Set reminder': ['تنظیم یادآور', 'Hatırlatıcı ayarla'],
   'Due date': ['سررسید', 'Bitiş tarihi'],

@@ -24,7 +24,8 @@ export default function TaskTime() {
   const stop = useStopTimer()
   // The hours of partners are in their own workspace.
   if (task.workspace_id !== workspace?.id) return null
-  const logged = task.logged_seconds ? sayDuration(task.logged_seconds / 60, language) : ''
+  const minutes = (task.logged_seconds ?? 0) / 60 + (task.tracked_time_minutes ?? 0)
+  const logged = minutes ? sayDuration(minutes, language) : ''
   if (!logged && !running && !canLogTime) return null
   return (
     <TaskProperty label={t('Timesheet')} isSpare={!logged && !running}>

@@ -42,7 +42,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
 
   async function save() {
     const patch = {
-      ...(status !== (shown.value || NONE) && { status: status === NONE ? null : status }),
+      ...(status !== (shown.value || NONE) && { status }),
       ...(assignees.toSorted().join() !== current.toSorted().join() && { assignee_emails: assignees }),
     }
     setProgress('saving')
@@ -96,7 +96,7 @@ export function TaskReview({ fields, staysOpen, onDone, onCancel }: TaskReviewPr
                 <SelectValue />
               </SelectTrigger>
               <SelectContent>
-                <SelectItem value={NONE}>{t('No status')}</SelectItem>
+                {!shown.value && <SelectItem value={NONE}>{t('No status')}</SelectItem>}
                 {options.map(option => (
                   <SelectItem key={option.value} value={option.value ?? ''}>
                     <StatusPill status={option} />

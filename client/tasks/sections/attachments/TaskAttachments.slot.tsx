@@ -64,7 +64,7 @@ export default function TaskAttachments() {
   return (
     <TaskSection title={t('Attachments')} count={files.length || undefined} actions={tools}>
       <div className={isList ? 'task-files-list' : undefined}>
-        <FileTiles files={files} onRemove={mayChange ? remove : undefined}>
+        <FileTiles canDownload files={files} onRemove={mayChange ? remove : undefined}>
           {mayChange && (
             <label className="task-files-drop">
               <RiridaUpload size={16} />
