@@ -57,6 +57,7 @@ function TaskField({ field }: { field: CustomField }) {
   /** The task as it was when the person began to type a number. */
   const begun = useRef<typeof task>(null)
   const kind = fieldKindOf(field.field_type)
+  const origin = useFieldOrigin(field)
   // What only other parts of the product fill in shows as soon as they have.
   if (!kind && !customFieldText(field, fieldValueOf(task, field), 'en')) return
   const readOnly = !(kind === 'voting' ? capabilities.canComment : capabilities.canEditFieldValues)
@@ -71,7 +72,7 @@ function TaskField({ field }: { field: CustomField }) {
     )
   }
   return (
-    <TaskProperty label={field.is_required ? `${field.name} *` : field.name} note={useFieldOrigin(field)}>
+    <TaskProperty label={field.is_required ? `${field.name} *` : field.name} note={origin}>
       <Value
         field={field}
         value={fieldValueOf(task, field)}
