@@ -16,6 +16,10 @@ test('a reminder moves with the due date of its task, and one at a fixed time ar
   await dialog.getByRole('button', { name: 'Save' }).click()
   const reminder = task.getByRole('button', { name: '1 hour before due date' })
   await reminder.waitFor()
+  // A further one is another one.
+  await task.getByRole('button', { name: 'Set reminder' }).click()
+  await dialog.getByText('You will be reminded on May 15, 2030, 9:00 AM.').waitFor()
+  await dialog.getByRole('button', { name: 'Cancel' }).click()
 
   await ask(ada, 'bea', '/tasks/tent/edits', taskEdit({ due_date: '2030-05-20' }))
   await task.getByRole('button', { name: /Due date.*May 20/ }).waitFor()

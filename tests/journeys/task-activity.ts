@@ -81,6 +81,12 @@ test('a link to a reply opens its thread, which closes when somebody deletes wha
   const reply = await say('Very', root)
   await ada.goto(`${address}&comment_id=${reply}`)
   await ada.getByRole('log', { name: 'Replies' }).getByText('Very').waitFor()
+  await ada.getByRole('button', { name: 'Back to the activity' }).click()
+  await ada.getByRole('button', { name: 'Search the comments' }).click()
+  await ada.keyboard.type('very')
+  await ada.getByRole('option', { name: 'Very' }).waitFor()
+  await ada.keyboard.press('Enter')
+  await ada.getByRole('log', { name: 'Replies' }).getByText('Very').waitFor()
   await ask(ada, 'ada', '/functions/manageComment', { comment_id: root, action: 'delete', delete_scope: 'everyone' })
   // Something can be made of every change.
   await activity(ada).getByText('created this task').hover()

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { classNames } from '#client/ui/kit/classNames.ts'
 
 interface TaskPropertyProps {
   label: string
@@ -12,7 +13,10 @@ interface TaskPropertyProps {
 /** One row among the properties of an open task. What is inside fills the cell, and is a button if it can be changed. */
 export function TaskProperty({ label, note, isSpare, children }: TaskPropertyProps) {
   return (
-    <div className="task-property" data-task-property={isSpare ? 'advanced' : undefined}>
+    <div
+      className={classNames('task-property', !!note && 'items-baseline')}
+      data-task-property={isSpare ? 'advanced' : undefined}
+    >
       {/* People name their own fields, in any script: a long name is cut at its end. */}
       <dt title={label}>
         <span

@@ -5,6 +5,13 @@ import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { type CustomField, type CustomFieldContext, inheritedListIds } from '#common/fields/customFields.ts'
 import { TASK_VIEW_FIELDS, type TaskViewField } from '#common/tasks/viewPreferences.ts'
 
+/** Of fields that share a name, each says where it is from. */
+export function columnsApart(fields: readonly CustomField[], placeNames: ReadonlyMap<string, string>) {
+  const names = fields.map(({ name }) => name)
+  const isAlone = (name: string) => names.indexOf(name) === names.lastIndexOf(name)
+  return fields.map(field => columnOf(field, isAlone(field.name) ? undefined : placeNames.get(field.location_id)))
+}
+
 /** `place` tells it from others of its name. */
 export const columnOf = ({ id, name, field_type }: CustomField, place?: string): TaskViewField => {
   const label = place ? `${name} · ${place}` : name
@@ -31,11 +38,6 @@ export function useTaskViewFields(place: CustomFieldContext) {
     const reached = new Set([workspaceId, spaceId, ...inSpace.map(({ id }) => id), ...inheritedListIds(...around)])
     const customFields = all.filter(field => isUsable(field) && (!spaceId || reached.has(field.location_id)))
     const places = new Map([...spaces, ...lists].map(({ id, name }) => [id, name]))
-    const names = customFields.map(({ name }) => name)
-    const isAlone = (name: string) => names.indexOf(name) === names.lastIndexOf(name)
-    const columns = customFields.map(field =>
-      columnOf(field, isAlone(field.name) ? undefined : places.get(field.location_id)),
-    )
-    return { catalogue: [...TASK_VIEW_FIELDS, ...columns], customFields }
+    return { catalogue: [...TASK_VIEW_FIELDS, ...columnsApart(customFields, places)], customFields }
   }, [workspaceId, spaceId, listId, ofList, all, spaces, folders, lists])
 }
