@@ -8,10 +8,18 @@ interface RowCellProps<Props extends LayerProps> extends ComponentProps<'button'
   /** What opens when it is pressed. Without the right to change the value there is nothing to press. */
   layer: LazyPage<Props>
   options: Omit<Props, keyof LayerProps> | null
+  /** The person is done with it. */
+  onDone?: () => void
 }
 
 /** A value of a row that is changed where it stands. There are thousands: each is a mere button until somebody reaches for it. */
-export function RowCell<Props extends LayerProps>({ layer: Layer, options, children, ...props }: RowCellProps<Props>) {
+export function RowCell<Props extends LayerProps>({
+  layer: Layer,
+  options,
+  onDone,
+  children,
+  ...props
+}: RowCellProps<Props>) {
   const late = useLateLayer(Layer.preload)
   useTasksHeld(late.layer.open)
   if (!options) return <span className={props.className}>{children}</span>
@@ -21,5 +29,9 @@ export function RowCell<Props extends LayerProps>({ layer: Layer, options, child
     </button>
   )
   if (!late.isLoaded) return button
-  return <Layer {...({ ...options, ...late.layer, children: button } as Props)} />
+  function change(isOpen: boolean) {
+    late.layer.onOpenChange(isOpen)
+    if (!isOpen) onDone?.()
+  }
+  return <Layer {...({ ...options, open: late.layer.open, onOpenChange: change, children: button } as Props)} />
 }

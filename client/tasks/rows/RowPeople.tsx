@@ -16,10 +16,11 @@ interface RowPeopleProps {
   emails: readonly string[]
   /** Missing for whoever may not change them. */
   onToggle?: (email: string, isSelected: boolean) => void
+  onDone?: () => void
 }
 
 /** The faces of those who work on a task. */
-export function RowPeople({ emails, onToggle }: RowPeopleProps) {
+export function RowPeople({ emails, onToggle, onDone }: RowPeopleProps) {
   const t = useText()
   const { isPhone } = useTaskTable()
   const { everybody } = useMemberDirectory()
@@ -28,7 +29,12 @@ export function RowPeople({ emails, onToggle }: RowPeopleProps) {
   const [first, ...others] = names
   const faces = people.length > MOST_FACES ? MOST_FACES - 1 : MOST_FACES
   return (
-    <RowCell layer={PeopleMenu} options={onToggle ? { selected: emails, onToggle } : null} className="task-people">
+    <RowCell
+      layer={PeopleMenu}
+      options={onToggle ? { selected: emails, onToggle } : null}
+      onDone={onDone}
+      className="task-people"
+    >
       <span className="sr-only">{`${t('Assignee')}: ${names.join(', ') || t('Unassigned')}`}</span>
       <span aria-hidden className="contents">
         {isPhone && !people.length && <RiridaUser size={20} />}
