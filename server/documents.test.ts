@@ -178,9 +178,9 @@ test('a public link shows what its maker reads in the folder, until it is revoke
   expect(await open(film.id, { download: true })).toContain('DOCUMENT_DOWNLOAD_DENIED')
   expect(await open(elsewhere.id)).toBe('404 LINK_EXPIRED')
 
-  const [link] = await call('ada', 'POST /entities/DocumentLink/filter', { query: { item_id: shared.id } })
-  expect(await run('gil', 'revokeLibraryLink', { link_id: link.id })).toContain('404')
-  await run('ada', 'revokeLibraryLink', { link_id: link.id })
+  const [link] = await run('ada', 'listLibraryLinks', folder)
+  expect(await run('gil', 'revokeLibraryLink', { ...folder, link_id: link.id })).toContain('404')
+  await run('ada', 'revokeLibraryLink', { ...folder, link_id: link.id })
   expect(await look()).toBe('404 LINK_EXPIRED')
   await call('ada', 'POST /functions/saveSharingRules', { block_public_sharing: true })
   expect(await run('ada', 'makeLibraryLink', { ...folder, days: 7, download_allowed: true })).toContain('403')

@@ -4,10 +4,10 @@ import { expect, test } from 'vitest'
 import { normalizeMaintenanceStatus } from '#common/platform/maintenance.ts'
 import console from '#server/console/feature.ts'
 import { updateAccount } from '#server/core/accounts/accounts.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { openSession } from '#server/core/accounts/sessions.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import platform from '#server/platform/feature.ts'
-import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 import { openTestDoor } from '#tests/door.ts'
 import { ageSession } from '#tests/people.ts'
 
@@ -68,11 +68,12 @@ test('crash reports come without a session, and nobody in a workspace reads them
 
 test('one address can not fill the disk, nor keep others from reporting', () => {
   let now = 1_000_000
-  const limit = createRateLimit(2, () => now)
+  const limit = createRateLimit({ most: 2, ofAll: 3 }, () => now)
   limit('one')
   limit('one')
   expect(() => limit('one')).toThrow('too many')
   expect(() => limit('other')).not.toThrow()
+  expect(() => limit('third')).toThrow('too many')
   now += 900_000
   expect(() => limit('one')).not.toThrow()
 })

@@ -2,9 +2,9 @@ import { useText } from '#client/apps/copy.ts'
 import { IntegrationFeatures } from '#client/apps/IntegrationFeatures.tsx'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { type LauncherApp, resolveAppPage } from '#client/shell/shared/launcherApps.ts'
 import { lockedAppExplanation } from '#client/shell/shared/lockedAppExplanation.ts'
 import { AppTabLink } from '#client/ui/frame/AppTabLink.tsx'
+import { type LauncherApp, resolveAppPage } from '#client/ui/frame/launcherApps.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import {
   Dialog,

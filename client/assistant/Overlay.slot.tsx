@@ -1,7 +1,7 @@
 import { Suspense, useEffect } from 'react'
 import { useSearchParams } from 'react-router'
 import { openOrlek, useOpenOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 

@@ -1,6 +1,6 @@
 import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import type { CurrentAccess } from '#client/core/access/useWorkspaceAccess.ts'
-import type { LauncherApp } from '#client/shell/shared/launcherApps.ts'
+import type { LauncherApp } from '#client/ui/frame/launcherApps.ts'
 
 /** Whether the person sees the app and may not open it: an app is as open as the page on which it starts. */
 export const isLocked = ({ page }: LauncherApp, access: CurrentAccess) => pageAccessGuard(page, access).mode === 'role'

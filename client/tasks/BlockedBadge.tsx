@@ -1,6 +1,6 @@
 import { useState } from 'react'
+import { taskAccess, type TaskReference } from '#client/core/tasks/taskAccess.ts'
 import { useText } from '#client/tasks/links/copy.ts'
-import { taskAccess, type TaskReference } from '#client/tasks/shared/taskAccess.ts'
 import { RiridaAlert } from '#client/ui/icons/RiridaAlert.ts'
 import { RiridaBadge } from '#client/ui/kit/RiridaBadge.tsx'
 import type { RecordOf } from '#common/core/records.ts'

@@ -1,9 +1,9 @@
 import { type ReactNode, useEffect, useState } from 'react'
 import { useRecord } from '#client/core/data/useRecord.ts'
-import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import type { TaskTarget } from '#client/tasks/detail/taskDetail.ts'
 import { TaskDetailFrame } from '#client/tasks/detail/TaskDetailFrame.tsx'
 import { TaskNotFound } from '#client/tasks/links/TaskNotFound.tsx'
+import { PlaceAccess } from '#client/ui/frame/PlaceAccess.tsx'
 import { TaskOpeningDialog } from '#client/ui/loaders/TaskOpeningDialog.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 

@@ -1,5 +1,5 @@
+import { readAll } from '#client/core/data/readAll.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
-import { readAll } from '#client/transfer/shared/readAll.ts'
 import { getUserPresence } from '#client/ui/people/data.ts'
 import { loadMemberDirectory } from '#client/ui/people/loadMemberDirectory.ts'
 import { mergePresence } from '#client/ui/people/presence.ts'

@@ -1,3 +1,6 @@
+import { stepOf } from '#common/automations/catalogue/actions.ts'
+import { events } from '#common/automations/catalogue/allRules.ts'
+
 interface Action {
   type?: string
   params?: { then?: unknown; otherwise?: unknown; [name: string]: unknown }
@@ -12,24 +15,15 @@ export interface AutomationRule {
   actionsJson?: readonly (Action | null)[] | null
 }
 
-const appOfType: Record<string, string> = {
-  request_form_response: 'forms',
-  attach_clip_to_message: 'clips',
-  share_clip_to_target: 'clips',
-  send_email: 'email',
-}
-const appOfArea: Record<string, string> = {
-  form: 'forms',
-  clip: 'clips',
-  vault: 'vault',
-  rollcall: 'rollcall',
-  crm: 'crm',
-}
+/** By the part of their names before the point: what one event of an area needs, all do. */
+const appOfArea = new Map(
+  Object.entries(events).flatMap(([type, { app }]) => (app ? [[type.split('.')[0]!, app]] : [])),
+)
 
 /** The application that an event or an action belongs to. Empty for what everybody has. */
 export function automationIntegrationApp(type: string) {
   const [area = '', ...more] = type.split('.')
-  return appOfType[type] ?? (more.length && Object.hasOwn(appOfArea, area) ? appOfArea[area]! : '')
+  return stepOf(type)?.app ?? (more.length ? appOfArea.get(area) : undefined) ?? ''
 }
 
 const actionsIn = (list: unknown) => (Array.isArray(list) ? (list as (Action | null)[]) : [])

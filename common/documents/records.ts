@@ -82,16 +82,6 @@ declare module '#common/core/records.ts' {
       /** Nobody has said it: the item went into the trash, or came back. */
       event?: LibraryEvent | null
     }
-    /** Opens an item to whoever has its link, whose token only they know. It names the item twice, as a comment does. */
-    DocumentLink: {
-      item_id: string
-      document_library_id?: string | null
-      document_folder_id?: string | null
-      document_entry_id?: string | null
-      /** An instant. */
-      expires_at: string
-      download_allowed: boolean
-    }
     /** What a person has marked. It names one of these. */
     DocumentFavorite: {
       document_library_id?: string | null

@@ -43,7 +43,7 @@ export default feature({}, f => {
 
   f.path(
     'POST /auth/sessions/end',
-    { input: { key: z.string().max(100) }, access: anyone, changes: true },
+    { input: { key: z.string().max(100) }, access: anyone({ most: 3000 }), changes: true },
     async ({ key }, c) => {
       await endLeftSession(c.queries, key)
       return {}

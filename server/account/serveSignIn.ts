@@ -78,6 +78,7 @@ export async function admit(
 /** The ways into an account for people who are not signed in. */
 export function serveSignIn(f: Registry<Record<never, never>>) {
   const { settings } = f
+  const access = anyone({ most: 10_000 }) // a whole company may sign in from one address in the morning
   const signIn = async (c: Changing, account: string) =>
     answerSession(c, settings, account, await openSession(c.queries, account, c.origin))
 
@@ -85,7 +86,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
 
   f.path(
     'POST /auth/login',
-    { input: { email, password: z.string(), remember: z.boolean().optional() }, access: anyone, changes: false },
+    { input: { email, password: z.string(), remember: z.boolean().optional() }, access, changes: false },
     async ({ email, password, remember }, c) => {
       const refusal = signInRefused()
       const account = await checkPassword(c, email, password, refusal)
@@ -97,13 +98,13 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
 
   f.path(
     'POST /auth/mfa/send',
-    { input: { challenge_token: z.string(), channel: z.enum(['email', 'sms']) }, access: anyone, changes: true },
+    { input: { challenge_token: z.string(), channel: z.enum(['email', 'sms']) }, access, changes: true },
     (choice, c) => sendCode(c, settings, { purposes: ['sign-in'] }, choice),
   )
 
   f.path(
     'POST /auth/mfa/verify',
-    { input: { ...codeAnswer, remember_mfa: z.boolean().default(false) }, access: anyone, changes: false },
+    { input: { ...codeAnswer, remember_mfa: z.boolean().default(false) }, access, changes: false },
     ({ remember_mfa, ...answer }, c) =>
       takeCode(c, { purposes: ['sign-in'] }, answer, async (c, { account, channel }) => {
         if (channel === 'email') await updateAccount(c.queries, account, { email_verified: true })
@@ -114,7 +115,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
 
   f.path(
     'POST /auth/workspace-invite/complete',
-    { input: { invite_token: z.string(), password: newPassword, full_name: short }, access: anyone, changes: false },
+    { input: { invite_token: z.string(), password: newPassword, full_name: short }, access, changes: false },
     async ({ invite_token, password, full_name }, c) => {
       const { user_email } = (await findInvitation(c, invite_token)).invite
       if (!user_email) throw wrongInput('Anybody may hold this link: set up an account by email first.')
@@ -138,7 +139,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
 
   f.path(
     'POST /auth/password-reset/request',
-    { input: { identifier: email, language: language.default('en') }, access: anyone, changes: false },
+    { input: { identifier: email, language: language.default('en') }, access, changes: false },
     async ({ identifier, language }, c) => {
       await countAttempt(c.queries, `reset of ${identifier}`, c.origin.address, { kind: 'mail' })
       await c.change(c => c.start(sendPasswordReset, { email: identifier, language }))
@@ -147,7 +148,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
   )
   f.path(
     'GET /auth/password-reset/preview',
-    { input: { token: z.string() }, access: anyone, changes: false },
+    { input: { token: z.string() }, access, changes: false },
     async ({ token }, c) => {
       await openLink(c.queries, resetPurpose, token)
       return {}
@@ -155,7 +156,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
   )
   f.path(
     'POST /auth/password-reset/complete',
-    { input: { token: z.string(), new_password: newPassword }, access: anyone, changes: false },
+    { input: { token: z.string(), new_password: newPassword }, access, changes: false },
     async ({ token, new_password }, c) => {
       const account = await openLink(c.queries, resetPurpose, token)
       const hash = await hashPassword(new_password)
@@ -168,7 +169,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
     },
   )
 
-  f.path('GET /auth/email-signup/options', { input: {}, access: anyone, changes: false }, () => ({
+  f.path('GET /auth/email-signup/options', { input: {}, access, changes: false }, () => ({
     availability: settings.SIGN_UP ? 'available' : 'closed',
   }))
   f.path(
@@ -180,7 +181,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
         contact: z.string().max(41).optional(),
         invite_token: z.string().max(100).optional(),
       },
-      access: anyone,
+      access,
       changes: false,
     },
     async ({ email, language, contact, invite_token: invite }, c) => {
@@ -195,12 +196,12 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
   )
   f.path(
     'GET /auth/email-signup/preview',
-    { input: { token: z.string() }, access: anyone, changes: false },
+    { input: { token: z.string() }, access, changes: false },
     async ({ token }, c) => ({ email: await openLink(c.queries, signUpPurpose, token) }),
   )
   f.path(
     'POST /auth/email-signup/complete',
-    { input: { token: z.string(), password: newPassword, full_name: short }, access: anyone, changes: false },
+    { input: { token: z.string(), password: newPassword, full_name: short }, access, changes: false },
     async ({ token, password, full_name }, c) => {
       const email = await openLink(c.queries, signUpPurpose, token)
       const hash = await hashPassword(password)
@@ -219,7 +220,7 @@ export function serveSignIn(f: Registry<Record<never, never>>) {
         message: z.string().trim().min(1).max(5000),
         language: language.default('en'),
       },
-      access: anyone,
+      access,
       changes: false,
     },
     async ({ identifier, message, language }, c) => {

@@ -137,10 +137,11 @@ export default feature(functions, f => {
   f.function('getIceServers', { input: {}, access: signedIn }, (_, { caller }) => iceServersFor(caller, f.settings))
 
   const callToken = z.string().max(100)
-  const byLink = { input: { callToken }, access: anyone }
+  const access = anyone({ most: 20_000 }) // a class may share one address, and looks again at each change
+  const byLink = { input: { callToken }, access }
   f.function('joinByLink', byLink, joinByLink)
   f.function('leaveByLink', byLink, leaveByLink)
-  f.function('sayByLink', { input: { callToken, text: said }, access: anyone }, sayWithLink)
+  f.function('sayByLink', { input: { callToken, text: said }, access }, sayWithLink)
   f.function('getCallByLink', byLink, async ({ callToken }, c) => {
     const { callId, caller } = await readCallToken(c, callToken)
     return forVisitor(await readWithChat(c.systemIn(caller.workspace, caller.account), callId), caller.email)

@@ -52,7 +52,7 @@ export function serveSignals({ message }: Pick<Registry<Record<never, never>>, '
   )
   message(
     `${CALL_SIGNALS} call:join-by-link`,
-    { input: { callToken: id }, access: anyone },
+    { input: { callToken: id }, access: anyone({ most: 10_000 }) },
     async ({ callToken }, connection) => {
       const { call, caller } = await connection.change(async system => {
         const { c, callId } = await openByLink(system, callToken)

@@ -6,10 +6,6 @@ export const textIn = defineCopy({
     'حداکثر {0} کلیپ را می‌توان یک‌جا به اشتراک گذاشت.',
     'Bir seferde en çok {0} klip paylaşılabilir.',
   ],
-  'The owner of this workspace does not allow public links.': [
-    'مالک این ورکاسپیس لینک عمومی را مجاز نکرده است.',
-    'Bu çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
-  ],
   'The film is still on its way.': ['فیلم هنوز در راه است.', 'Film hâlâ yolda.'],
   'The clip is written down': ['کلیپ نوشته شد', 'Klip yazıya döküldü'],
   'The clip could not be written down': ['کلیپ را نشد نوشت', 'Klip yazıya dökülemedi'],

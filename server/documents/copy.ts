@@ -19,9 +19,5 @@ export const textIn = defineCopy({
     'پوشه‌ها حداکثر {0} سطح تودرتو می‌شوند.',
     'Klasörler en çok {0} düzey iç içe olabilir.',
   ],
-  'The owner of this workspace does not allow public links.': [
-    'مالک این ورکاسپیس لینک عمومی را مجاز نکرده است.',
-    'Bu çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
-  ],
   'A folder can not be moved into itself.': ['پوشه را نمی‌توان به درون خودش برد.', 'Bir klasör kendi içine taşınamaz.'],
 })

@@ -10,7 +10,7 @@ export default feature(functions, f => {
   f.pageSource('img-src', address?.replace('{s}', '*'))
   const [link = ''] = /https?:\/\/\S+$/.exec(MAP_ATTRIBUTION) ?? []
   const attribution = { text: MAP_ATTRIBUTION.replace(link, '').trim(), link }
-  f.function('getMapTiles', { input: {}, access: anyone }, () => ({ address, attribution }))
+  f.function('getMapTiles', { input: {}, access: anyone({ most: 10_000 }) }, () => ({ address, attribution }))
   f.function('resolveMapLocation', { input: { url: z.string().max(4096) }, access: signedIn }, async ({ url }) => {
     const pin = await findPin(url, publicFetch).catch(() => null) // nobody answers there
     return pin ? { status: 'resolved', ...pin } : { status: 'unresolved' }

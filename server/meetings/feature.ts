@@ -195,9 +195,10 @@ export default feature(functions, f => {
   )
 
   const token = z.string().min(1).max(200)
+  const access = anyone({ most: 3000 })
   f.path(
     'GET /public/meetings/:token',
-    { input: { token }, access: anyone, changes: false },
+    { input: { token }, access, changes: false },
     async ({ token }, c): Promise<{ meeting: PublicMeeting }> => {
       const { meeting } = await findMeeting(c, token)
       const { title, organizer_name, start_at, end_at, duration_minutes, timezone, settings } = meeting
@@ -218,7 +219,7 @@ export default feature(functions, f => {
   )
   f.path(
     'POST /public/meetings/:token/join',
-    { input: { token, displayName: z.string().trim().max(80).default('') }, access: anyone, changes: false },
+    { input: { token, displayName: z.string().trim().max(80).default('') }, access, changes: false },
     async ({ token, displayName }, c) => joinMeeting(c, await findMeeting(c, token), displayName),
   )
 })

@@ -5,7 +5,6 @@ import { anyone } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
 import { keepBugReport, namedUser, reportFields } from '#server/platform/bugReports.ts'
-import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 /** So many of the latest are worth a look. */
 const MOST_LISTED = 1000
@@ -38,14 +37,15 @@ export function serveBugReports(f: Registry<Record<never, never>>) {
   })
 
   // Also from people who are not signed in, and from pages whose session has failed.
-  const limit = createRateLimit(30)
   f.path(
     'POST /bug-reports',
-    { input: { ...reportFields, user: namedUser }, access: anyone, changes: true, mostMegabytes: 0.25 },
-    (report, c) => {
-      limit(c.origin.address)
-      return keepBugReport(report, c)
+    {
+      input: { ...reportFields, user: namedUser },
+      access: anyone({ most: 30, ofAll: 3000 }),
+      changes: true,
+      mostMegabytes: 0.25,
     },
+    keepBugReport,
   )
 
   const access = operator(f.settings, 'bugs')

@@ -26,6 +26,10 @@ export const textIn = defineCopy({
     'مالک ورکاسپیس درخواست برای این کار را غیرفعال کرده است.',
     'Çalışma alanının sahibi bu işlem için istekleri devre dışı bıraktı.',
   ],
+  'The owner of this workspace does not allow public links.': [
+    'مالک این ورکاسپیس لینک عمومی را مجاز نکرده است.',
+    'Bu çalışma alanının sahibi herkese açık bağlantılara izin vermiyor.',
+  ],
   'Somebody has decided this already.': ['کسی پیش‌تر در این باره تصمیم گرفته است.', 'Buna birisi zaten karar verdi.'],
   'This permission is no longer there. Please ask again.': [
     'این اجازه دیگر نیست. لطفاً دوباره درخواست کنید.',

@@ -8,6 +8,11 @@ export const accessInherited = refusal(
 )
 export const accessKept = refusal(409, 'ACCESS_KEPT', 'This access cannot be changed here.')
 export const accessUsed = refusal(409, 'ACCESS_USED', 'This permission is no longer there. Please ask again.')
+export const publicLinksClosed = refusal(
+  403,
+  'PUBLIC_LINKS_CLOSED',
+  'The owner of this workspace does not allow public links.',
+)
 export const itemAccessRequestsDisabled = refusal(
   403,
   'ITEM_ACCESS_REQUESTS_DISABLED',

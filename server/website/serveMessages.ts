@@ -5,7 +5,6 @@ import { logOperation, operator } from '#server/console/shared/operators.ts'
 import { anyone } from '#server/core/access.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { PLATFORM } from '#server/core/platform.ts'
-import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 const short = z.string().trim().max(200)
 const id = z.string().max(100).nullish()
@@ -48,9 +47,8 @@ export function serveMessages(f: Registry<Record<never, never>>) {
   })
   const access = operator(f.settings, 'service')
 
-  const limit = createRateLimit(5)
-  f.path('POST /marketing/site/messages', { input: form, access: anyone, changes: true }, async (message, c) => {
-    limit(c.origin.address)
+  const sending = anyone({ most: 5, ofAll: 500 })
+  f.path('POST /marketing/site/messages', { input: form, access: sending, changes: true }, async (message, c) => {
     await c.systemIn(PLATFORM).create('ContactMessage', { ...message, status: 'received', admin_note: '' })
     return {}
   })

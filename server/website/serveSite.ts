@@ -29,7 +29,7 @@ export function serveSite(f: Registry<Record<never, never>>) {
 
   f.path(
     'GET /marketing/site',
-    { input: {}, access: anyone, changes: false },
+    { input: {}, access: anyone({ most: 30_000 }), changes: false }, // the website may read it for all its visitors
     async (_, c) => (await readSite(c)).saved,
   )
 

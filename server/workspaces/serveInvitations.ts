@@ -163,7 +163,7 @@ export function serveInvitations(f: Registry<typeof functions>) {
 
   f.path(
     'GET /workspace-invites/:token',
-    { input: { token: z.string() }, access: anyone, changes: false },
+    { input: { token: z.string() }, access: anyone({ most: 1000 }), changes: false },
     async ({ token }, c) => {
       const { invite, workspace } = await findInvitation(c, token)
       const hasAccount = !!invite.user_email && !!(await findAccount(c.queries, invite.user_email))?.isEntered

@@ -1,5 +1,5 @@
 import { Suspense } from 'react'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { lazyPage } from '#client/core/navigation/lazyPage.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 import type { AssistantContext } from '#common/assistant/runs.ts'

@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react'
 import { type OrlekRequest, openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { RiridaAi } from '#client/ui/icons/RiridaAi.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 

@@ -1,18 +1,11 @@
 import type { ReactNode } from 'react'
 import { useText } from '#client/automations/editor/copy.ts'
 import { ParameterInput } from '#client/automations/editor/ParameterInput.tsx'
-import { isWanted } from '#client/automations/editor/parameterRules.ts'
 import { RelativeDateEditor } from '#client/automations/editor/RelativeDateEditor.tsx'
 import { type ActionPlace, useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { AutomationChoice } from '#client/automations/shared/AutomationChoice.tsx'
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
-import {
-  actionEntries,
-  isActionType,
-  PARENT_TASK_ACTIONS,
-  RETARGETABLE_ACTIONS,
-  TASK_FREE_ACTIONS,
-} from '#common/automations/catalogue/actions.ts'
+import { isFree, parametersOf, stepOf } from '#common/automations/catalogue/actions.ts'
 import { AI_ANSWER_VARIABLE } from '#common/automations/catalogue/variables.ts'
 import { withActionDefaults } from '#common/automations/model/actionDefaults.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
@@ -26,16 +19,15 @@ interface ActionEditorProps {
 /** What a step needs to know, as words that read on after its name. */
 export function ActionParameterEditor({ action, onChange }: Omit<ActionEditorProps, 'place'>): ReactNode {
   const { statusOptions } = useRuleEditing()
-  if (!isActionType(action.type)) return null
   // What nobody has said yet shows as it would be saved.
   const [shown = action] = withActionDefaults([action], statusOptions)
   const change = (patch: Record<string, unknown>) => onChange({ ...action, params: { ...action.params, ...patch } })
   if (action.type === 'set_date_relative')
     return <RelativeDateEditor hasTarget value={shown.params} onChange={date => change({ ...date })} />
-  return Object.entries(actionEntries[action.type].params ?? {}).map(
-    ([name, kind]) =>
-      isWanted(action.type, name, shown.params) && (
-        <ParameterInput key={name} action={shown} name={name} kind={kind} onChange={change} />
+  return parametersOf(action.type).map(
+    ([name, parameter]) =>
+      (parameter.isWanted?.(shown.params) ?? true) && (
+        <ParameterInput key={name} action={shown} name={name} parameter={parameter} onChange={change} />
       ),
   )
 }
@@ -45,8 +37,9 @@ export function ActionTaskEditor({ action, place, onChange }: ActionEditorProps)
   const { type } = action
   const { taskContext } = place
   const t = useText()
-  const isParentTask = PARENT_TASK_ACTIONS.has(type)
-  const goesWithoutSaying = TASK_FREE_ACTIONS.has(type) || taskContext?.kind === 'trigger'
+  const task = stepOf(type)?.task
+  const isParentTask = task === 'inside'
+  const goesWithoutSaying = isFree(type) || taskContext?.kind === 'trigger'
   const props = { action, place, onChange }
   return (
     <>
@@ -59,7 +52,7 @@ export function ActionTaskEditor({ action, place, onChange }: ActionEditorProps)
           <b>{t('Target task:')}</b> <UsedTask context={taskContext} />
         </p>
       )}
-      {taskContext && RETARGETABLE_ACTIONS.has(type) && <TargetTask {...props} />}
+      {taskContext && task === 'chosen' && <TargetTask {...props} />}
     </>
   )
 }

@@ -9,30 +9,13 @@ import { AutomationFieldValueInput } from '#client/automations/shared/Automation
 import { AutomationLocationPicker } from '#client/automations/shared/AutomationLocationPicker.tsx'
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import { automationTokenLabel, automationValueLabel } from '#common/automations/catalogue/labels.ts'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { normalizeAutomationPriority, withUnavailableStatus } from '#common/automations/catalogue/options.ts'
 import type { AutomationCondition, Calculation } from '#common/automations/model/rule.ts'
+import { sayWords } from '#common/core/text/words.ts'
 import { customFieldValueText } from '#common/fields/fieldValues.ts'
 
-/** Their inputs take numbers. */
-const numericFields = new Set([
-  'completion',
-  'subtask_count',
-  'checklist_count',
-  'tracked_time',
-  'amount',
-  'estimated_time',
-  'age_days',
-  'assignee_count',
-])
 const numericKinds = new Set(['number', 'currency', 'money', 'formula'])
-const dateFields = new Set(['start_date', 'due_date', 'current_date'])
-const peopleFields = new Set(['assignee', 'watchers', 'creator', 'member_email'])
-const placeKinds: Readonly<Record<string, 'task' | 'list' | 'space' | undefined>> = {
-  task_id: 'task',
-  list: 'list',
-  space: 'space',
-}
 /** With these a custom field can be compared with another one. */
 const comparing = new Set([
   'is',
@@ -63,6 +46,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
   const value = condition.value ?? ''
   const secondaryValue = condition.secondaryValue ?? ''
   const label = automationTokenLabel(field, language)
+  const { kind, values = {} } = conditionFields.find(entry => entry.value === field) ?? {}
 
   if (field === 'calculated_value') return <CalculatedValue {...props} />
   if (field === 'time_in_status')
@@ -83,7 +67,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
   if (field === 'custom_field') return <CustomFieldValue {...props} />
   if (op === 'matches_regex') return <Expression {...props} />
   if (!withValue.has(op)) return null
-  if (dateFields.has(field)) {
+  if (kind === 'day') {
     const day = (name: 'value' | 'secondaryValue', label: string) => (
       <AutomationDateField
         look="word"
@@ -102,7 +86,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
     )
   }
   if (op === 'between') {
-    if (numericFields.has(field)) return <Range condition={condition} onChange={onChange} label={t('From')} />
+    if (kind === 'number') return <Range condition={condition} onChange={onChange} label={t('From')} />
     return (
       <>
         <TextWord label={t('From')} value={String(value)} onChange={value => onChange({ value })} />
@@ -115,21 +99,21 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
       </>
     )
   }
-  const place = placeKinds[field]
-  if (place)
+  if (kind === 'task' || kind === 'list' || kind === 'space')
     return (
       <AutomationLocationPicker
         look="word"
-        kind={place}
+        kind={kind}
         value={String(value)}
         options={optionsByField[field]?.map(({ value, label }) => ({ id: String(value), label }))}
         workspaceId={choices.workspaceId}
         onSelect={({ taskId, listId, spaceId }) =>
-          onChange({ value: { task: taskId, list: listId, space: spaceId }[place] })
+          onChange({ value: { task: taskId, list: listId, space: spaceId }[kind] })
         }
       />
     )
-  if (peopleFields.has(field) && !(op === 'contains' && ['creator', 'member_email'].includes(field)))
+  // Of one address, people may mean a part.
+  if (kind === 'people' || (kind === 'person' && op !== 'contains'))
     return (
       <AutomationPeoplePicker
         look="word"
@@ -148,8 +132,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
       const isThere = !shown || known.some(option => String(option.value) === shown)
       return isThere ? known : [...known, { value: shown, label: t('{0} (not available)', shown) }]
     }
-    const { values = [] } = conditionFields.find(entry => entry.value === field) ?? {}
-    return values.map(value => ({ value, label: automationValueLabel(value, language) }))
+    return Object.entries(values).map(([value, words]) => ({ value, label: sayWords(words, language) }))
   })()
   if (options.length)
     return (
@@ -162,7 +145,7 @@ export function ConditionValueEditor(props: ConditionValueEditorProps): ReactNod
         onChange={value => onChange({ value })}
       />
     )
-  if (numericFields.has(field) || op === 'greater_than' || op === 'less_than')
+  if (kind === 'number' || op === 'greater_than' || op === 'less_than')
     return <NumberWord label={label} placeholder="0" value={value} onChange={value => onChange({ value })} />
   return <TextWord label={t('Value')} value={String(value)} onChange={value => onChange({ value })} />
 }

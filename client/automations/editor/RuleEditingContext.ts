@@ -2,8 +2,10 @@ import { createContext, use } from 'react'
 import type { RuleDraft } from '#client/automations/editor/ruleDraft.ts'
 import type { EditorChoices } from '#client/automations/editor/useEditorChoices.ts'
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import type { automationPriorityOptions, StatusOption } from '#common/automations/catalogue/options.ts'
 import type { ActionPath, TaskContext } from '#common/automations/model/rule.ts'
+import type { Words } from '#common/core/text/words.ts'
 import type { TaskPriority } from '#common/tasks/priorities.ts'
 
 /** What the parts of the editor know of the rule around them. */
@@ -17,7 +19,9 @@ export interface RuleEditing {
   statusOptions: readonly StatusOption[]
   priorities: readonly TaskPriority[]
   priorityOptions: ReturnType<typeof automationPriorityOptions>
-  /** What people can choose for a field, by its key. */
+  /** What people can choose, by what a field or parameter holds. */
+  optionsByKind: { readonly [Kind in ParameterKind]?: readonly AutomationOption[] }
+  /** The same for the field of a condition, by its key. */
   optionsByField: Readonly<Record<string, readonly AutomationOption[] | undefined>>
   /** What this server can hear and do, with the reason where something is closed to this person. */
   eventOptions: readonly AutomationOption[]
@@ -34,7 +38,8 @@ export interface ConditionFieldOption {
   value: string
   label: string
   operators: readonly string[]
-  values?: readonly string[]
+  kind?: ParameterKind
+  values?: Readonly<Record<string, Words>>
 }
 
 export const RuleEditingContext = createContext<RuleEditing | null>(null)

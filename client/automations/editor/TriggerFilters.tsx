@@ -9,58 +9,22 @@ import { AutomationChoice, type AutomationOption } from '#client/automations/sha
 import { AutomationPeoplePicker } from '#client/automations/shared/AutomationPeoplePicker.tsx'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { personName } from '#client/ui/people/personProfile.ts'
-import type { TriggerFilters as Filters } from '#common/automations/catalogue/events.ts'
-import { creationSourceLabel } from '#common/automations/catalogue/labels.ts'
+import { eventOf, type TriggerFilters as Filters } from '#common/automations/catalogue/events.ts'
+import type { RuleFilter } from '#common/automations/catalogue/featureRules.ts'
 import { withUnavailableStatus } from '#common/automations/catalogue/options.ts'
-import { CREATION_SOURCES } from '#common/automations/model/event.ts'
+import { filterValue } from '#common/automations/model/filterValue.ts'
+import { labelNameOf } from '#common/automations/sentences/describeTriggerFilters.ts'
+import { sayWords } from '#common/core/text/words.ts'
+import { creationSources } from '#common/tasks/rules/events.ts'
 
 /** What narrows the event down. Whatever is left open lets everything through. */
 export function TriggerFilters(): ReactNode {
   const t = useText()
   const { language } = useLanguage()
-  const { choices, draft, change, statusOptions, priorityOptions } = useRuleEditing()
-  const { scope_id, trigger } = draft
-  const { eventType, filtersJson: filters } = trigger
-  const narrow = (patch: Filters) => change({ trigger: { eventType, filtersJson: { ...filters, ...patch } } })
-
-  const optional = (
-    join: string,
-    label: string,
-    value: string | undefined,
-    options: readonly AutomationOption[],
-    onChange: (value: string) => void,
-  ) => (
-    <span className="rule-pair">
-      <span className="rule-join">{join}</span>
-      <AutomationChoice
-        look="word"
-        label={label}
-        value={value ?? ''}
-        options={[{ value: '', label: t('any') }, ...options]}
-        onChange={onChange}
-      />
-    </span>
-  )
-  const named = (options: readonly AutomationOption[], id: string) =>
-    options.find(({ value }) => value === id)?.label ?? ''
-  const person = (join: string, email: string | undefined, onChange: (email: string, name: string) => void) => (
-    <span className="rule-pair">
-      <span className="rule-join">{join}</span>
-      <AutomationPeoplePicker
-        look="word"
-        isOptional
-        label={t('Choose person')}
-        emptyLabel={t('anybody')}
-        members={choices.members}
-        value={email ?? ''}
-        onChange={email => onChange(email, nameOf(email))}
-      />
-    </span>
-  )
-  const nameOf = (email: string) => {
-    const member = choices.members.find(member => member.email === email)
-    return member ? personName(member) : email
-  }
+  const { choices, draft } = useRuleEditing()
+  const { eventType, filtersJson: filters } = draft.trigger
+  const narrow = useNarrow()
+  const nameOf = useNameOf()
 
   switch (eventType) {
     case 'task.created':
@@ -71,7 +35,10 @@ export function TriggerFilters(): ReactNode {
             look="word"
             label={t('Created by')}
             value={filters.creationSources ?? []}
-            options={CREATION_SOURCES.map(value => ({ value, label: creationSourceLabel(value, language) }))}
+            options={Object.entries(creationSources).map(([value, words]) => ({
+              value,
+              label: sayWords(words, language),
+            }))}
             triggerContent={filters.creationSources?.length ? undefined : t('any way')}
             onChange={sources => narrow({ creationSources: sources as Filters['creationSources'] })}
           />
@@ -100,52 +67,10 @@ export function TriggerFilters(): ReactNode {
             canBeAny
             value={filters.fieldKey ?? ''}
             onChange={fieldKey =>
-              narrow({ fieldKey, fieldLabel: named(choices.fieldChoices, fieldKey), fromValue: '', toValue: '' })
+              narrow({ fieldKey, fieldLabel: labelIn(choices.fieldChoices, fieldKey), fromValue: '', toValue: '' })
             }
           />
           {field && <CustomFieldChangeFilter field={field} filters={filters} onChange={narrow} />}
-        </>
-      )
-    }
-    case 'task.status_changed': {
-      const status = (join: string, name: 'fromStatus' | 'toStatus', label: string) =>
-        optional(join, label, filters[name], withUnavailableStatus(statusOptions, filters[name], language), value =>
-          narrow({ [name]: value }),
-        )
-      return (
-        <>
-          {status(t('from'), 'fromStatus', t('Previous status'))}
-          {status(t('to'), 'toStatus', t('New status'))}
-        </>
-      )
-    }
-    case 'task.priority_changed':
-      return (
-        <>
-          {optional(t('from'), t('Previous priority'), filters.fromPriority, priorityOptions, fromPriority =>
-            narrow({ fromPriority }),
-          )}
-          {optional(t('to'), t('New priority'), filters.toPriority, priorityOptions, toPriority =>
-            narrow({ toPriority }),
-          )}
-        </>
-      )
-    case 'task.due_date_changed': {
-      const states: { value: NonNullable<Filters['toDueState']>; label: string }[] = [
-        { value: 'empty', label: t('Empty') },
-        { value: 'set', label: t('Set') },
-        { value: 'today', label: t('Today') },
-        { value: 'tomorrow', label: t('Tomorrow') },
-        { value: 'overdue', label: t('Overdue') },
-      ]
-      return (
-        <>
-          {optional(t('from'), t('Previous value'), filters.fromDueState, states, state =>
-            narrow({ fromDueState: state as Filters['fromDueState'] }),
-          )}
-          {optional(t('to'), t('New value'), filters.toDueState, states, state =>
-            narrow({ toDueState: state as Filters['toDueState'] }),
-          )}
         </>
       )
     }
@@ -158,10 +83,18 @@ export function TriggerFilters(): ReactNode {
       const people = choices.members.map(member => ({ value: member.email, label: personName(member) }))
       const side = (join: string, label: string, from: 'from' | 'to') => {
         const [state, email] = [`${from}AssigneeState`, `${from}AssigneeEmail`] as const
-        return optional(join, label, filters[email] || filters[state], [...states, ...people], value => {
-          const isState = value === 'empty' || value === 'set'
-          narrow({ [state]: isState ? value : '', [email]: isState ? '' : value })
-        })
+        return (
+          <Optional
+            join={join}
+            label={label}
+            value={filters[email] || filters[state]}
+            options={[...states, ...people]}
+            onChange={value => {
+              const isState = value === 'empty' || value === 'set'
+              narrow({ [state]: isState ? value : '', [email]: isState ? '' : value })
+            }}
+          />
+        )
       }
       return (
         <>
@@ -193,43 +126,98 @@ export function TriggerFilters(): ReactNode {
       return <RelativeDateEditor value={filters} onChange={date => narrow(date as Filters)} />
     default:
   }
-  // Rules listen in one channel or form. Those that come from elsewhere may name it here.
-  const [family] = eventType.split('.')
-  switch (family) {
-    case 'form':
-      return (
-        <>
-          {!!filters.formId &&
-            filters.formId !== scope_id &&
-            optional(t('for form'), t('Form'), filters.formId, choices.formOptions, formId =>
-              narrow({ formId, formLabel: named(choices.formOptions, formId) }),
-            )}
-          {person(t('for'), filters.assigneeEmail, (assigneeEmail, assigneeLabel) =>
-            narrow({ assigneeEmail, assigneeLabel }),
-          )}
-        </>
-      )
-    case 'member':
-      return (
-        <>
-          {person(t('for'), filters.memberEmail, (memberEmail, memberLabel) => narrow({ memberEmail, memberLabel }))}
-          {optional(t('with role'), t('Role'), filters.roleId, choices.roleOptions, roleId =>
-            narrow({ roleId, roleLabel: named(choices.roleOptions, roleId) }),
-          )}
-        </>
-      )
-    case 'chat':
-      return (
-        !!filters.channelId &&
-        filters.channelId !== scope_id &&
-        optional(t('in channel'), t('Channel'), filters.channelId, choices.channelOptions, channelId =>
-          narrow({ channelId, channelLabel: named(choices.channelOptions, channelId) }),
-        )
-      )
-    case 'vault':
-    case 'rollcall':
-      return person(t('for'), filters.memberEmail, (memberEmail, memberLabel) => narrow({ memberEmail, memberLabel }))
-    default:
-      return null
+  return Object.entries(eventOf(eventType)?.filters ?? {}).map(([name, filter]) => (
+    <OneFilter key={name} name={name} filter={filter} />
+  ))
+}
+
+/** Changes some of the filters. */
+function useNarrow() {
+  const { draft, change } = useRuleEditing()
+  const { eventType, filtersJson } = draft.trigger
+  return (patch: Filters) => change({ trigger: { eventType, filtersJson: { ...filtersJson, ...patch } } })
+}
+
+function useNameOf() {
+  const { members } = useRuleEditing().choices
+  return (email: string) => {
+    const member = members.find(member => member.email === email)
+    return member ? personName(member) : email
   }
+}
+
+const labelIn = (options: readonly AutomationOption[], id: string) =>
+  options.find(({ value }) => value === id)?.label ?? ''
+
+interface OptionalProps {
+  /** What stands before it. */
+  join: string
+  label: string
+  value: string | undefined
+  options: readonly AutomationOption[]
+  onChange: (value: string) => void
+}
+
+function Optional({ join, label, value = '', options, onChange }: OptionalProps) {
+  const t = useText()
+  return (
+    <span className="rule-pair">
+      <span className="rule-join">{join}</span>
+      <AutomationChoice
+        look="word"
+        label={label}
+        value={value}
+        options={[{ value: '', label: t('any') }, ...options]}
+        onChange={onChange}
+      />
+    </span>
+  )
+}
+
+/** One choice that narrows the event down. */
+function OneFilter({ name, filter }: { name: string; filter: RuleFilter }) {
+  const t = useText()
+  const { language } = useLanguage()
+  const { choices, draft, optionsByKind, statusOptions } = useRuleEditing()
+  const narrow = useNarrow()
+  const nameOf = useNameOf()
+  const { scope_id, trigger } = draft
+  const { kind } = filter
+  const value = filterValue(trigger.filtersJson, name)
+  const join = sayWords(filter.join, language)
+  const label = sayWords(filter.name, language)
+  /** Some filters keep what their value is called, too. */
+  const choose = (value: string, called: string) =>
+    narrow({ [name]: value, ...(labelNameOf(name) !== name && { [labelNameOf(name)]: called }) })
+
+  if (kind === 'person')
+    return (
+      <span className="rule-pair">
+        <span className="rule-join">{join}</span>
+        <AutomationPeoplePicker
+          look="word"
+          isOptional
+          label={label}
+          emptyLabel={t('anybody')}
+          members={choices.members}
+          value={value}
+          onChange={email => choose(email, nameOf(email))}
+        />
+      </span>
+    )
+  // Rules listen in one channel or form. Those that come from elsewhere may name it here.
+  if ((kind === 'channel' || kind === 'form') && (!value || value === scope_id)) return null
+  const known = filter.choices
+    ? Object.entries(filter.choices).map(([value, words]) => ({ value, label: sayWords(words, language) }))
+    : (optionsByKind[kind] ?? [])
+  const options = kind === 'status' ? withUnavailableStatus(statusOptions, value, language) : known
+  return (
+    <Optional
+      join={join}
+      label={label}
+      value={value}
+      options={options}
+      onChange={value => choose(value, labelIn(options, value))}
+    />
+  )
 }

@@ -12,7 +12,7 @@ import { AutomationScheduleEditor } from '#client/automations/shared/schedule/Au
 import { ScheduleOutcome } from '#client/automations/shared/schedule/ScheduleOutcome.tsx'
 import { useWorkdays } from '#client/automations/shared/schedule/useWorkdays.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { type AutomationEventType, eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { scopeTypesForTrigger } from '#common/automations/catalogue/triggers.ts'
 import type { ScopeType } from '#common/automations/model/rule.ts'
@@ -34,7 +34,7 @@ export function TriggerLine() {
     if (event === eventType) return
     const isScopeThere = scopeTypesForTrigger(event).includes(scope_type)
     change({
-      trigger: { eventType: event, filtersJson: event === 'task.date_offset' ? { source: 'due_date', days: 1 } : {} },
+      trigger: { eventType: event, filtersJson: eventOf(event)?.default ?? {} },
       actions_json: actionsFor(event, draft.actions_json, eventType),
       ...(!isScopeThere && { scope_type: 'WORKSPACE', scope_id: null }),
     })

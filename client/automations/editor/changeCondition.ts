@@ -29,8 +29,8 @@ export function changeCondition(
   const entry = fields.find(({ value }) => value === next.field)
   if (patch.op !== undefined) Object.assign(next, { valueSource: 'literal', valueFieldKey: '' })
   if (patch.field !== undefined) {
-    const isListed = next.field === 'status' || next.field === 'priority'
-    const first = isListed ? optionsByField[next.field]?.[0]?.value : entry?.values?.[0]
+    const isListed = ['status', 'priority', 'task_type'].includes(next.field)
+    const first = isListed ? optionsByField[next.field]?.[0]?.value : Object.keys(entry?.values ?? {})[0]
     Object.assign(next, {
       op: entry?.operators[0] ?? next.op,
       value: first ?? '',

@@ -4,10 +4,10 @@ import type { FieldChoice } from '#client/automations/shared/AutomationFieldValu
 import { useConversationName } from '#client/chat/shared/conversationName.ts'
 import { useConversations } from '#client/chat/shared/conversations.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
-import { useTaskPriorityCatalog } from '#client/tasks/shared/useTaskPriorities.ts'
-import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
+import { useTaskPriorityCatalog } from '#client/core/tasks/useTaskPriorities.ts'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
+import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import { sortCustomFields } from '#common/fields/customFields.ts'
 
 const everything = { limit: 5000 }

@@ -1,5 +1,5 @@
 import { type ActionPlace, useRuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
-import { PARENT_TASK_ACTIONS, TASK_FREE_ACTIONS } from '#common/automations/catalogue/actions.ts'
+import { isFree, stepOf } from '#common/automations/catalogue/actions.ts'
 
 /** So deep a branch can lie in others. */
 const DEEPEST_PATH = 17
@@ -10,6 +10,6 @@ export function useOfferedActions({ path, taskContext }: ActionPlace) {
   return actionOptions.filter(({ value }) => {
     const type = String(value)
     if (type === 'branch' && path.length > DEEPEST_PATH) return false
-    return !!taskContext || TASK_FREE_ACTIONS.has(type) || PARENT_TASK_ACTIONS.has(type)
+    return !!taskContext || isFree(type) || stepOf(type)?.task === 'inside'
   })
 }

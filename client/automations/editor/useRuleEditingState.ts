@@ -10,8 +10,8 @@ import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { personName } from '#client/ui/people/personProfile.ts'
 import { localizedApp } from '#common/access/apps.ts'
-import { actionCatalogue } from '#common/automations/catalogue/actions.ts'
-import { eventCatalogue } from '#common/automations/catalogue/events.ts'
+import { events, steps } from '#common/automations/catalogue/allRules.ts'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { automationTokenLabel, familyLabel } from '#common/automations/catalogue/labels.ts'
 import { automationPriorityOptions, automationStatusOptions } from '#common/automations/catalogue/options.ts'
 import { availableConditionFields } from '#common/automations/model/conditionRules.ts'
@@ -34,24 +34,22 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
   const lookups = useMemo(() => {
     const labelOf = (key: string) => automationTokenLabel(key, language)
     /** All of a catalogue that the server offers, by families. What belongs to an app that is closed to the person says so. */
-    const offered = (catalogue: Record<string, Record<string, unknown>>, types: readonly string[] = []) =>
-      Object.entries(catalogue).flatMap(([family, entries]) =>
-        Object.keys(entries).flatMap((value): AutomationOption[] => {
-          if (!types.includes(value)) return []
-          const app = automationIntegrationApp(value)
-          const locked =
-            app && !canAccessApp(app) ? t('{0} is closed to you', localizedApp(app, language).label) : undefined
-          const option = { value, label: labelOf(value), group: family, category: family }
-          return [{ ...option, groupLabel: familyLabel(family, language), locked }]
-        }),
-      )
+    const offered = (entries: Readonly<Record<string, { family: string }>>, types: readonly string[] = []) =>
+      Object.entries(entries).flatMap(([value, { family }]): AutomationOption[] => {
+        if (!types.includes(value)) return []
+        const app = automationIntegrationApp(value)
+        const locked =
+          app && !canAccessApp(app) ? t('{0} is closed to you', localizedApp(app, language).label) : undefined
+        const option = { value, label: labelOf(value), group: family, category: family }
+        return [{ ...option, groupLabel: familyLabel(family, language), locked }]
+      })
     return {
       conditionFields: availableConditionFields(trigger.eventType).map(entry => ({
         ...entry,
         label: labelOf(entry.value),
       })),
-      eventOptions: offered(eventCatalogue, offers.answer?.events),
-      actionOptions: offered(actionCatalogue, offers.answer?.actions),
+      eventOptions: offered(events, offers.answer?.events),
+      actionOptions: offered(steps, offers.answer?.actions),
     }
   }, [t, language, canAccessApp, trigger.eventType, offers.answer])
 
@@ -65,28 +63,29 @@ export function useRuleEditingState(workspaceId: string, start: () => RuleDraft)
 
   const people = members.map(member => ({ value: member.email, label: personName(member) }))
   const { roleOptions, listOptions, spaceOptions, channelOptions, formOptions, docOptions, taskTypeOptions } = choices
+  const optionsByKind: { [Kind in ParameterKind]?: readonly AutomationOption[] } = {
+    status: places.statusOptions,
+    priority: places.priorityOptions,
+    person: people,
+    people,
+    list: listOptions,
+    space: spaceOptions,
+    channel: channelOptions,
+    form: formOptions,
+    doc: docOptions,
+    role: roleOptions,
+    taskType: taskTypeOptions,
+  }
   const editing: RuleEditing = {
     choices,
     draft,
     change: patch => setDraft(draft => ({ ...draft, ...patch })),
     ...lookups,
     ...places,
+    optionsByKind,
     optionsByField: {
-      status: places.statusOptions,
-      priority: places.priorityOptions,
-      assignee: people,
-      watchers: people,
-      followers: people,
-      creator: people,
-      member_email: people,
-      list: listOptions,
-      space: spaceOptions,
-      channel: channelOptions,
-      form: formOptions,
-      doc: docOptions,
-      role: roleOptions,
+      ...Object.fromEntries(lookups.conditionFields.map(({ value, kind }) => [value, kind && optionsByKind[kind]])),
       current_user_role: roleOptions.map(({ label }) => ({ value: label, label })),
-      task_type: taskTypeOptions,
     },
   }
   return { editing, offersError: offers.answer ? undefined : offers.error, reloadOffers: offers.reload }

@@ -6,7 +6,7 @@ import { automationEventSources } from '#client/automations/overview/eventSource
 import { useAnswer } from '#client/core/data/useAnswer.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { UnreadRecords } from '#client/ui/loaders/UnreadRecords.tsx'
-import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { automationTokenLabel, familyLabel } from '#common/automations/catalogue/labels.ts'
 
 /** In which services rules write, and where the events come from that they can hear. */
 export function ConnectionsTab() {
@@ -24,7 +24,7 @@ function EventSources() {
   const { language } = useLanguage()
   const { answer, error, reload } = useAnswer(() => listAutomationOffers({}))
   if (!answer) return <UnreadRecords error={(error as Error | undefined) ?? null} reload={reload} />
-  const names = {
+  const names: Readonly<Record<string, readonly [title: string, hint: string] | undefined>> = {
     tasks: [t('Tasks'), t('Live task mutations + scheduled due-date sweep')],
     chat: [t('Chat'), t('Message send + reaction flows')],
     forms: [t('Forms'), t('Assignments + submission updates')],
@@ -36,8 +36,8 @@ function EventSources() {
     <div className="automation-sources">
       {automationEventSources(new Set(answer.events)).map(({ id, entries }) => (
         <section key={id}>
-          <h2>{names[id][0]}</h2>
-          <p className="text-muted">{names[id][1]}</p>
+          <h2>{names[id]?.[0] ?? familyLabel(id, language)}</h2>
+          <p className="text-muted">{names[id]?.[1]}</p>
           <ul>
             {entries.map(({ event, mode }) => (
               <li key={event}>

@@ -1,26 +1,23 @@
-import { automationEvents, type AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { automationEvents, eventOf } from '#common/automations/catalogue/events.ts'
+import { groupBy } from '#common/core/groupBy.ts'
 
-const sources = [
-  { id: 'tasks', areas: ['task'] },
-  { id: 'chat', areas: ['chat'] },
-  { id: 'forms', areas: ['form'] },
-  { id: 'members', areas: ['member'] },
-  { id: 'docs-clips', areas: ['doc', 'clip', 'vault', 'rollcall'] },
-] as const
-
-/** How an event comes about: with a change, by the clock, or both. */
-const modes: { [Event in AutomationEventType]?: 'scheduled' | 'both' } = {
-  'task.due_date_reached': 'scheduled',
-  'task.start_date_reached': 'scheduled',
-  'task.date_offset': 'scheduled',
-  'task.overdue': 'both',
+/** Which area of the product, the part before the point, stands under which heading. All others stand under that of their family. */
+const headings: Readonly<Record<string, string | undefined>> = {
+  task: 'tasks',
+  doc: 'docs-clips',
+  clip: 'docs-clips',
+  vault: 'docs-clips',
+  rollcall: 'docs-clips',
 }
+/** These come from people and programs, and from no part of the product. */
+const ofNoPart = ['schedule', 'manual', 'webhook']
 
 /** What rules can hear here, by the parts of the product that tell of it. */
-export const automationEventSources = (offered: ReadonlySet<string>) =>
-  sources.flatMap(({ id, areas }) => {
-    const entries = automationEvents
-      .filter(event => offered.has(event) && areas.some(area => event.startsWith(`${area}.`)))
-      .map(event => ({ event, mode: modes[event] ?? ('live' as const) }))
-    return entries.length ? [{ id, entries }] : []
+export const automationEventSources = (offered: ReadonlySet<string>) => {
+  const entries = automationEvents.flatMap(event => {
+    const area = event.split('.')[0]!
+    const { family, comes: mode = 'live' as const } = eventOf(event)!
+    return offered.has(event) && !ofNoPart.includes(area) ? [{ event, mode, id: headings[area] ?? family }] : []
   })
+  return [...groupBy(entries, ({ id }) => id)].map(([id, entries]) => ({ id, entries }))
+}

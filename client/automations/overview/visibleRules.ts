@@ -1,5 +1,7 @@
 import { ruleHealthScore, ruleRunState } from '#common/automations/advice/ruleHealth.ts'
-import type { AutomationEventType } from '#common/automations/catalogue/events.ts'
+import { stepOf } from '#common/automations/catalogue/actions.ts'
+import { automationEvents, type AutomationEventType, eventOf } from '#common/automations/catalogue/events.ts'
+import { isTaskTrigger } from '#common/automations/catalogue/triggers.ts'
 import type { AutomationAction, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
 import type { AutomationRuleItem } from '#common/automations/overview/functions.ts'
 import { foldLetters } from '#common/core/words.ts'
@@ -178,31 +180,26 @@ export function groupRules(
   return [...groups].flatMap(([group, found]) => (found.length ? [{ group, rules: sortRules(found, sort) }] : []))
 }
 
-const AREAS = ['tasks', 'chat', 'forms', 'docs', 'members', 'clips', 'vault', 'rollcall'] as const
-export type UsageArea = (typeof AREAS)[number]
-const areaOfPrefix: { [prefix: string]: UsageArea | undefined } = {
-  task: 'tasks',
-  chat: 'chat',
-  form: 'forms',
-  doc: 'docs',
-  member: 'members',
-  clip: 'clips',
-  vault: 'vault',
-  rollcall: 'rollcall',
+/** Under which heading an event counts. Of those that any task can follow, only tasks themselves do. */
+function areaOf(event: string) {
+  if (isTaskTrigger(event)) return 'tasks'
+  const { family, scopes } = eventOf(event) ?? {}
+  return scopes?.includes('LIST') ? undefined : family
 }
+const areas = new Set(automationEvents.map(areaOf))
 
-function areasOf(type: string): UsageArea[] {
-  const isChat = type.includes('chat') || type === 'reply_in_thread' || type === 'attach_clip_to_message'
-  const named = (['forms', 'docs', 'clips'] as const).filter(area => type.includes(area.slice(0, -1)))
-  return isChat ? ['chat', ...named] : named
+/** A step counts for its family, and for the app that it needs. */
+function areasOf(type: string) {
+  const { family, app } = stepOf(type) ?? {}
+  return [...new Set([family, app])].filter(area => areas.has(area) && area !== 'tasks')
 }
 
 /** For which parts of the product rules are used, the most used first. */
 export function countUsage(rules: readonly AutomationRuleItem[]) {
-  const counts = new Map<UsageArea, number>()
-  const add = (area?: UsageArea) => area && counts.set(area, (counts.get(area) ?? 0) + 1)
+  const counts = new Map<string, number>()
+  const add = (area?: string) => area && counts.set(area, (counts.get(area) ?? 0) + 1)
   for (const { event, actions_json } of rules) {
-    add(areaOfPrefix[event.split('.', 1)[0]!])
+    add(areaOf(event))
     for (const { type } of actions_json) areasOf(type).forEach(add)
   }
   return [...counts].map(([area, count]) => ({ area, count })).toSorted((one, other) => other.count - one.count)

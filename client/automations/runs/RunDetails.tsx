@@ -41,7 +41,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
   const { failed, succeeded } = actionResultCounts(run)
   const { label, tone } = automationRunStatusLabel(status, language)
   const { task_id, title } = trigger_json.context_json
-  const context = runContextRows(run, names)
+  const context = runContextRows(run, names, language)
 
   const rerun = async () => {
     const outcome = { done: t('Automation rerun recorded'), failed: t('Could not rerun automation') }
@@ -144,7 +144,7 @@ export function RunDetails({ run, names, translations, keepOpen, reload }: RunDe
           <dl>
             {context.map(({ key, label, value }) => (
               <div key={key}>
-                <dt>{t(label as 'Title')}</dt>
+                <dt>{label}</dt>
                 <dd>
                   <bdi>{value}</bdi>
                 </dd>

@@ -54,7 +54,7 @@ export function RunList({ runs, openId, names, translations, onOpen, reload }: R
   )
   const labels = { all: t('All'), failed: t('Failed'), skipped: t('Skipped') }
   const today = toDayKey(new Date(useMinute() * 60_000))
-  const found = runs.filter(run => filters[filter](run) && runMatchesSearch(run, search, names))
+  const found = runs.filter(run => filters[filter](run) && runMatchesSearch(run, search, names, language))
   return (
     <aside className="automation-run-list" aria-label={t('Runs')}>
       <header>

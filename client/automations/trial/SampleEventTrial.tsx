@@ -3,15 +3,15 @@ import { nameMapsOf } from '#client/automations/editor/ruleDraft.ts'
 import type { RuleEditing } from '#client/automations/editor/RuleEditingContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
 import { SampleContextEditor } from '#client/automations/trial/SampleContextEditor.tsx'
-import { sampleContextPresets, sampleEventContext } from '#client/automations/trial/sampleEvents.ts'
+import { sampleEventContext, sampleEvents } from '#client/automations/trial/sampleEvents.ts'
 import { TestResult } from '#client/automations/trial/TestResult.tsx'
 import { TrialHead } from '#client/automations/trial/TrialHead.tsx'
 import { useRuleTest } from '#client/automations/trial/useRuleTest.ts'
 import { useAuth } from '#client/core/session/useAuth.ts'
+import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaPlay } from '#client/ui/icons/RiridaPlay.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { Chip } from '#client/ui/kit/Chip.tsx'
-import { personName } from '#client/ui/people/personProfile.ts'
 import type { EventContext } from '#common/automations/model/event.ts'
 import type { TriedRule } from '#common/automations/trial/functions.ts'
 
@@ -25,15 +25,18 @@ interface SampleEventTrialProps {
 export function SampleEventTrial({ rule, editing, isReady }: SampleEventTrialProps) {
   const t = useText()
   const { user } = useAuth()
-  const { choices } = editing
+  const { language } = useLanguage()
+  const { choices, optionsByKind } = editing
+  const first = (kind: 'channel' | 'form' | 'role') => String(optionsByKind[kind]?.[0]?.value ?? '')
+  const usual = { channel: first('channel'), form: first('form'), role: first('role') }
   /** What the person has said about it. The rest follows the rule. */
   const [said, setSaid] = useState<EventContext>({})
-  const context = { ...sampleEventContext(rule, choices.workspaceId, user?.email), ...said }
+  const context = {
+    ...sampleEventContext(rule, { workspaceId: choices.workspaceId, email: user?.email, language, usual }),
+    ...said,
+  }
   const { result, error, isBusy, test } = useRuleTest(rule, { sample_context: context })
-  const { eventType } = rule.trigger_json
-  const options = { channels: choices.channelOptions, forms: choices.formOptions, roles: choices.roleOptions }
-  const people = choices.members.map(member => ({ value: member.email, label: personName(member) }))
-  const presets = sampleContextPresets(eventType, { ...options, people }, t)
+  const presets = sampleEvents(rule.trigger_json.eventType, language)
   return (
     <>
       <TrialHead title={t('Sample event')} onReset={Object.keys(said).length ? () => setSaid({}) : undefined}>
@@ -42,19 +45,18 @@ export function SampleEventTrial({ rule, editing, isReady }: SampleEventTrialPro
       <div className="trial-event">
         {presets.length > 0 && (
           <div className="flex flex-wrap gap-xs">
-            {presets.map(({ label, patch }) => (
-              <Chip key={label} aria-pressed={said.title === patch.title} onClick={() => setSaid(patch)}>
+            {presets.map(({ id, label, context }) => (
+              <Chip key={id} aria-pressed={said.title === context.title} onClick={() => setSaid(context)}>
                 {label}
               </Chip>
             ))}
           </div>
         )}
         <SampleContextEditor
-          eventType={eventType}
+          rule={rule}
           context={context}
           onChange={patch => setSaid({ ...said, ...patch })}
-          options={options}
-          members={choices.members}
+          editing={editing}
         />
         {result && <TestResult result={result} names={nameMapsOf(editing.choices)} />}
       </div>

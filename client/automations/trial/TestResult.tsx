@@ -1,11 +1,8 @@
-import { useText as useRunText } from '#client/automations/runs/copy.ts'
-import { type ContextLabel, runContextRows } from '#client/automations/runs/runContext.ts'
+import { runContextRows } from '#client/automations/runs/runContext.ts'
 import { useText } from '#client/automations/trial/copy.ts'
-import { testActionChips } from '#client/automations/trial/testActionChips.ts'
 import { localizeUiError } from '#client/core/text/localizeUiError.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { RiridaMinus } from '#client/ui/icons/RiridaMinus.ts'
-import { Badge } from '#client/ui/kit/Badge.tsx'
 import { CheckGlyph } from '#client/ui/kit/glyphs.tsx'
 import { describeAutomationAction } from '#common/automations/sentences/describeAutomationAction.ts'
 import type { AutomationNameMaps } from '#common/automations/sentences/nameMaps.ts'
@@ -19,13 +16,12 @@ interface TestResultProps {
 /** What a rule would have done, and about what. */
 export function TestResult({ result, names }: TestResultProps) {
   const t = useText()
-  const ofRuns = useRunText()
   const { language } = useLanguage()
   const { wouldExecute, reasons, sampleContext, actionResults } = result
   // A task is known by its name above.
   const rows = sampleContext.task_id
     ? []
-    : runContextRows({ trigger_json: { eventType: '', filtersJson: {}, context_json: sampleContext } }, names)
+    : runContextRows({ trigger_json: { eventType: '', filtersJson: {}, context_json: sampleContext } }, names, language)
   return (
     <div className="trial-verdict">
       {wouldExecute ? <CheckGlyph className="text-success" /> : <RiridaMinus size={14} />}
@@ -40,15 +36,10 @@ export function TestResult({ result, names }: TestResultProps) {
           ))}
         </ol>
       )}
-      <p className="flex flex-wrap gap-xs">
-        {testActionChips(actionResults, names, t).map(({ label, value }, at) => (
-          <Badge key={at}>{`${label} · ${value}`}</Badge>
-        ))}
-      </p>
       <dl className="trial-details">
         {rows.map(({ key, label, value }) => (
           <div key={key}>
-            <dt>{ofRuns(label as ContextLabel)}</dt>
+            <dt>{label}</dt>
             <dd dir="auto">{value}</dd>
           </div>
         ))}

@@ -1,4 +1,5 @@
 import type { AutomationOption } from '#client/automations/shared/AutomationChoice.tsx'
+import { parametersOf } from '#common/automations/catalogue/actions.ts'
 import { branchConditions, flattenActions, flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { CREATION_SOURCES } from '#common/automations/model/event.ts'
 import type { AutomationCondition } from '#common/automations/model/rule.ts'
@@ -14,7 +15,7 @@ export interface SampleEdits extends SampleTaskFields {
 }
 
 /** All conditions of a rule, those of its branches included. */
-function conditionsOf({ conditions_json, actions_json }: TriedRule): AutomationCondition[] {
+export function conditionsOf({ conditions_json, actions_json }: TriedRule): AutomationCondition[] {
   const ofBranches = flattenActions(actions_json).map(branchConditions)
   return [conditions_json, ...ofBranches].flatMap(flattenConditions)
 }
@@ -32,12 +33,6 @@ function mentions(rule: TriedRule, name: string) {
   )
 }
 
-const keysOfActions: Readonly<Record<string, readonly string[] | undefined>> = {
-  update_custom_field: ['fieldKey'],
-  set_date_relative: ['fieldKey', 'targetFieldKey'],
-  assign_people: ['fieldKey'],
-}
-
 /** The custom fields that a rule reads or writes, in the order in which it names them. */
 export function ruleCustomFieldKeys(rule: TriedRule) {
   const ofConditions = conditionsOf(rule).flatMap(({ field, fieldKey, valueSource, valueFieldKey }) => {
@@ -47,10 +42,11 @@ export function ruleCustomFieldKeys(rule: TriedRule) {
       isCalculated || (field === 'custom_field' && valueSource === 'field') ? valueFieldKey : '',
     ]
   })
-  const ofActions = flattenActions(rule.actions_json).flatMap(({ type, params }) => [
-    ...(keysOfActions[type] ?? []).map(name => params[name]),
-    params.valueSource === 'field' ? params.valueFieldKey : '',
-  ])
+  const ofActions = flattenActions(rule.actions_json).flatMap(({ type, params }) =>
+    parametersOf(type)
+      .filter(([name, { kind }]) => kind === 'field' && (name !== 'valueFieldKey' || params.valueSource === 'field'))
+      .map(([name]) => params[name]),
+  )
   const keys: unknown[] = [rule.trigger_json.filtersJson.fieldKey, ...ofConditions, ...ofActions]
   return [...new Set(keys.flatMap(key => (typeof key === 'string' && key ? [key] : [])))]
 }

@@ -8,10 +8,10 @@ import { entityClient } from '#client/core/data/entityClient.ts'
 import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import { displayMessageBody } from '#common/chat/displayMessageBody.ts'
 import type { RecordOf } from '#common/core/records.ts'
+import { taskTitleFromMessage } from '#common/tasks/taskTitleFromMessage.ts'
 
 /** Begins a new task with a message, or with the part of it that somebody has chosen. If there is one already, it opens. */
 export function useTaskFromMessage({ go }: Stream, people: ReturnType<typeof usePeople>) {

@@ -4,12 +4,12 @@ import { useText } from '#client/clips/copy.ts'
 import { shareClips } from '#client/clips/shared/data.ts'
 import type { ClipSharing } from '#client/clips/shared/openClipSharing.ts'
 import { useRequest } from '#client/core/requests/useRequest.ts'
-import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
 import { focusSearch } from '#client/ui/destination/PickerDialog.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Dialog, DialogContent, DialogDescription, DialogHeader, DialogTitle } from '#client/ui/kit/Dialog.tsx'
 import { ErrorNotice } from '#client/ui/kit/ErrorNotice.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
+import { TaskSearch } from '#client/ui/pickers/TaskSearch.tsx'
 import { UnconfirmedRequest } from '#client/ui/requests/UnconfirmedRequest.tsx'
 
 /** Sends clips into a conversation, onto a task, or into what people say about one. */

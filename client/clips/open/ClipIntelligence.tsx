@@ -1,9 +1,9 @@
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import { useText } from '#client/clips/copy.ts'
 import type { Clip } from '#client/clips/library/useLibrary.ts'
 import { ClipMarks } from '#client/clips/open/ClipMarks.tsx'
 import { ClipSummary } from '#client/clips/open/ClipSummary.tsx'
 import { ClipTranscript } from '#client/clips/open/ClipTranscript.tsx'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useRecords } from '#client/core/data/useRecords.ts'
 import { Button } from '#client/ui/kit/Button.tsx'
 

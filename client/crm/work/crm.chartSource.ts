@@ -1,5 +1,5 @@
 import { createPageUrl } from '#client/core/navigation/createPageUrl.ts'
-import type { ChartSource } from '#client/dashboards/shared/ChartSource.ts'
+import type { ChartSource } from '#client/ui/sections/ChartSource.ts'
 import { recordStatusLabel } from '#common/crm/records/recordLabels.ts'
 
 export default {

@@ -1,6 +1,6 @@
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
-import type { ChartSource } from '#client/dashboards/shared/ChartSource.ts'
+import type { ChartSource } from '#client/ui/sections/ChartSource.ts'
 import { pickLanguageText } from '#common/core/text/language.ts'
 import type { PinSource } from '#common/dashboards/simple/widgets.ts'
 

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useText } from '#client/dashboards/work/copy.ts'
-import { useListNames } from '#client/spaces/shared/useListNames.ts'
 import { Command, CommandEmpty, CommandInput, CommandItem, CommandList } from '#client/ui/command/Command.tsx'
+import { useListNames } from '#client/ui/destination/useListNames.ts'
 import { RiridaPlainTasks } from '#client/ui/icons/RiridaPlainTasks.ts'
 import { Chip } from '#client/ui/kit/Chip.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'

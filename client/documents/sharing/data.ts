@@ -1,4 +1,5 @@
 import { callable } from '#client/core/data/serverFunctions.ts'
 import * as functions from '#common/documents/sharing/functions.ts'
 
-export const { makeLibraryLink, openSharedFile, readSharedFolder, revokeLibraryLink } = callable(functions)
+export const { listLibraryLinks, makeLibraryLink, openSharedFile, readSharedFolder, revokeLibraryLink } =
+  callable(functions)

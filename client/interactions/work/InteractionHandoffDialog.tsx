@@ -11,7 +11,6 @@ import { useInteractions } from '#client/interactions/useInteractions.ts'
 import { useText } from '#client/interactions/work/copy.ts'
 import { shareTask } from '#client/interactions/work/data.ts'
 import { mayIn } from '#client/interactions/work/mayIn.ts'
-import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
 import { failAs } from '#client/ui/feedback/failAs.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { Checkbox } from '#client/ui/kit/Checkbox.tsx'
@@ -20,6 +19,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import { Select, SelectContent, SelectItem, SelectTrigger, SelectValue } from '#client/ui/kit/Select.tsx'
 import { ContentSkeleton } from '#client/ui/loaders/ContentSkeleton.tsx'
+import { TaskSearch } from '#client/ui/pickers/TaskSearch.tsx'
 
 /** Sends one task to a connected workspace, with the files that are to go along. */
 export default function InteractionHandoffDialog({

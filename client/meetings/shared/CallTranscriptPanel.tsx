@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { setNotetaker } from '#client/meetings/transcripts/data.ts'
 import { MeetingTranscriptPanel } from '#client/meetings/transcripts/shared/MeetingTranscriptPanel.tsx'

@@ -6,7 +6,6 @@ import { LocalizedNamesEditor } from '#client/office/organization/LocalizedNames
 import { UnitSelect } from '#client/office/organization/UnitSelect.tsx'
 import type { Organization } from '#client/office/organization/useOrganization.ts'
 import { organizationApi } from '#client/office/organizationApi.ts'
-import { TeamPicker } from '#client/teams/shared/TeamPicker.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useRemovalConfirmation } from '#client/ui/feedback/useRemovalConfirmation.ts'
 import { FormDialog } from '#client/ui/kit/FormDialog.tsx'
@@ -14,6 +13,7 @@ import { FormField } from '#client/ui/kit/FormField.tsx'
 import { Input } from '#client/ui/kit/Input.tsx'
 import { Textarea } from '#client/ui/kit/Textarea.tsx'
 import { OrganizationMemberPicker } from '#client/ui/people/OrganizationMemberPicker.tsx'
+import { TeamPicker } from '#client/ui/people/TeamPicker.tsx'
 import { useMemberDirectory } from '#client/ui/people/useMemberDirectory.ts'
 import {
   suggestUnitCode,

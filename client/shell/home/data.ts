@@ -1,14 +1,10 @@
 import { entities } from '#client/core/data/entities.ts'
-import { callable } from '#client/core/data/serverFunctions.ts'
 import { asRequest } from '#client/core/requests/asRequest.ts'
 import { toDayKey } from '#common/core/days.ts'
 import type { Draft, Patch, RecordOf } from '#common/core/records.ts'
-import * as functions from '#common/home/functions.ts'
 import type { TaskFields } from '#common/tasks/records.ts'
 import { isDoneStatus } from '#common/tasks/statusProgress.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
-
-export const { getWorkOverview } = callable(functions)
 
 /** Puts something into the personal list of this person, where nobody else finds it, for today. */
 export const captureTask = (title: string, email: string, fields?: Pick<TaskFields, 'custom_fields_values'>) =>

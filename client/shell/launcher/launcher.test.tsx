@@ -6,8 +6,8 @@ import { registerPages } from '#client/core/navigation/pageRegistry.ts'
 import { type Auth, AuthContext } from '#client/core/session/useAuth.ts'
 import { AppDirectory } from '#client/shell/launcher/AppDirectory.tsx'
 import { listApps } from '#client/shell/launcher/listApps.ts'
-import { LAUNCHER_APPS } from '#client/shell/shared/launcherApps.ts'
 import { Toaster } from '#client/ui/feedback/Toaster.tsx'
+import { LAUNCHER_APPS } from '#client/ui/frame/launcherApps.ts'
 
 const apps = LAUNCHER_APPS.filter(({ id }) => ['tasks', 'vault', 'chat', 'support', 'bugReports'].includes(id))
 registerPages(Object.fromEntries(apps.map(({ page }) => [page, async () => ({ default: () => null })])))

@@ -1,7 +1,7 @@
 import type { CurrentAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { hasPage } from '#client/core/navigation/pageRegistry.ts'
 import { isLocked } from '#client/shell/isLocked.ts'
-import type { LauncherApp } from '#client/shell/shared/launcherApps.ts'
+import type { LauncherApp } from '#client/ui/frame/launcherApps.ts'
 import { mentions } from '#common/core/words.ts'
 
 /**

@@ -1,7 +1,7 @@
 import '#client/shell/launcher/Launcher.css'
 import { AppDirectory } from '#client/shell/launcher/AppDirectory.tsx'
 import { useText } from '#client/shell/shared/copy.ts'
-import { LAUNCHER_APPS } from '#client/shell/shared/launcherApps.ts'
+import { LAUNCHER_APPS } from '#client/ui/frame/launcherApps.ts'
 import { useShellCounts } from '#client/ui/frame/shellCounts.ts'
 
 /** All apps as a part of a page, where they stay: the doors of the simple home. */

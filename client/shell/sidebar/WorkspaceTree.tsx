@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react'
 import { WorkspaceAccessProvider } from '#client/core/access/WorkspaceAccessProvider.tsx'
 import { getActiveWorkspaceId } from '#client/core/session/sessionStore.ts'
-import { useWorkOverview } from '#client/shell/shared/useWorkOverview.ts'
 import { useText } from '#client/shell/sidebar/copy.ts'
 import { WorkspaceTreeBranch } from '#client/shell/sidebar/WorkspaceTreeBranch.tsx'
 import { OpenTasksContext } from '#client/spaces/shared/OpenTasksContext.ts'
 import { SpaceTree, TreeSkeleton } from '#client/spaces/shared/SpaceTree.tsx'
 import { type Shell, useShellContext } from '#client/ui/frame/ShellContext.ts'
+import { useWorkOverview } from '#client/ui/frame/useWorkOverview.ts'
 import { KeptRoom } from '#client/ui/loaders/KeptRoom.tsx'
 
 /** The spaces of all workspaces in which the person is. Whoever is in one alone sees just its spaces. */

@@ -1,8 +1,8 @@
 import { createListeners } from '#client/core/createListeners.ts'
 import { readIds } from '#client/core/device/usePreference.ts'
 import { tabStorage } from '#client/core/session/deviceStorage.ts'
-import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
 import { pagesWithoutTabs } from '#client/shell/simple/pagesWithoutTabs.ts'
+import { LAUNCHER_APPS, type LauncherApp } from '#client/ui/frame/launcherApps.ts'
 
 // In the simple view every app that somebody opens becomes a tab, which remembers where they were in it.
 

@@ -4,7 +4,6 @@ import { pageAccessGuard } from '#client/core/access/pageAccess.ts'
 import { useWorkspaceAccess } from '#client/core/access/useWorkspaceAccess.ts'
 import { isOtherAppUrl } from '#client/core/navigation/appAddresses.ts'
 import { isLocked } from '#client/shell/isLocked.ts'
-import { LAUNCHER_APPS, type LauncherApp } from '#client/shell/shared/launcherApps.ts'
 import {
   findAppOfPage,
   followAppTabs,
@@ -14,6 +13,7 @@ import {
   tabsKey,
 } from '#client/shell/simple/appTabs.ts'
 import { appTabAddress } from '#client/ui/frame/AppTabLink.tsx'
+import { LAUNCHER_APPS, type LauncherApp } from '#client/ui/frame/launcherApps.ts'
 import { openAppUrlWithHandoff } from '#client/ui/frame/openAppUrlWithHandoff.ts'
 import { useShellContext } from '#client/ui/frame/ShellContext.ts'
 

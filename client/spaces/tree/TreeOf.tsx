@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
-import { PlaceAccess } from '#client/spaces/shared/PlaceAccess.tsx'
 import { TreeContext } from '#client/spaces/tree/TreeContext.ts'
 import { useTreeOf } from '#client/spaces/tree/useTreeOf.ts'
+import { PlaceAccess } from '#client/ui/frame/PlaceAccess.tsx'
 
 interface TreeOfProps {
   workspaceId: string | null | undefined

@@ -4,11 +4,11 @@ import { useText } from '#client/tasks/actions/copy.ts'
 import type { TaskFieldChoice } from '#client/tasks/actions/taskQuestions.ts'
 import { useTaskFieldEdits } from '#client/tasks/actions/useTaskFieldEdits.ts'
 import { useAssignment } from '#client/tasks/detail/useAssignment.ts'
-import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import ChoiceMenu from '#client/ui/editors/ChoiceMenu.tsx'
 import PeopleMenu from '#client/ui/editors/PeopleMenu.tsx'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { useFocusOrigin } from '#client/ui/kit/useFocusOrigin.ts'
+import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 
 /** Who works on a task, or of which type it is, chosen where its menu was. */

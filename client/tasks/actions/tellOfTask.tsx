@@ -1,7 +1,7 @@
 import { Link } from 'react-router'
+import { useTaskBackground } from '#client/core/tasks/useTaskBackground.ts'
 import { useText } from '#client/tasks/actions/copy.ts'
 import { taskAddress } from '#client/tasks/shared/openTask.ts'
-import { useTaskBackground } from '#client/tasks/shared/useTaskBackground.ts'
 import { toast } from '#client/ui/feedback/toast.ts'
 import { ToastAction } from '#client/ui/feedback/ToastAction.tsx'
 import type { RecordOf } from '#common/core/records.ts'

@@ -1,6 +1,6 @@
 import { openOrlek } from '#client/assistant/shared/openOrlek.ts'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
 import type { MessageAction } from '#client/chat/shared/message/messageMenu/MobileMessageMenu.tsx'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import type { Told, useTaskFromActivity } from '#client/tasks/activity/useTaskFromActivity.ts'
 import { openReminder } from '#client/tasks/openReminder.ts'

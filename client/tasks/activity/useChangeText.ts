@@ -1,14 +1,14 @@
 import { useMemo } from 'react'
 import type { usePeople } from '#client/chat/shared/usePeople.ts'
+import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useSprints } from '#client/sprints/shared/useSprints.ts'
 import { useSprintUse } from '#client/sprints/shared/useSprintUse.ts'
 import type { Change } from '#client/tasks/activity/timeline.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { useAllCustomFields, useTaskFields } from '#client/tasks/fields/useCustomFields.ts'
-import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
-import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
+import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import { describeChange } from '#common/tasks/activity/describeChange.ts'
 
 /** Says what was done to the open task, in words that follow somebody's name. */

@@ -3,8 +3,8 @@ import { attachmentFileName } from '#client/core/files/attachments.ts'
 import { useText } from '#client/tasks/activity/copy.ts'
 import { useTaskDetail } from '#client/tasks/detail/taskDetail.ts'
 import { openTaskCreation } from '#client/tasks/shared/openTaskCreation.ts'
-import { taskTitleFromMessage } from '#client/tasks/shared/taskTitleFromMessage.ts'
 import { serializeMention } from '#common/people/mentions.ts'
+import { taskTitleFromMessage } from '#common/tasks/taskTitleFromMessage.ts'
 
 export interface Told {
   /** Of the comment or the change. */

@@ -1,4 +1,5 @@
 import { usePreference } from '#client/core/device/usePreference.ts'
+import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useText } from '#client/tasks/detail/copy.ts'
 import { TaskAssignees } from '#client/tasks/detail/TaskAssignees.tsx'
 import { TaskChoice } from '#client/tasks/detail/TaskChoice.tsx'
@@ -8,11 +9,10 @@ import { TaskLabels } from '#client/tasks/detail/TaskLabels.tsx'
 import { TaskProperty } from '#client/tasks/detail/TaskProperty.tsx'
 import { TaskStatus } from '#client/tasks/detail/TaskStatus.tsx'
 import { useTaskWorkflowItems } from '#client/tasks/detail/useTaskWorkflowItems.ts'
-import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
-import { useTaskTypes } from '#client/tasks/shared/useTaskTypes.tsx'
 import { Slot } from '#client/ui/frame/Slot.tsx'
 import { Button } from '#client/ui/kit/Button.tsx'
 import { TaskPriorityFlag } from '#client/ui/status/TaskPriorityFlag.tsx'
+import { useTaskTypes } from '#client/ui/status/useTaskTypes.tsx'
 import { sameTaskType } from '#common/tasks/types/taskTypes.ts'
 
 /** What a task says of itself in short: each value is changed where it stands. */

@@ -1,8 +1,8 @@
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { useText } from '#client/tasks/links/copy.ts'
 import LinkPicker from '#client/tasks/links/LinkPicker.tsx'
 import type { LinkedFrom } from '#client/tasks/links/linkPicking.ts'
 import { useTaskLinks } from '#client/tasks/links/useTaskLinks.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import { attempt } from '#client/ui/feedback/attempt.ts'
 import type { LinkMode } from '#common/links/taskLinks.ts'
 

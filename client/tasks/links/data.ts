@@ -1,7 +1,7 @@
 import { invalidateAfterWrite } from '#client/core/data/readInvalidation.ts'
 import { callable } from '#client/core/data/serverFunctions.ts'
 import { taskNumberFromPath } from '#client/core/navigation/entityLinkPaths.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import * as functions from '#common/links/functions.ts'
 
 export const { unlinkTasks, getTaskByNumber } = callable(functions, {

@@ -1,5 +1,5 @@
+import { readAll } from '#client/core/data/readAll.ts'
 import { downloadBlob } from '#client/core/files/downloads.ts'
-import { readAll } from '#client/transfer/shared/readAll.ts'
 import type { SearchOf } from '#common/core/search.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'

@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import { useSteady } from '#client/core/data/useSteady.ts'
+import { useTasksById } from '#client/core/tasks/useTasksById.ts'
 import { useText } from '#client/tasks/my-tasks/copy.ts'
-import { useTasksById } from '#client/tasks/shared/useTasksById.ts'
 import type { TaskTableProps } from '#client/tasks/TaskTable.tsx'
 import type { RecordOf } from '#common/core/records.ts'
 

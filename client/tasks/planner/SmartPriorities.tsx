@@ -1,7 +1,7 @@
+import { useTaskPriorityCatalog } from '#client/core/tasks/useTaskPriorities.ts'
 import { useLanguage } from '#client/core/text/useLanguage.ts'
 import { useText } from '#client/tasks/planner/copy.ts'
 import type { useDailyPlan } from '#client/tasks/planner/useDailyPlan.ts'
-import { useTaskPriorityCatalog } from '#client/tasks/shared/useTaskPriorities.ts'
 import { Notice } from '#client/ui/kit/Notice.tsx'
 import type { Day } from '#common/core/days.ts'
 import type { RecordOf } from '#common/core/records.ts'

@@ -1,4 +1,4 @@
-import { useTaskPriorities } from '#client/tasks/shared/useTaskPriorities.ts'
+import { useTaskPriorities } from '#client/core/tasks/useTaskPriorities.ts'
 import { useTaskTable } from '#client/tasks/TaskTable.tsx'
 import { taskSearchOrder } from '#common/tasks/taskSearchOrder.ts'
 

@@ -1,7 +1,7 @@
+import { type TaskAccessCheck, taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { submitTaskUpdate } from '#client/core/tasks/taskWrites.ts'
 import { textIn } from '#client/tasks/rules/copy.ts'
 import { mentionError } from '#client/tasks/rules/errors.ts'
-import { type TaskAccessCheck, taskAccess } from '#client/tasks/shared/taskAccess.ts'
 import type { ConfirmDialogOptions } from '#client/ui/kit/useAppDialogs.ts'
 import { normalizeEmail } from '#common/access/principals.ts'
 import type { RecordOf } from '#common/core/records.ts'

@@ -1,5 +1,5 @@
 import { canonicalAppUrl } from '#client/core/navigation/appAddresses.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 
 /** The address of a task for others. `writeClipboardText` takes the promise. */
 export async function findTaskLink(taskId: string) {

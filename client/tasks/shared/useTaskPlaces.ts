@@ -1,5 +1,5 @@
 import { useMemo } from 'react'
-import { usePersonalWorkflow } from '#client/tasks/shared/usePersonalWorkflow.ts'
+import { usePersonalWorkflow } from '#client/core/tasks/usePersonalWorkflow.ts'
 import type { TaskPlace } from '#client/tasks/TaskTable.tsx'
 import { usePlaces } from '#client/ui/destination/usePlaces.ts'
 import type { RecordOf } from '#common/core/records.ts'

@@ -8,4 +8,8 @@ export const { useText } = defineCopy({
     'برای برداشتن Space را بزنید، با کلیدهای جهت جابه‌جا کنید و با Space رها کنید. Escape لغو می‌کند.',
     'Almak için Boşluk tuşuna basın, ok tuşlarıyla taşıyın ve Boşluk ile bırakın. İptal için Escape tuşuna basın.',
   ],
+  Google: ['گوگل', 'Google'],
+  Apple: ['اپل', 'Apple'],
+  Outlook: ['اوت‌لوک', 'Outlook'],
+  'Copy to': ['کپی در', 'Şuraya kopyala'],
 })

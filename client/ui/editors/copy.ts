@@ -36,4 +36,8 @@ export const { useText } = defineCopy({
     'Yalnızca http, https, mailto veya tel bağlantılarına izin verilir.',
   ],
   'Only text can be put in here.': ['اینجا فقط متن جا می‌گیرد.', 'Buraya yalnızca metin konabilir.'],
+  'In an hour': ['یک ساعت دیگر', 'Bir saat sonra'],
+  'In a week': ['یک هفته دیگر', 'Bir hafta sonra'],
+  Date: ['تاریخ', 'Tarih'],
+  Time: ['ساعت', 'Saat'],
 })

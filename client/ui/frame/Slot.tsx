@@ -2,6 +2,7 @@ import type { ComponentType, ReactNode } from 'react'
 import { ErrorBoundary } from '#client/core/crashes/ErrorBoundary.tsx'
 import type { ShellCounts } from '#client/ui/frame/shellCounts.ts'
 import { createLateModule } from '#client/ui/icons/registry/createLateModule.ts'
+import type { LinkedKind } from '#common/crm/links/records.ts'
 
 /**
  * The places that features fill, with what each is told. Whoever has something for `Launcher` writes a file
@@ -33,6 +34,14 @@ export interface Slots {
   HomeMeetings: object
   /** Is there as long as somebody is signed in, over every page: a running timer, a call, or nothing that shows. */
   Overlay: object
+  /** Beside what is open, such as a task: see `ConnectedCrmRecords`. */
+  ConnectedCrmRecords: {
+    sourceEntity: LinkedKind
+    sourceId: string
+    workspaceId?: string | null
+    /** Called when somebody goes to a record. */
+    onNavigate?: () => void
+  }
 }
 
 type Late = ReturnType<typeof createLateModule<{ default: ComponentType<object> }>>

@@ -25,4 +25,8 @@ export const { useText } = defineCopy({
   'Choose workspace': ['انتخاب ورکاسپیس', 'Çalışma alanı seç'],
   Workspace: ['ورکاسپیس', 'Çalışma alanı'],
   'No other workspaces': ['ورکاسپیس دیگری نیست', 'Başka çalışma alanı yok'],
+  Teams: ['تیم‌ها', 'Ekipler'],
+  'No teams': ['بدون تیم', 'Ekip yok'],
+  'Search teams': ['جستجوی تیم‌ها', 'Ekip ara'],
+  'No team fits.': ['تیمی پیدا نشد.', 'Uyan ekip yok.'],
 })

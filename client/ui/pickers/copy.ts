@@ -75,4 +75,11 @@ export const { useText, textIn } = defineCopy({
   'No timezone found.': ['منطقه زمانی پیدا نشد.', 'Saat dilimi bulunamadı.'],
   Device: ['دستگاه', 'Cihaz'],
   'Not set': ['تنظیم نشده', 'Ayarlanmadı'],
+  'Search by title or code, or paste a link': [
+    'جستجو با عنوان یا کد، یا چسباندن پیوند',
+    'Başlık veya kodla arayın ya da bağlantı yapıştırın',
+  ],
+  'Loading tasks…': ['در حال دریافت تسک‌ها…', 'Görevler yükleniyor…'],
+  'No tasks found': ['تسکی پیدا نشد', 'Görev bulunamadı'],
+  'Untitled task': ['تسک بدون عنوان', 'Adsız görev'],
 })

@@ -9,4 +9,5 @@ export const { useText } = defineCopy({
   '{0} sections': ['بخش‌های {0}', '{0} bölümleri'],
   Sidebar: ['نوار کناری', 'Kenar çubuğu'],
   'Section options': ['گزینه‌های بخش', 'Bölüm seçenekleri'],
+  '{0} menu': ['منوی {0}', '{0} menüsü'],
 })

@@ -1,10 +1,7 @@
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import type { ScopeType, TaskContext } from '#common/automations/model/rule.ts'
 
 export const isTaskTrigger = (event: string) => event.trim().startsWith('task.')
-
-/** Comes about without anything that happens in a certain channel or form, and can be about any tasks. */
-const isAboutTasks = (event: string) =>
-  isTaskTrigger(event) || ['schedule.due', 'manual.requested'].includes(event.trim())
 
 /** The task on which the first step of a rule works. */
 export function triggerTaskContext(event: string): TaskContext | undefined {
@@ -13,8 +10,7 @@ export function triggerTaskContext(event: string): TaskContext | undefined {
 }
 
 /** Where a rule can listen to an event. */
-export function scopeTypesForTrigger(event: string): readonly ScopeType[] {
-  if (isAboutTasks(event)) return ['WORKSPACE', 'SPACE', 'LIST']
-  if (event.trim().startsWith('chat.')) return ['WORKSPACE', 'CHANNEL']
-  return event.trim().startsWith('form.') ? ['WORKSPACE', 'FORM'] : ['WORKSPACE']
-}
+export const scopeTypesForTrigger = (event: string): readonly ScopeType[] => [
+  'WORKSPACE',
+  ...(eventOf(event)?.scopes ?? []),
+]

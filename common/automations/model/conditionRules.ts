@@ -1,5 +1,7 @@
-import { type ConditionFieldEntry, conditionFields } from '#common/automations/catalogue/conditionFields.ts'
+import { type ConditionFieldEntry, conditionFieldEntry } from '#common/automations/catalogue/conditionFields.ts'
+import { eventOf } from '#common/automations/catalogue/events.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
+import { triggerTaskContext } from '#common/automations/catalogue/triggers.ts'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import { textIn } from '#common/automations/model/copy.ts'
 import { type AutomationCondition, CALCULATIONS, type ConditionMember } from '#common/automations/model/rule.ts'
@@ -18,53 +20,13 @@ export const OPERATORS_WITHOUT_VALUES: ReadonlySet<string> = new Set([
   'has_none',
 ])
 
-const shared = ['title', 'description', 'creator', 'workspace']
-
-/** What there is to look at when something happens that is no task, by the part of its name before the point. */
-const fieldsByArea: Readonly<Record<string, readonly string[]>> = {
-  webhook: shared,
-  chat: [...shared, 'channel', 'source_type', 'message_id', 'thread_id', 'reaction'],
-  form: [
-    ...shared,
-    'form',
-    'member_email',
-    'source_type',
-    'assignment_id',
-    'response_id',
-    'approval_status',
-    'payment_status',
-    'amount',
-    'currency',
-  ],
-  doc: [...shared, 'doc', 'source_type'],
-  member: [...shared, 'member_email', 'role', 'source_type'],
-  clip: [...shared, 'clip', 'source_type'],
-  vault: [...shared, 'member_email', 'source_type'],
-  rollcall: [...shared, 'member_email', 'source_type'],
-}
-
-const ofOthersAlone = new Set(Object.values(fieldsByArea).flat())
-for (const field of ['title', 'description', 'creator']) ofOthersAlone.delete(field)
-
-/** What tasks have too is compared in fewer ways there. */
-const operatorsOfOthers: Readonly<Record<string, readonly string[]>> = {
-  creator: ['is', 'is_not', 'contains'],
-  title: ['contains', 'does_not_contain', 'starts_with', 'ends_with', 'is', 'is_not'],
-  description: ['contains', 'does_not_contain', 'starts_with', 'ends_with', 'is_empty', 'is_not_empty'],
-}
-
 /** What the conditions of a rule with this trigger can look at. */
 export function availableConditionFields(event: string): readonly ConditionFieldEntry[] {
-  const area = event.trim().split('.')[0]!
-  if (area === 'task' || ['schedule.due', 'manual.requested'].includes(event.trim()))
-    return conditionFields.filter(({ value }) => !ofOthersAlone.has(value))
-  const fields = Object.hasOwn(fieldsByArea, area) ? fieldsByArea[area]! : []
-  return conditionFields
-    .filter(({ value }) => fields.includes(value))
-    .map(entry => {
-      const allowed = operatorsOfOthers[entry.value]
-      return allowed ? { ...entry, operators: entry.operators.filter(each => allowed.includes(each)) } : entry
-    })
+  const hasTask = !!triggerTaskContext(event) || eventOf(event)?.scopes?.includes('LIST')
+  return (eventOf(event)?.facts ?? []).flatMap(value => {
+    const fact = conditionFieldEntry(value)
+    return fact ? [{ ...fact, value, operators: (!hasTask && fact.operatorsWithoutTask) || fact.operators }] : []
+  })
 }
 
 type Input = 'fieldKey' | 'calculation' | 'statusKey' | 'valueFieldKey' | 'value' | 'secondaryValue'

@@ -1,8 +1,8 @@
 import { scopeTypesForTrigger } from '#common/automations/catalogue/triggers.ts'
-import { automationOptionErrors } from '#common/automations/model/actionRules.ts'
 import { branchConditions, flattenActions } from '#common/automations/model/conditionGroups.ts'
 import { availableConditionFields, conditionIssues } from '#common/automations/model/conditionRules.ts'
 import { textIn } from '#common/automations/model/copy.ts'
+import { automationOptionErrors } from '#common/automations/model/optionErrors.ts'
 import { validateAutomationActions } from '#common/automations/model/validateActions.ts'
 import type { AutomationRuleFields } from '#common/automations/records.ts'
 import type { Language } from '#common/core/text/language.ts'
@@ -22,7 +22,7 @@ export function automationRuleProblems(rule: Checked, language: Language = 'en')
   const groups = [conditions_json ?? [], ...flattenActions(actions_json).map(action => branchConditions(action) ?? [])]
   return [
     ...(isPlaced ? [] : [t('Choose where it listens.')]),
-    ...automationOptionErrors(eventType, { ...filtersJson }).map(problem => t(problem)),
+    ...automationOptionErrors(eventType, { ...filtersJson }, language),
     ...conditionIssues(groups.flat(), availableConditionFields(eventType), language),
     ...validateAutomationActions(actions_json, eventType, language).map(({ message }) => message),
   ]

@@ -1,4 +1,4 @@
-import { PARENT_TASK_ACTIONS, TASK_CREATING_ACTIONS, TASK_FREE_ACTIONS } from '#common/automations/catalogue/actions.ts'
+import { isFree, stepOf } from '#common/automations/catalogue/actions.ts'
 import { branchActions } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationAction, TaskContext } from '#common/automations/model/rule.ts'
 
@@ -11,8 +11,9 @@ export const automationTaskContextAfter = (
 ): TaskContext | undefined =>
   actions.reduce<TaskContext | undefined>((task, action) => {
     const { type, params } = action
-    if (type === 'delete_task') return undefined
-    if (TASK_CREATING_ACTIONS.has(type))
+    const makes = stepOf(type)?.task
+    if (makes === 'deletes') return undefined
+    if (makes === 'makes')
       return { kind: 'created', title: typeof params?.title === 'string' ? params.title : undefined }
     if (type !== 'branch') return task
     const [one, other] = (['then', 'otherwise'] as const).map(path =>
@@ -25,9 +26,9 @@ export const automationTaskContextAfter = (
 /** Whether a step works only on a task that is there already. */
 export function lacksTask({ type, params }: AutomationAction, context: TaskContext | undefined) {
   if (context) return false
-  // Where nothing else is said, a clip is shared with the task.
-  if (type === 'share_clip_to_target') return params?.targetType !== 'channel'
-  return !TASK_FREE_ACTIONS.has(type) && !(PARENT_TASK_ACTIONS.has(type) && !!params?.parentTaskId)
+  const { task, needsTask } = stepOf(type) ?? {}
+  if (needsTask) return needsTask(params ?? {})
+  return !isFree(type) && !(task === 'inside' && !!params?.parentTaskId)
 }
 
 /** Whether somebody who starts these steps by hand has to choose a task for them. */

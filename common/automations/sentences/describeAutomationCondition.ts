@@ -1,11 +1,12 @@
 import { conditionFieldEntry } from '#common/automations/catalogue/conditionFields.ts'
-import { automationTokenLabel, automationValueLabel } from '#common/automations/catalogue/labels.ts'
+import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import type { AutomationCondition, ConditionGroup, ConditionMember } from '#common/automations/model/rule.ts'
 import { textIn } from '#common/automations/sentences/copy.ts'
-import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
+import { type AutomationNameMaps, nameIn } from '#common/automations/sentences/nameMaps.ts'
 import { toPhrase } from '#common/automations/sentences/toPhrase.ts'
-import { priorityName, statusName } from '#common/automations/sentences/valueNames.ts'
+import { statusName, valueName } from '#common/automations/sentences/valueNames.ts'
 import type { Language } from '#common/core/text/language.ts'
+import { sayWords } from '#common/core/text/words.ts'
 
 interface Reader {
   language: Language
@@ -14,32 +15,19 @@ interface Reader {
   isInSentence?: boolean
 }
 
-const peopleFields = new Set(['assignee', 'watchers', 'followers', 'creator', 'member_email'])
-
 function fieldLabel({ field, fieldKey, metaKey, statusKey }: AutomationCondition, { language, names }: Reader) {
   const key = fieldKey || metaKey
   if (field === 'custom_field' && key) return nameIn(names.fieldNameByKey, key)
   if (field === 'time_in_status' && statusKey)
     return textIn(language)('minutes in {0}', statusName(statusKey, language))
-  return automationTokenLabel(field, language, conditionFieldEntry(field).label)
+  return automationTokenLabel(field, language)
 }
 
 function valueLabel(field: string, value: unknown, { language, names }: Reader) {
   if (value === null || value === undefined || value === '') return ''
   const text = String(value as string | number)
-  if (field === 'status') return statusName(text, language)
-  if (field === 'priority') return priorityName(text, language)
-  if (peopleFields.has(field)) return personIn(names, text)
-  const known = {
-    list: names.listNameById,
-    space: names.spaceNameById,
-    channel: names.channelNameById,
-    form: names.formNameById,
-    role: names.roleNameById,
-  }[field]
-  if (known) return nameIn(known, text)
-  const { values } = conditionFieldEntry(field)
-  return values?.includes(text) ? automationValueLabel(text, language) : text
+  const { kind, values } = conditionFieldEntry(field) ?? {}
+  return values?.[text] ? sayWords(values[text], language) : valueName(kind, text, language, names)
 }
 
 function describeOne(condition: AutomationCondition, reader: Reader) {
@@ -54,7 +42,7 @@ function describeOne(condition: AutomationCondition, reader: Reader) {
       : valueLabel(condition.field, condition.value, reader)
   const some = value || '...'
   // "Has subtasks" is a sentence already.
-  const isYesNo = conditionFieldEntry(condition.field).values?.includes('true')
+  const isYesNo = conditionFieldEntry(condition.field)?.kind === 'flag'
   if (isYesNo && op === 'is') return String(condition.value) === 'false' ? t('Not ({0})', field) : field
   switch (op) {
     case 'is':

@@ -1,14 +1,39 @@
-import { automationValueLabel } from '#common/automations/catalogue/labels.ts'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
+import { type AutomationNameMaps, nameIn, personIn } from '#common/automations/sentences/nameMaps.ts'
 import type { Language } from '#common/core/text/language.ts'
 import { describeTaskPriority, isBuiltInPriority, normalizePriorityValue } from '#common/tasks/priorities.ts'
 import { localizedStatusLabel } from '#common/tasks/statusLabels.ts'
-
-/** A priority of the workspace's own is a name already. */
-export const priorityName = (value: string, language: Language) =>
-  isBuiltInPriority(normalizePriorityValue(value)) ? describeTaskPriority(value, language).label : value
+import { taskTypeLabel } from '#common/tasks/types/taskTypes.ts'
 
 export const statusName = (value: string, language: Language) => localizedStatusLabel(value, language)
 
-/** What a state such as "empty" is called in the middle of a sentence. */
-export const stateName = (value: string, language: Language) =>
-  automationValueLabel(value, language).toLocaleLowerCase(language)
+/** What a value is called, with what it holds: an id, an address or a word that rules store. */
+export function valueName(
+  kind: ParameterKind | undefined,
+  value: string,
+  language: Language,
+  names: AutomationNameMaps,
+): string {
+  switch (kind) {
+    case 'status':
+      return statusName(value, language)
+    case 'priority':
+      // One of the workspace's own is a name already.
+      return isBuiltInPriority(normalizePriorityValue(value)) ? describeTaskPriority(value, language).label : value
+    case 'taskType':
+      return taskTypeLabel(value, language, [])
+    case 'person':
+    case 'people':
+      return personIn(names, value)
+  }
+  const maps: Partial<Record<ParameterKind, AutomationNameMaps[keyof AutomationNameMaps]>> = {
+    list: names.listNameById,
+    space: names.spaceNameById,
+    channel: names.channelNameById,
+    form: names.formNameById,
+    role: names.roleNameById,
+    template: names.templateNameById,
+    field: names.fieldNameByKey,
+  }
+  return kind && kind in maps ? nameIn(maps[kind], value) : value
+}

@@ -33,7 +33,6 @@ export type ChangeLabel =
   | 'Time estimate (minutes)'
   | 'Due date'
   | 'Start date'
-  | 'Custom date field'
   | 'Assignee'
   | 'Followers'
   | 'Tags'

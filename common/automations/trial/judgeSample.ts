@@ -2,6 +2,7 @@ import type { TriggerFilters } from '#common/automations/catalogue/events.ts'
 import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
+import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
 import { firstChange } from '#common/automations/trial/firstChange.ts'
 import type { SampleTask, SampleTaskFields, SampleTaskResult, TriedRule } from '#common/automations/trial/functions.ts'
@@ -105,15 +106,10 @@ export function judgeSample(rule: TriedRule, sample: SampleTask, { today, place,
   const changed = changesOf(eventType, filtersJson, sample, today)
   const event: AutomationEvent = { type: eventType, context, actor: facts.actor, changed, source: sample.source }
   if (!passesFilters(trigger, event, facts)) return { reason: 'filter' }
-  const isMet = evaluateConditions(conditions_json, {
-    ...facts,
-    task,
-    changed,
-    context,
-    minutesInStatus: sample.statusMinutes,
-  })
+  const known = { ...facts, task, changed, context, minutesInStatus: sample.statusMinutes }
+  const isMet = evaluateConditions(conditions_json, factsOfEvent(known))
   if (!isMet) return { reason: 'condition' }
   const [first] = actions_json
-  const change = first && firstChange(first, task, { today, me: facts.me, actor: facts.actor ?? '' })
+  const change = first && firstChange(first, { task, today, me: facts.me, actor: facts.actor ?? '' })
   return { reason: change?.error ? 'action' : 'matched', ...(change && { change }) }
 }

@@ -1,5 +1,10 @@
-import { type ActionType, actionEntries, type ParameterKind } from '#common/automations/catalogue/actions.ts'
-import { type AutomationEventType, eventLabels, type TriggerFilters } from '#common/automations/catalogue/events.ts'
+import { type ActionType, actionTypes, parametersOf } from '#common/automations/catalogue/actions.ts'
+import {
+  automationEvents,
+  type AutomationEventType,
+  type TriggerFilters,
+} from '#common/automations/catalogue/events.ts'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import { automationTokenLabel } from '#common/automations/catalogue/labels.ts'
 import { normalizeAutomationPriority } from '#common/automations/catalogue/options.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
@@ -80,18 +85,17 @@ function paramsIn(type: ActionType, text: string, people: readonly Person[]) {
     lines: said,
     tag: said,
   }
-  const given = Object.entries(actionEntries[type].params ?? {}).map(([name, kind]) => [name, values[kind]] as const)
+  const given = parametersOf(type).map(([name, { kind }]) => [name, values[kind]] as const)
   return Object.fromEntries(given.filter(([, value]) => value !== undefined))
 }
 
 export function readRule(text: string, people: readonly Person[]): ReadRule {
   const [cause, effect] = split(text)
-  const eventType = find(Object.keys(eventLabels) as AutomationEventType[], cause)
+  const eventType = find(automationEvents, cause)
   const priority = eventType === 'task.priority_changed' ? priorityIn(cause) : undefined
   const steps = effect.split(/\s(?:and|و|ve)\s/iu)
-  const types = Object.keys(actionEntries) as ActionType[]
   const actions = steps.flatMap(step => {
-    const type = find(types, step)
+    const type = find(actionTypes, step)
     return type ? [{ type, params: paramsIn(type, step, people) }] : []
   })
   return {

@@ -11,10 +11,3 @@ export interface SharingMarks {
   /** How many people have made a link that opens it to everybody. */
   link_count?: number
 }
-
-declare module '#common/core/records.ts' {
-  interface Records {
-    /** Somebody has made links to a clip or a folder, which open it to whoever has one. They work until this is gone. */
-    ScreenClipLink: { clip_id?: string | null; folder_id?: string | null }
-  }
-}

@@ -9,7 +9,13 @@ export const makeLibraryLink = change<
   }
 >({ cooldownMs: 0 })
 
-export const revokeLibraryLink = change<(input: { workspace_id?: string; link_id: string }) => { revoked: true }>()
+/** The links to an item that still work, the newest first. */
+export const listLibraryLinks = read<
+  (input: LibraryRef & { workspace_id?: string }) => { id: string; expires_at: string }[]
+>({ staleIfError: false })
+
+export const revokeLibraryLink =
+  change<(input: LibraryRef & { workspace_id?: string; link_id: string }) => { revoked: true }>()
 
 /** A library, a folder or a file as visitors see it. */
 export interface SharedNode {

@@ -49,8 +49,9 @@ const soon = (seconds: number) => new Date(Date.now() + seconds * 1000)
 export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publicFetch) {
   const { settings } = f
   const providers = openIdentityProviders(settings, ask)
+  const access = anyone({ most: 10_000 }) // a whole company may sign in from one address in the morning
 
-  f.path('GET /auth/sso/options', { input: {}, access: anyone, changes: false }, async (_, c) => ({
+  f.path('GET /auth/sso/options', { input: {}, access, changes: false }, async (_, c) => ({
     available: settings.SIGN_ON.length > 0 || (await hasWorkspaceSignOn(c.queries)),
   }))
 
@@ -66,7 +67,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
           .regex(/^[\w-]{43}$/)
           .optional(),
       },
-      access: anyone,
+      access,
       changes: false,
     },
     async ({ identifier, language, return_url: returnTo, native_code_challenge: challenge }, c) => {
@@ -106,7 +107,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
         error: z.string().optional(),
         error_description: z.string().optional(),
       },
-      access: anyone,
+      access,
       changes: false,
     },
     async ({ state, ...answer }, c) => {
@@ -150,7 +151,7 @@ export function serveSignOn(f: Registry<Record<never, never>>, ask?: typeof publ
     'POST /auth/handoff/exchange',
     {
       input: { handoffToken: z.string().max(100), codeVerifier: z.string().max(200).optional() },
-      access: anyone,
+      access,
       changes: false,
     },
     async ({ handoffToken, codeVerifier = '' }, c) => {

@@ -115,10 +115,14 @@ export default feature(functions, f => {
     return {}
   }
   f.function('sendOrlekAway', onCall, async ({ call_id }, c) => sendAway(c, await c.get('CallSession', call_id)))
-  f.function('sendOrlekAwayByLink', { input: { callToken: token }, access: anyone }, async ({ callToken }, system) => {
-    const { c, callId } = await openByLink(system, callToken)
-    return sendAway(c, await c.asSystem.get('CallSession', callId))
-  })
+  f.function(
+    'sendOrlekAwayByLink',
+    { input: { callToken: token }, access: anyone({ most: 1000 }) },
+    async ({ callToken }, system) => {
+      const { c, callId } = await openByLink(system, callToken)
+      return sendAway(c, await c.asSystem.get('CallSession', callId))
+    },
+  )
   f.function('prepareMeetingRepresentative', onCall, async ({ call_id }, c) => {
     const call = await c.get('CallSession', call_id)
     await readOwn(c, call)
@@ -129,14 +133,15 @@ export default feature(functions, f => {
   // What a browser says and asks as the assistant. It has no account, but a token for this one meeting.
 
   const worker_token = token
-  f.function('takeMeetingJob', { input: { token }, access: anyone }, async ({ token }, c) => {
+  const access = anyone({ most: 50_000 }) // those that this server opens all come from its own address
+  f.function('takeMeetingJob', { input: { token }, access }, async ({ token }, c) => {
     const job = await becomeWorker(c, await takePlace(c, token))
     if (!job) throw linkExpired()
     return job
   })
   f.function(
     'createMeetingRepresentativeRealtimeCall',
-    { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access: anyone, mostMegabytes: 1 },
+    { input: { worker_token, sdp: offer, isListening: z.boolean().optional() }, access, mostMegabytes: 1 },
     async ({ worker_token, sdp, isListening }, c) => {
       const { attendance } = await needWork(c, worker_token)
       const session = isListening ? listening(settings) : inMeeting(settings, await readSenders(c, attendance))
@@ -154,7 +159,7 @@ export default feature(functions, f => {
         started_at: z.iso.datetime(),
         ended_at: z.iso.datetime(),
       },
-      access: anyone,
+      access,
     },
     saveSpeech,
   )
@@ -169,7 +174,7 @@ export default feature(functions, f => {
         finished: z.boolean().default(false),
         release: z.boolean().default(false),
       },
-      access: anyone,
+      access,
       changes: true,
     },
     hearWorker,

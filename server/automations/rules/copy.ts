@@ -1,4 +1,5 @@
 import { checkTexts } from '#common/automations/model/copy.ts'
+import { lackTexts } from '#common/automations/model/optionErrors.ts'
 import { defineCopy } from '#server/core/text/defineCopy.ts'
 
 export const textIn = defineCopy({
@@ -16,3 +17,6 @@ export const textIn = defineCopy({
     'Bu düzenli ifadenin anlamı yok ya da çok uzun sürüyor: {0}',
   ],
 })
+
+// What the features say of their own steps and events.
+defineCopy(lackTexts)

@@ -1,6 +1,7 @@
 import { z } from 'zod'
-import { actionEntries, actionTypes, type ParameterKind } from '#common/automations/catalogue/actions.ts'
+import { actionTypes, parametersOf } from '#common/automations/catalogue/actions.ts'
 import { automationEvents } from '#common/automations/catalogue/events.ts'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import {
   type AutomationAction,
   type AutomationTrigger,
@@ -46,7 +47,7 @@ const other = z.union([value, z.array(value).max(100)])
 const step = z
   .object({ type: z.enum(actionTypes), params: z.record(z.string(), z.unknown()) })
   .superRefine(({ type, params }, context) => {
-    const kinds = new Map(Object.entries(actionEntries[type].params ?? {}))
+    const kinds = new Map(parametersOf(type).map(([name, { kind }]) => [name, kind]))
     if (type === 'branch') kinds.set('condition', 'conditions')
     for (const [name, given] of Object.entries(params)) {
       const kind = kinds.get(name)

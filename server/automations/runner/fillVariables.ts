@@ -1,5 +1,6 @@
 import { defaultResourcePath } from '#common/access/sharing.ts'
-import { actionEntries, type ActionType, type ParameterKind } from '#common/automations/catalogue/actions.ts'
+import { parametersOf } from '#common/automations/catalogue/actions.ts'
+import type { ParameterKind } from '#common/automations/catalogue/featureRules.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import { addDays } from '#common/core/days.ts'
 import { describeTaskPriority } from '#common/tasks/priorities.ts'
@@ -62,10 +63,9 @@ function openValues({ c, task, event, now, answer }: Known, address: string) {
  * names nothing.
  */
 export async function fillVariables({ type, params }: AutomationAction, around: Known, address: string) {
-  const { params: kinds = {} } = actionEntries[type as ActionType]
   const valueOf = openValues(around, address)
   const filled = { ...params }
-  for (const [name, kind] of Object.entries(kinds)) {
+  for (const [name, { kind }] of parametersOf(type)) {
     const text = params[name]
     if (typeof text !== 'string' || !written.includes(kind)) continue
     const values = new Map<string, string>()

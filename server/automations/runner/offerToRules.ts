@@ -1,8 +1,12 @@
 import { addDays } from '#common/core/days.ts'
 import { instantIn } from '#common/core/text/timeZones.ts'
+import { DATE_EVENTS } from '#server/automations/runner/hearDates.ts'
 import { offerWebhook } from '#server/automations/runner/offerWebhook.ts'
+import { offerHeardEvents } from '#server/automations/shared/events.ts'
 import { offerStep } from '#server/automations/shared/steps.ts'
 import { wrongInput } from '#server/core/errors.ts'
+
+offerHeardEvents(...DATE_EVENTS, 'manual.requested', 'schedule.due', 'webhook.received')
 
 const minuteMs = 60_000
 const MOST_MINUTES = 366 * 24 * 60

@@ -1,5 +1,6 @@
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
+import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import { passesFilters } from '#common/automations/model/passesFilters.ts'
 import type { RecordOf } from '#common/core/records.ts'
 import { readFacts } from '#server/automations/runner/readFacts.ts'
@@ -36,7 +37,8 @@ export async function openJudge(
     try {
       if (spent > MOST_MS) throw new Error('The rules before it have taken too long.')
       if (isFiltered && !passesFilters(trigger_json, event, facts)) return
-      if (!evaluateConditions(conditions_json, { ...facts, me })) return { reasons: ['Conditions do not match'] }
+      if (!evaluateConditions(conditions_json, factsOfEvent({ ...facts, me })))
+        return { reasons: ['Conditions do not match'] }
     } catch (error) {
       // Whoever has changed something does not answer for what rules make of it.
       report(`The conditions of the rule ${id} can not be judged:`, error)

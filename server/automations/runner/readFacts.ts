@@ -1,8 +1,9 @@
+import { conditionFieldEntry } from '#common/automations/catalogue/conditionFields.ts'
 import type { ConditionFacts } from '#common/automations/model/conditionFacts.ts'
 import { flattenConditions } from '#common/automations/model/conditionGroups.ts'
 import type { AutomationEvent } from '#common/automations/model/event.ts'
 import type { ConditionMember } from '#common/automations/model/rule.ts'
-import type { Kind, RecordOf } from '#common/core/records.ts'
+import type { RecordOf } from '#common/core/records.ts'
 import { prioritiesForTask, toPriorityCatalog } from '#common/tasks/priorities.ts'
 import { statusKey } from '#common/tasks/statusVocabulary.ts'
 import { effectiveListStatuses } from '#common/tasks/statusWorkflow.ts'
@@ -23,15 +24,6 @@ interface Asked {
 
 /** Reads as the system, in the workspace of the event. */
 type Inside = ReturnType<Reading['systemIn']>
-
-const namedKinds: { field: string; kind: Kind; of: keyof AutomationEvent['context'] }[] = [
-  { field: 'workspace', kind: 'Workspace', of: 'workspace_id' },
-  { field: 'channel', kind: 'ChatChannel', of: 'channel_id' },
-  { field: 'form', kind: 'Form', of: 'form_id' },
-  { field: 'role', kind: 'Role', of: 'role_id' },
-  { field: 'list', kind: 'List', of: 'list_id' },
-  { field: 'space', kind: 'Space', of: 'space_id' },
-]
 
 /** Reads what conditions ask about, as the system: they hold or not, whoever reads the answer. */
 export async function readFacts(
@@ -106,11 +98,13 @@ async function readNames(
   task: RecordOf<'Task'> | undefined,
   asked: ReadonlySet<string>,
 ) {
-  const named = namedKinds.flatMap(({ field, kind, of }) => {
-    const id = context[of] ?? (task as Partial<Record<string, unknown>> | undefined)?.[of]
-    return asked.has(field) && typeof id === 'string' && id ? [{ kind, id }] : []
-  })
-  const found = await Promise.all(named.map(({ kind, id }) => inside.list(kind, { query: { id } })))
+  const found = await Promise.all(
+    [...asked].map(async field => {
+      const { of, named } = conditionFieldEntry(field) ?? {}
+      const id = of && (context[of] ?? (task as Partial<Record<string, unknown>> | undefined)?.[of])
+      return named && typeof id === 'string' && id ? inside.list(named, { query: { id } }) : []
+    }),
+  )
   return Object.fromEntries(found.flat().map(record => [record.id, String(Object(record).name ?? '')]))
 }
 

@@ -34,3 +34,11 @@ export const offerEvent = <K extends Kind>(events: OfferedEvents<K>) =>
   void offered.push(events as unknown as OfferedEvents)
 
 export const offeredEvents: readonly OfferedEvents[] = offered
+
+const heard: AutomationEventType[] = []
+
+/** The same for what no record tells of. The feature says when it happens (`hearEvent`). */
+export const offerHeardEvents = (...types: readonly AutomationEventType[]) => void heard.push(...types)
+
+/** All that rules can hear on this server. */
+export const listOfferedEvents = () => [...new Set([...offered.flatMap(({ types }) => types), ...heard])]

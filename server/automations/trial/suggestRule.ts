@@ -1,6 +1,6 @@
 import { z } from 'zod'
-import { actionEntries, actionTypes, isActionType } from '#common/automations/catalogue/actions.ts'
-import { conditionFieldCatalogue } from '#common/automations/catalogue/conditionFields.ts'
+import { actionTypes, isActionType, parametersOf } from '#common/automations/catalogue/actions.ts'
+import { conditionFields } from '#common/automations/catalogue/conditionFields.ts'
 import { automationEvents, isAutomationEvent } from '#common/automations/catalogue/events.ts'
 import { validateAutomationActions } from '#common/automations/model/validateActions.ts'
 import type { suggestAutomationRule } from '#common/automations/trial/functions.ts'
@@ -55,8 +55,14 @@ export const openRuleWriter = (settings: Settings) => {
     }
     const known = {
       events: automationEvents,
-      conditions: conditionFieldCatalogue,
-      steps: Object.fromEntries(actionTypes.map(type => [type, actionEntries[type].params ?? {}])),
+      conditions: conditionFields.map(({ value, operators, values = {} }) => ({
+        field: value,
+        operators,
+        values: Object.keys(values),
+      })),
+      steps: Object.fromEntries(
+        actionTypes.map(type => [type, Object.fromEntries(parametersOf(type).map(([name, { kind }]) => [name, kind]))]),
+      ),
       people,
     }
     const draft = await model.ask({

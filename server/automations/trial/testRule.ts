@@ -1,6 +1,7 @@
 import { branchActions, branchConditions, flattenActions } from '#common/automations/model/conditionGroups.ts'
 import { evaluateConditions } from '#common/automations/model/evaluateConditions.ts'
 import type { AutomationEvent, EventContext } from '#common/automations/model/event.ts'
+import { factsOfEvent } from '#common/automations/model/factsOfEvent.ts'
 import type { AutomationAction } from '#common/automations/model/rule.ts'
 import type { AutomationTestResult, testAutomationRule } from '#common/automations/trial/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
@@ -37,7 +38,7 @@ export async function testRule(
     task: task?.id,
     conditions: [rule.conditions_json, ...branches],
   })
-  const facts = { ...read, me: rule.run_as_user_email || email }
+  const facts = factsOfEvent({ ...read, me: rule.run_as_user_email || email })
   if (!evaluateConditions(rule.conditions_json, facts))
     return {
       result: {

@@ -38,7 +38,11 @@ export function serveFeed(f: Registry<typeof functions>) {
 
   f.path(
     'GET /calendar/feeds/:id/:token',
-    { input: { id: z.string().max(100), token: z.string().max(100) }, access: anyone, changes: false },
+    {
+      input: { id: z.string().max(100), token: z.string().max(100) },
+      access: anyone({ most: 50_000 }), // a provider reads the calendars of many people from one address
+      changes: false,
+    },
     async ({ id, token }, c) => {
       const known = await findConnection(c.queries, id)
       const secret = known?.isSubscription && (await readSecret(c.queries, settings, id))

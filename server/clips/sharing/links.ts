@@ -1,86 +1,69 @@
-import { randomBytes } from 'node:crypto'
 import type { endClipLinks } from '#common/clips/sharing/functions.ts'
 import type { InputOf } from '#common/core/functions.ts'
 import type { RecordOf } from '#common/core/records.ts'
-import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
 import { clipsBelow } from '#server/clips/sharing/clipsBelow.ts'
-import { clipLinksClosed } from '#server/clips/sharing/errors.ts'
-import { closeLinks, makeLink, openLink } from '#server/core/accounts/links.ts'
+import { newToken } from '#server/core/accounts/links.ts'
 import { linkExpired, wrongInput } from '#server/core/errors.ts'
 import type { Changing, Reading } from '#server/core/feature.ts'
 import { findFiles, grantViewing } from '#server/core/files/files.ts'
-import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { endPublicLinks, listPublicLinks, makePublicLink, openPublicLink } from '#server/sharing/shared/publicLinks.ts'
 
-const PURPOSE = 'clips'
+export const PURPOSE = 'clips'
 const HOUR_MS = 3_600_000
 /** How long a film is says the device that has sent it. */
 const LONGEST_MS = 12 * HOUR_MS
 /** Of a folder. */
 const MOST_SHOWN = 500
-/** Such a link lasts until somebody ends it: it stands in tickets and messages that are read years later. */
-const forever = new Date('9999-01-01')
 
-const subjectOf = ({ workspace_id, id }: RecordOf<'ScreenClipLink'>) => `${workspace_id}/${id}`
+type Shared = 'ScreenClip' | 'ScreenClipFolder'
 
-interface Named {
-  clip_id?: string
-  folder_id?: string
+function read({ clip_id, folder_id }: { clip_id?: string; folder_id?: string }): [kind: Shared, id: string] {
+  if (!clip_id === !folder_id) throw wrongInput('Name either a clip or a folder.')
+  return folder_id ? ['ScreenClipFolder', folder_id] : ['ScreenClip', clip_id!]
 }
 
-/** Makes an address that opens a clip, or a folder, to whoever has it. Only its hash is kept, so each is a new one. */
-export async function makeClipLink({ clip_id, folder_id }: Named, c: Changing) {
-  if (folder_id) await c.check('ScreenClipFolder', folder_id, 'EDIT')
-  else await c.check('ScreenClip', clip_id ?? '', 'COMMENT')
-  const rules = await readSharingRules(c)
-  if (rules.block_public_sharing || rules.private_attachment_links) throw clipLinksClosed()
-  const about = folder_id ? { folder_id } : { clip_id }
-  const query = { ...about, created_by: c.caller.email }
-  const [known] = await c.asSystem.list('ScreenClipLink', { query, limit: 1 })
-  const link = known ?? (await c.asSystem.create('ScreenClipLink', about))
-  // As many characters as the address takes.
-  const token = randomBytes(24).toString('base64url')
-  return { token: await makeLink(c.queries, PURPOSE, subjectOf(link), forever, token) }
+const countMakers = (links: { maker: string }[]) => new Set(links.map(({ maker }) => maker)).size
+
+/** Says at the clip or folder how many people have made links to it. */
+const noteLinks = (c: Changing, kind: Shared, id: string) =>
+  c.asSystem.update(kind, id, async () => ({ link_count: countMakers(await listPublicLinks(c, PURPOSE, id)) }))
+
+/**
+ * Makes an address that opens a clip, or a folder, to whoever has it. It lasts until somebody ends it: it stands in tickets and messages
+ * that are read years later.
+ */
+export async function makeClipLink(named: { clip_id?: string; folder_id?: string }, c: Changing) {
+  const [kind, id] = read(named)
+  await c.check(kind, id, kind === 'ScreenClip' ? 'COMMENT' : 'EDIT')
+  const record = { id, workspace_id: c.caller.workspace }
+  const token = await makePublicLink(c, { purpose: PURPOSE, kind, record, from: 'colleague', token: newToken(24) })
+  await noteLinks(c, kind, id)
+  return { token }
 }
 
 /** Whoever manages the clip ends all links to it, and everybody those that they have made. */
-export async function endLinks({ clip_id, folder_id }: InputOf<typeof endClipLinks>, c: Changing) {
-  if (!clip_id === !folder_id) throw wrongInput('Name either a clip or a folder.')
-  const [kind, id] = folder_id ? (['ScreenClipFolder', folder_id] as const) : (['ScreenClip', clip_id!] as const)
+export async function endLinks(named: InputOf<typeof endClipLinks>, c: Changing) {
+  const [kind, id] = read(named)
   await c.check(kind, id, 'VIEW')
-  const isManager = await c.holds(kind, id, folder_id ? 'EDIT' : 'MANAGE')
-  const query = folder_id ? { folder_id } : { clip_id }
-  const links = await c.asSystem.list('ScreenClipLink', { query, limit: 10_000 })
-  const ended = links.filter(({ created_by }) => isManager || created_by === c.caller.email)
-  for (const link of ended) {
-    await closeLinks(c.queries, PURPOSE, subjectOf(link))
-    await c.asSystem.remove('ScreenClipLink', link.id)
-  }
-  return { ended: ended.length, left: links.length - ended.length }
+  const isManager = await c.holds(kind, id, kind === 'ScreenClip' ? 'MANAGE' : 'EDIT')
+  const links = await listPublicLinks(c, PURPOSE, id)
+  const ended = links.filter(({ maker }) => isManager || maker === c.caller.account)
+  await endPublicLinks(c, ended)
+  await noteLinks(c, kind, id)
+  return { ended: countMakers(ended), left: countMakers(links) - countMakers(ended) }
 }
 
-/** What somebody sees who has a link, signed in or not: as much as whoever has made it sees by now. */
+/** What somebody sees who has a link, signed in or not: as much as whoever has made it sees by now, and nothing private of others. */
 export async function readClipShare(token: string, c: Reading) {
-  const [workspace = '', id = ''] = (await openLink(c.queries, PURPOSE, token)).split('/')
-  const inside = c.systemIn(workspace)
-  const [link] = await inside.list('ScreenClipLink', { query: { id }, limit: 1 })
-  // What was made before the owner closed all links is closed too.
-  if (!link || (await readSharingRules(c, workspace)).private_attachment_links) throw linkExpired()
-  const maker = await (await openColleagues(c.queries, workspace)).find(link.created_by)
-  if (!maker) throw linkExpired()
-
-  if (link.clip_id) {
-    const clips = await inside.list('ScreenClip', { query: { id: link.clip_id }, limit: 1 })
-    const seen = clips.filter(
-      ({ is_private, created_by }) => created_by === maker.email || (!is_private && (maker.standing || maker.isOwner)),
-    )
-    if (!seen.length) throw linkExpired()
-    return { type: 'clip' as const, name: seen[0]!.name, items: await toItems(c, seen) }
+  const { kind, record, own, maker } = await openPublicLink<Shared>(c, PURPOSE, token)
+  if (kind === 'ScreenClip') {
+    const clip = record as RecordOf<'ScreenClip'>
+    if (clip.is_private && clip.created_by !== maker!.email) throw linkExpired()
+    return { type: 'clip' as const, name: clip.name, items: await toItems(c, [clip]) }
   }
-  const [folder] = await inside.list('ScreenClipFolder', { query: { id: link.folder_id ?? '' }, limit: 1 })
-  if (!folder || !(maker.standing || maker.isOwner)) throw linkExpired()
-  const clips = await clipsBelow(inside, folder, MOST_SHOWN)
+  const clips = await clipsBelow(own, record as RecordOf<'ScreenClipFolder'>, MOST_SHOWN)
   const open = clips.filter(({ is_private }) => !is_private)
-  return { type: 'folder' as const, name: folder.name, items: await toItems(c, open) }
+  return { type: 'folder' as const, name: record.name, items: await toItems(c, open) }
 }
 
 /** Their films open for as long as they take, and an hour. */

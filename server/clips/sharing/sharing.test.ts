@@ -131,7 +131,7 @@ test('the owner can forbid links for everybody', async () => {
       ? inside.update('WorkspaceSecurity', security.id, rules)
       : inside.create('WorkspaceSecurity', rules as never))
   })
-  expect(await share()).toBe('403 CLIP_LINKS_CLOSED')
+  expect(await share()).toBe('403 PUBLIC_LINKS_CLOSED')
   expect(await call('nobody', `GET /public/clips/${token}`)).toBe('404 LINK_EXPIRED')
 })
 

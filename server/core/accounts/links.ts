@@ -2,8 +2,8 @@ import { hash, randomBytes } from 'node:crypto'
 import type { Queries } from '#server/core/database/database.ts'
 import { linkExpired } from '#server/core/errors.ts'
 
-/** 43 characters that nobody can guess, and that fit into an address. */
-export const newToken = () => randomBytes(32).toString('base64url')
+/** 43 characters that nobody can guess, and that fit into an address. Some addresses take only 32: these have 24 bytes. */
+export const newToken = (bytes = 32) => randomBytes(bytes).toString('base64url')
 
 /** What is stored of a token: who reads the database cannot use it. */
 export const hashToken = (token: string) => hash('sha256', token, 'base64url')

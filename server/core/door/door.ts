@@ -7,7 +7,7 @@ import { onOwn, type Rule } from '#server/core/access.ts'
 import { findRestrictedSession, findSession } from '#server/core/accounts/sessions.ts'
 import type { Database, Queries, Transaction } from '#server/core/database/database.ts'
 import { Answer } from '#server/core/door/answer.ts'
-import { createHttp, type Http, takeRaw } from '#server/core/door/http.ts'
+import { addressOf, createHttp, type Http, takeRaw } from '#server/core/door/http.ts'
 import { type About, isOfProgram, nameOf, ownerWithout, serveRequests, watch } from '#server/core/door/keyedRequests.ts'
 import { leaveOutHidden } from '#server/core/door/leaveOutHidden.ts'
 import { doOnce, doOnceInSteps, forgetOldRequests, tidyRequests } from '#server/core/door/ledger.ts'
@@ -186,11 +186,10 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
   const maintenance = watchMaintenance(settings, database, () => live.io.emit('service:changed'))
   const inTheNameOf: Door['change'] = ({ account, email }, work) =>
     change(outside(account, email), nobody, c => work(typed(c)))
-  const enter: Parameters<typeof openLiveChannels>[2] = async (token, workspace, work) => {
-    const person = workspace ? undefined : await findSession(database, token)
-    const caller = person ? outside(person.account, person.email) : await findCaller(token, workspace!)
-    const origin = { ...nobody, token }
-    await work(open(origin, caller, databaseFor(caller, origin)))
+  const enter: Parameters<typeof openLiveChannels>[2] = async ({ token, request, workspace, isForAnyone }, work) => {
+    const caller = await findWho(token, isForAnyone ? 'nothing' : workspace ? 'workspace' : 'session', workspace)
+    const origin = { ...nobody, token, address: addressOf(request, settings) }
+    await work(typed(open(origin, caller, databaseFor(caller, origin))))
   }
   const channels = openLiveChannels(live.io, database, enter, inTheNameOf)
   for (const message of messages) channels.register(message)
@@ -454,7 +453,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       const accepted = input.safeParse(given)
       if (!accepted.success) throw wrongInput(z.prettifyError(accepted.error))
       const { seen, watched } = watch(Object(accepted.data))
-      for (const rule of rules) await rule.check(asked ? watched : accepted.data, c)
+      for (const rule of rules) await rule.check(asked ? watched : accepted.data, typed(c))
       await refuseLongTexts(c.queries, Object(accepted.data), input)
       const act = async () => {
         const answer = await handler(accepted.data, c)
@@ -492,7 +491,7 @@ export function openDoor(database: Database, features: Feature[], settings: Sett
       try {
         const caller = await callerOf(request, needsFrom(rules, workspace), workspace)
         await wherever(caller, request, async who => {
-          for (const rule of rules) await rule.check(input, open(originOf(request), who, database))
+          for (const rule of rules) await rule.check(input, typed(open(originOf(request), who, database)))
         })
         return true
       } catch (error) {

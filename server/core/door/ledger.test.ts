@@ -37,7 +37,9 @@ const shop = feature({}, f => {
   f.path('POST /orders', { input, access: member, changes: true, once: 'ROLE', secrets: ['pin'] }, ({ cake }) =>
     sell(cake),
   )
-  f.path('POST /visitors', { input, access: anyone, changes: true, once: 'ROLE' }, ({ cake }) => sell(cake))
+  f.path('POST /visitors', { input, access: anyone({ most: 100 }), changes: true, once: 'ROLE' }, ({ cake }) =>
+    sell(cake),
+  )
   f.path('POST /baked', { input, access: member, changes: false, once: 'ROLE' }, ({ cake }) => {
     if (failure) throw failure
     return sell(cake)

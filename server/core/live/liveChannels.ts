@@ -1,3 +1,4 @@
+import type { IncomingMessage } from 'node:http'
 import { deflateRawSync, inflateRawSync } from 'node:zlib'
 import type { Namespace, Server } from 'socket.io'
 import { z } from 'zod'
@@ -60,6 +61,9 @@ interface Stander {
   email: () => string
   leave: () => void
   account: string
+  token: string
+  /** With which they have connected. */
+  request: IncomingMessage
   /** In which workspace they were let in, if in one, and whether they still would be. */
   entry?: { workspace: string; check: () => Promise<void> }
   isToBeChecked?: boolean
@@ -82,10 +86,9 @@ const unpack = (words: string) => inflateRawSync(Buffer.from(words, 'base64')).t
 export function openLiveChannels(
   io: Server,
   database: Database,
-  /** What a rule asks for: the person in the workspace that the message names, or in none. */
+  /** What a rule asks for: the person in the workspace that the message names, or in none, or nobody at all. */
   enter: (
-    token: string,
-    workspace: string | undefined,
+    place: Pick<Stander, 'token' | 'request'> & { workspace?: string; isForAnyone: boolean },
     work: (c: Parameters<Rule<unknown>['check']>[1]) => Promise<void>,
   ) => Promise<void>,
   change: Door['change'],
@@ -161,7 +164,8 @@ export function openLiveChannels(
         say: (event, words, to, room = connection.room) =>
           room && say({ channel, room, to, event, words, by: socket.id }),
       }
-      const stander: Stander = { email: () => connection.email, leave, account }
+      const { request } = socket
+      const stander: Stander = { email: () => connection.email, leave, account, token, request }
       standing.set(socket.id, stander)
       socket.on('disconnect', () => {
         leave()
@@ -170,7 +174,7 @@ export function openLiveChannels(
       for (const [name, message] of messages)
         socket.on(name, async (given: unknown, answer: unknown) => {
           // A browser may send anything, and an error that is caught nowhere would end this process.
-          const ok = isHeard() && (await hear(message, given, token, connection, stander).catch(() => false))
+          const ok = isHeard() && (await hear(message, given, connection, stander).catch(() => false))
           // They may not stand there any more, or have gone while the server let them in.
           if ((!ok && message.rules.length) || !socket.connected) leave()
           if (typeof answer === 'function') answer({ ok })
@@ -181,7 +185,6 @@ export function openLiveChannels(
   async function hear(
     { input, rules, handler }: LiveMessage,
     given: unknown,
-    token: string,
     connection: Connection,
     stander: Stander,
   ) {
@@ -190,15 +193,15 @@ export function openLiveChannels(
     const { workspaceId } = Object(accepted.data) as { workspaceId?: string }
     if (!rules.length && !connection.room) return false
     if (!workspaceId && rules.some(({ needs }) => needs === 'workspace')) throw forbidden()
+    const isForAnyone = rules.every(({ needs }) => needs === 'nothing')
     const check = () =>
-      enter(token, workspaceId, async c => {
+      enter({ ...stander, workspace: workspaceId, isForAnyone }, async c => {
         for (const rule of rules) await rule.check(accepted.data, c)
       })
-    const isGuarded = rules.some(({ needs }) => needs !== 'nothing')
     const before = losses
-    if (isGuarded) await check()
+    if (rules.length) await check()
     await handler(accepted.data, connection)
-    if (!isGuarded || !connection.room) return true
+    if (isForAnyone || !connection.room) return true
     stander.entry = { workspace: workspaceId ?? '', check }
     if (losses !== before) await check()
     return true

@@ -125,14 +125,18 @@ export default feature(functions, f => {
       return {}
     },
   )
-  f.function('refuseDeliveries', { input: { token: z.string().max(200) }, access: anyone }, async ({ token }, c) => {
-    const subject = await openLink(c.queries, ENDING, token)
-    const [workspace, reader] = [subject.slice(0, subject.indexOf('/')), subject.slice(subject.indexOf('/') + 1)]
-    const inside = c.systemIn(workspace)
-    const id = fixedId(workspace, 'no-figures', reader)
-    if (!(await inside.list('DashboardDeliveryRefusal', { query: { id } })).length)
-      await inside.create('DashboardDeliveryRefusal', { id, email: reader })
-    await sendNoMoreTo(reader, inside)
-    return { email: reader }
-  })
+  f.function(
+    'refuseDeliveries',
+    { input: { token: z.string().max(200) }, access: anyone({ most: 300 }) },
+    async ({ token }, c) => {
+      const subject = await openLink(c.queries, ENDING, token)
+      const [workspace, reader] = [subject.slice(0, subject.indexOf('/')), subject.slice(subject.indexOf('/') + 1)]
+      const inside = c.systemIn(workspace)
+      const id = fixedId(workspace, 'no-figures', reader)
+      if (!(await inside.list('DashboardDeliveryRefusal', { query: { id } })).length)
+        await inside.create('DashboardDeliveryRefusal', { id, email: reader })
+      await sendNoMoreTo(reader, inside)
+      return { email: reader }
+    },
+  )
 })

@@ -146,7 +146,7 @@ export default feature(functions, f => {
     'GET /documents/drive-files/:id',
     {
       input: { id, grant: z.string().max(200), download: z.string().optional(), name: z.string().max(1000).optional() },
-      access: anyone,
+      access: anyone({ most: 20_000 }), // a film comes in many parts
       changes: false,
     },
     (asked, c) => passFile(asked, c.queries, settings),

@@ -16,7 +16,7 @@ const OPEN_MS = 3_600_000
 type Share = Awaited<ReturnType<typeof findShare>>
 
 /** These items as visitors see them, as far as whoever has made the link reaches them. */
-async function toNodes({ queries, systemIn }: Reading, { workspace, link, maker }: Share, ids: string[]) {
+async function toNodes({ queries, systemIn }: Reading, { workspace, download_allowed, maker }: Share, ids: string[]) {
   const inside = systemIn(workspace)
   const around = await readSurroundings(queries, workspace, ids)
   const reached = new Map(around.flatMap(row => (mayReach(maker, row, 'VIEW') ? [[row.id, row] as const] : [])))
@@ -49,7 +49,7 @@ async function toNodes({ queries, systemIn }: Reading, { workspace, link, maker 
           name,
           mimeType: mime_type ?? undefined,
           size: size ?? undefined,
-          downloadAllowed: link.download_allowed && reached.get(id)!.downloadAllowed,
+          downloadAllowed: download_allowed && reached.get(id)!.downloadAllowed,
           picture: picture && grantViewing(picture, { lifetimeMs: OPEN_MS, isDownload: false }),
         },
       ]
@@ -59,11 +59,11 @@ async function toNodes({ queries, systemIn }: Reading, { workspace, link, maker 
 }
 
 /** Refuses what does not lie in the shared item, or has left it. */
-async function checkInside({ queries }: Reading, { workspace, link, maker }: Share, id: string) {
-  if (id === link.item_id) return
+async function checkInside({ queries }: Reading, { workspace, shared, maker }: Share, id: string) {
+  if (id === shared) return
   const [item] = await readSurroundings(queries, workspace, [id])
   const line = await readLine(queries, workspace, item?.location?.id ?? '')
-  const isInside = line.some(step => step.id === link.item_id)
+  const isInside = line.some(step => step.id === shared)
   if (!item || !isInside || !mayReach(maker, item, 'VIEW')) throw linkExpired()
 }
 
@@ -72,9 +72,9 @@ export async function readShared(
   c: Reading,
 ): Promise<AnswerOf<typeof readSharedFolder>> {
   const share = await findShare(c, token)
-  const { link, workspace } = share
+  const { shared, workspace } = share
   const inside = c.systemIn(workspace)
-  const shown = id ?? link.item_id
+  const shown = id ?? shared
   await checkInside(c, share, shown)
   const [current] = await toNodes(c, share, [shown])
   if (!current) throw linkExpired()
@@ -88,7 +88,7 @@ export async function readShared(
     share,
     [...folders, ...files.rows].map(each => each.id),
   )
-  const [above] = shown === link.item_id ? [] : await inside.list('DocumentFolder', { query: { id: shown } })
+  const [above] = shown === shared ? [] : await inside.list('DocumentFolder', { query: { id: shown } })
   return {
     current: { name: current.name, parentId: above?.parent_id },
     items,

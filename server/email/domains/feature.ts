@@ -7,6 +7,7 @@ import {
   OWNERSHIP_STATES,
 } from '#common/email/domains/records.ts'
 import { member, on, owner } from '#server/core/access.ts'
+import { createRateLimit } from '#server/core/accounts/createRateLimit.ts'
 import { openDns } from '#server/core/dns.ts'
 import { feature } from '#server/core/feature.ts'
 import {
@@ -16,7 +17,6 @@ import {
   reviewDomainLifecycle,
 } from '#server/email/domains/domains.ts'
 import { endWhatHasPassed, lookAtDomain, lookAtDomains, observeDomain } from '#server/email/domains/observeDomain.ts'
-import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 const id = z.string().min(1).max(400)
 const text = z.string().max(1000)
@@ -34,7 +34,7 @@ const observation = z
 export default feature(functions, f => {
   const { settings } = f
   const dns = openDns(settings)
-  const limitLooks = createRateLimit(MOST_LOOKS)
+  const limitLooks = createRateLimit({ most: MOST_LOOKS })
   f.record('HostedDomain', {
     parent: 'Workspace',
     read: 'MANAGE',

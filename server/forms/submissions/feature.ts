@@ -10,7 +10,6 @@ import { getPublicForm, grantFormFiles, submitFormResponsePublic } from '#server
 import { correspondence, formAnswers } from '#server/forms/submissions/responseShapes.ts'
 import { getFormToSign, openFileToSign, signForm } from '#server/forms/submissions/signing.ts'
 import { getFormForSubmission, submitFormResponse } from '#server/forms/submissions/submitFormResponse.ts'
-import { createRateLimit } from '#server/platform/shared/createRateLimit.ts'
 
 const text = z.string().max(500)
 
@@ -74,29 +73,27 @@ export default feature(functions, f => {
     submitFormResponse,
   )
 
-  f.function('getPublicForm', { input: { formId: z.string() }, access: anyone }, getPublicForm)
-  const limit = createRateLimit(300) // an office shares one address
-  const grantLimit = createRateLimit(100)
-  f.function('grantFormFiles', { input: { formId: z.string() }, access: anyone }, (request, c) => {
-    grantLimit(c.origin.address)
-    return grantFormFiles(request, c)
-  })
+  const looking = anyone({ most: 3000 }) // at a fair many share one address
+  const sending = anyone({ most: 300, ofAll: 30_000 })
+  f.function('getPublicForm', { input: { formId: z.string() }, access: looking }, getPublicForm)
+  f.function(
+    'grantFormFiles',
+    { input: { formId: z.string() }, access: anyone({ most: 100, ofAll: 10_000 }) },
+    grantFormFiles,
+  )
   f.function(
     'submitFormResponsePublic',
     // Signatures are pictures.
-    { input: { ...input, upload_grant: text.optional() }, access: anyone, once: 'FORM_RESPONSE', mostMegabytes: 1 },
-    (request, c) => {
-      limit(c.origin.address)
-      return submitFormResponsePublic(request, c)
-    },
+    { input: { ...input, upload_grant: text.optional() }, access: sending, once: 'FORM_RESPONSE', mostMegabytes: 1 },
+    submitFormResponsePublic,
   )
 
-  f.path('GET /forms-office/sign/:token', { input: { token: text }, access: anyone, changes: false }, getFormToSign)
+  f.path('GET /forms-office/sign/:token', { input: { token: text }, access: looking, changes: false }, getFormToSign)
   f.path(
     'GET /forms-office/sign/:token/files/:key',
     {
       input: { token: text, key: text, preview: text.optional(), download: text.optional() },
-      access: anyone,
+      access: looking,
       changes: false,
     },
     openFileToSign,
@@ -105,15 +102,12 @@ export default feature(functions, f => {
     'POST /forms-office/sign/:token',
     {
       input: { token: text, reviewed_revision: z.int(), answer: z.unknown() },
-      access: anyone,
+      access: sending,
       changes: true,
       once: 'FORM_ASSIGNMENT',
       secrets: ['token'],
       mostMegabytes: 1,
     },
-    (request, c) => {
-      limit(c.origin.address)
-      return signForm(request, c)
-    },
+    signForm,
   )
 })

@@ -1,10 +1,7 @@
 import { mentionByName } from '#client/chat/composer/suggestions/mentionByName.ts'
-import {
-  buildTaskMention,
-  resolveTaskLink,
-  taskIdFromLink,
-} from '#client/chat/shared/composer/suggestions/taskLinkMentions.ts'
-import { taskAccess } from '#client/tasks/shared/taskAccess.ts'
+import { buildMention } from '#client/chat/composer/typedMentions.ts'
+import { resolveTaskLink, taskIdFromLink } from '#client/core/navigation/taskIdFromLink.ts'
+import { taskAccess } from '#client/core/tasks/taskAccess.ts'
 import { memberDirectories } from '#client/ui/people/memberDirectories.ts'
 import { showMentions } from '#common/people/mentions.ts'
 
@@ -13,7 +10,10 @@ export async function recogniseMentions(text: string, workspaceId: string, speci
   const link = text.trim()
   if (taskIdFromLink(link)) {
     const task = await resolveTaskLink(link, taskAccess.resolveLink, workspaceId)
-    return task && showMentions(text.replace(link, () => buildTaskMention(task).raw))
+    if (!task) return task
+    const { id, title, name, task_code } = task
+    const mention = buildMention({ mentionType: 'tasks', id, name: title || name || task_code || '' })
+    return showMentions(text.replace(link, () => mention.raw))
   }
   const { members } = memberDirectories.open(workspaceId).getSnapshot()
   const named = showMentions(text, { resolveLegacyMention: mentionByName(members, special) })

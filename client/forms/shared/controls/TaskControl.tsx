@@ -2,11 +2,11 @@ import '#client/ui/kit/Select.css'
 import { useState } from 'react'
 import { useText } from '#client/forms/shared/copy.ts'
 import type { FormControlProps } from '#client/forms/shared/formField.ts'
-import { TaskSearch } from '#client/tasks/shared/TaskSearch.tsx'
 import { useEditableFormField } from '#client/ui/kit/FormField.tsx'
 import { CloseGlyph } from '#client/ui/kit/glyphs.tsx'
 import { Popover, PopoverContent, PopoverTrigger } from '#client/ui/kit/Popover.tsx'
 import { RiridaIconButton } from '#client/ui/kit/RiridaIconButton.tsx'
+import { TaskSearch } from '#client/ui/pickers/TaskSearch.tsx'
 import { isRecord } from '#common/core/isRecord.ts'
 
 /** One task that the person may see. */

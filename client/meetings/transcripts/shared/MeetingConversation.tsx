@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useIsOrlekOffered } from '#client/assistant/shared/useIsOrlekOffered.ts'
+import { useIsOrlekOffered } from '#client/core/access/useIsOrlekOffered.ts'
 import { useDates } from '#client/core/text/useDates.ts'
 import { useText } from '#client/meetings/transcripts/copy.ts'
 import { MeetingTranscriptPanel } from '#client/meetings/transcripts/shared/MeetingTranscriptPanel.tsx'

@@ -1,0 +1,19 @@
+import type { Lack } from '#common/automations/catalogue/featureRules.ts'
+import type { Words } from '#common/core/text/words.ts'
+
+export const isBlank = (value: unknown) => typeof value !== 'string' || !value.trim()
+
+export const isWholeNumber = (value: unknown): value is number | string =>
+  (typeof value === 'number' || !isBlank(value)) && Number.isSafeInteger(Number(value))
+
+/** Something is missing without any of these texts. */
+export const lacksAny = (words: Words, ...names: readonly string[]): Lack => [
+  words,
+  params => names.some(name => isBlank(params[name])),
+]
+
+/** Something is missing unless this is one of the choices. */
+export const lacksChoice = (words: Words, name: string, choices: object): Lack => [
+  words,
+  params => !Object.hasOwn(choices, String(params[name])),
+]

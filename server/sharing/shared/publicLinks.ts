@@ -1,0 +1,130 @@
+import type { Kind, RecordOf } from '#common/core/records.ts'
+import { readSharingRules } from '#server/admin/shared/workspaceRules.ts'
+import { anyone, type Rule } from '#server/core/access.ts'
+import { readAccount } from '#server/core/accounts/accounts.ts'
+import type { RateLimit } from '#server/core/accounts/createRateLimit.ts'
+import { newToken } from '#server/core/accounts/links.ts'
+import { linkExpired } from '#server/core/errors.ts'
+import type { Changing, Reading } from '#server/core/feature.ts'
+import type { Caller } from '#server/core/reach/callers.ts'
+import { openColleagues } from '#server/core/reach/colleagues.ts'
+import { isSuspended } from '#server/core/reach/suspension.ts'
+import { publicLinksClosed } from '#server/sharing/errors.ts'
+import { deleteLinks, findLink, listLinks, storeLink } from '#server/sharing/queries.ts'
+
+interface NewLink<K extends Kind> {
+  /** What it is for, such as "quotation". It opens nothing else. */
+  purpose: string
+  kind: K
+  record: Pick<RecordOf<K>, 'id' | 'workspace_id'>
+  /**
+   * What a colleague shares also goes by the rules of the workspace, and by what that colleague may read by now. What the business
+   * sends, such as a quotation or a way to opt out, outlasts both.
+   */
+  from: 'colleague' | 'business'
+  /** Otherwise it works until somebody ends it. */
+  until?: Date
+  /** What else the link says, such as that files may be saved. */
+  options?: object
+  token?: string
+}
+
+/**
+ * Makes a link with which somebody outside opens a record, for as long as that is there. Answers the token that stands in its address:
+ * only the hash is kept, so nobody can read it again. Whoever calls this asks first whether the person may.
+ */
+export async function makePublicLink<K extends Kind>(
+  c: Changing,
+  { kind, record, from, purpose, until, options = {}, token = newToken() }: NewLink<K>,
+) {
+  const home = record.workspace_id ?? ''
+  const isTheirs = from === 'colleague'
+  if (isTheirs) {
+    const rules = await readSharingRules(c, home)
+    if (rules.block_public_sharing || rules.private_attachment_links) throw publicLinksClosed()
+  }
+  const about = { purpose, home, kind, record: record.id }
+  await storeLink(c.queries, token, { ...about, maker: c.caller.account, isTheirs, options, until: until ?? null })
+  await c.systemIn(home).renew(kind, record.id)
+  return token
+}
+
+/** The links to a record that still work. Pages read the record again when one is made or ended. */
+export const listPublicLinks = ({ queries }: Pick<Reading, 'queries'>, purpose: string, record: string) =>
+  listLinks(queries, purpose, record)
+
+/** Ends these links. Who uses one only once ends it then, and goes on if this answers 1: somebody else may have been faster. */
+export async function endPublicLinks(c: Changing, links: { id: string }[]) {
+  const ended = await deleteLinks(
+    c.queries,
+    links.map(({ id }) => id),
+  )
+  for (const { home, kind, record } of ended) await c.systemIn(home).renew(kind, record)
+  return ended.length
+}
+
+interface OpenedLink<K extends Kind, Options extends object> {
+  id: string
+  workspace: string
+  kind: K
+  record: RecordOf<K>
+  options: Options
+  /** Reads what may be shown: what the colleague reads who has shared it, or all of the workspace for what the business has sent. */
+  own: Pick<Reading, 'get' | 'list' | 'page'>
+  /** That colleague. */
+  maker?: Caller
+}
+
+type Opened = OpenedLink<Kind, object>
+const opened = new WeakMap<object, Map<string, Promise<Opened>>>()
+
+/** What a link opens. Whatever is wrong with it, the answer is the same. After `byLink` this asks nothing again. */
+export function openPublicLink<K extends Kind, Options extends object = object>(
+  c: Reading,
+  purpose: string,
+  token: string,
+) {
+  const known = opened.get(c) ?? new Map<string, Promise<Opened>>()
+  opened.set(c, known)
+  const key = `${purpose} ${token}`
+  const link = known.get(key) ?? open(c, purpose, token)
+  known.set(key, link)
+  return link as Promise<OpenedLink<K, Options>>
+}
+
+async function open(c: Reading, purpose: string, token: string): Promise<Opened> {
+  const link = await findLink(c.queries, purpose, token)
+  if (!link) throw linkExpired()
+  const { id, home: workspace, kind, options } = link
+  const maker = link.isTheirs ? await findMaker(c, link) : undefined
+  if (!maker && (await isSuspended(c.queries, workspace))) throw linkExpired()
+  const own = maker ? c.as(maker) : c.systemIn(workspace)
+  const [record] = await own.list(kind, { query: { id: link.record }, limit: 1 })
+  if (!record) throw linkExpired()
+  return { id, workspace, kind, record, options, own, maker }
+}
+
+/** Whoever has shared something, as they are now. */
+async function findMaker(c: Reading, { home, maker }: { home: string; maker: string }) {
+  // What was made before the owner closed all links is closed too.
+  if ((await readSharingRules(c, home)).private_attachment_links) throw linkExpired()
+  const { email } = await readAccount(c.queries, maker)
+  const person = await (await openColleagues(c.queries, home)).find(email)
+  if (!person) throw linkExpired()
+  return person
+}
+
+/**
+ * Lets in whoever holds a link for this purpose, signed in or not: `access: byLink('quotation')`. The function then takes what it shows
+ * from `openPublicLink`. An office shares one address, from which all attempts count.
+ */
+export const byLink = (purpose: string, limit: RateLimit = { most: 600 }): Rule<{ token: string }> => {
+  const { needs, check } = anyone(limit)
+  return {
+    needs,
+    async check({ token }, c) {
+      await check(undefined, c)
+      await openPublicLink(c, purpose, token)
+    },
+  }
+}

@@ -1,0 +1,3 @@
+import { offerHeardEvents } from '#server/automations/shared/events.ts'
+
+offerHeardEvents('vault.item_shared')
