@@ -11,6 +11,10 @@ defineCopy({
     'لطفاً نخست کاری را انجام دهید که ریریدا پس از ورود از شما می‌خواهد.',
     'Lütfen önce Ririda’nın oturum açtıktan sonra istediğini yapın.',
   ],
+  'The provider has not let us in. Please try again.': [
+    'ارائه‌دهنده اجازهٔ ورود نداد. لطفاً دوباره امتحان کنید.',
+    'Sağlayıcı girişe izin vermedi. Lütfen yeniden deneyin.',
+  ],
   'You may not do this here.': ['اجازهٔ این کار را در اینجا ندارید.', 'Bunu burada yapma yetkiniz yok.'],
   'This needs a field that you may not see.': [
     'این به فیلدی نیاز دارد که اجازهٔ دیدن آن را ندارید.',

@@ -1,5 +1,5 @@
 import type { WorkspaceSms, WorkspaceSmsChange } from '#common/usage/workspaceSms.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { tryKey } from '#server/connections/shared/connections.ts'
 import { stale, wrongInput } from '#server/core/errors.ts'
 import type { Reading } from '#server/core/feature.ts'
 import { sealSecret } from '#server/core/outside/secrets.ts'
@@ -39,11 +39,11 @@ export async function saveWorkspaceSms(
     if (!(await c.change(({ queries }) => switchSmsPanel(queries, workspace, change)))) throw stale()
     return readWorkspaceSms(c, settings)
   }
-  // Nobody tries out whose account it could be.
-  const succeed = await countAttempt(c.queries, `text messages of ${workspace}`, c.origin.address)
-  const sender_lines = await readSenderLines(settings, provider, credentials)
-  if (!sender_lines) throw wrongInput('The provider does not know this account. Please check what you have entered.')
-  await succeed()
+  const sender_lines = await tryKey(c, `text messages of ${workspace}`, async () => {
+    const lines = await readSenderLines(settings, provider, credentials)
+    if (!lines) throw wrongInput('The provider does not know this account. Please check what you have entered.')
+    return lines
+  })
   const panel = {
     provider,
     credentials: await sealSecret(settings, JSON.stringify(credentials)),

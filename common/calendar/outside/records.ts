@@ -1,4 +1,5 @@
 import type { CalendarProvider } from '#common/calendar/events/records.ts'
+import type { ConnectionState } from '#common/connections/connectionState.ts'
 
 /** One of the calendars that an outside account holds. */
 export interface OutsideCalendar {
@@ -22,23 +23,18 @@ export interface OutsideCalendar {
  */
 export type CalendarCapability = 'caldav' | 'graph' | 'subscription'
 
-/** REFUSED: somebody has to connect it again. */
-export type CalendarProblem = 'REFUSED' | 'UNAVAILABLE'
-
 declare module '#common/core/records.ts' {
   interface Records {
     /** An outside account whose calendars somebody has connected. What opens it is kept as a secret. */
-    CalendarConnection: {
+    CalendarConnection: ConnectionState & {
       provider: CalendarProvider
       capabilities: CalendarCapability[]
-      status: 'CONNECTED' | 'ATTENTION'
       /** What is new here is copied there by itself. */
       auto_push_enabled: boolean
       /** By which the provider knows the person. */
       provider_user_email?: string | null
       calendars: OutsideCalendar[]
       last_pull_at?: string | null
-      last_error?: CalendarProblem | null
     }
   }
 }

@@ -5,8 +5,8 @@ import { offerServices } from '#server/automations/connections/offerServices.ts'
 import { openConnection } from '#server/automations/connections/openConnection.ts'
 import { services } from '#server/automations/connections/services.ts'
 import { serviceUnclear } from '#server/automations/errors.ts'
+import { tryKey } from '#server/connections/shared/connections.ts'
 import { may } from '#server/core/access.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
 import { Refusal, wrongInput } from '#server/core/errors.ts'
 import type { Registry } from '#server/core/feature.ts'
 import { publicFetch } from '#server/core/outside/publicFetch.ts'
@@ -48,8 +48,8 @@ export function serveConnections(f: Registry<typeof functions>, ask = publicFetc
       const isSame = before?.address === address && before.account === connection.account
       const token = entered || (isSame && (await readSecret(c.queries, settings, id)))
       if (!token) throw wrongInput('Enter the token.')
-      await countAttempt(c.queries, `${service} of ${workspace}`, c.origin.address)
-      await services[service].check(openConnection(ask, { ...connection, token })).catch(error => {
+      const check = () => services[service].check(openConnection(ask, { ...connection, token }))
+      await tryKey(c, `${service} of ${workspace}`, check).catch(error => {
         throw error instanceof Refusal ? error : serviceUnclear(connectedServices[service].name)
       })
       return c.change(async c => {

@@ -9,7 +9,7 @@ import { copyAll, forgetCalendar, pullCalendar } from '#server/calendar/outside/
 import { forgetEvents } from '#server/calendar/outside/keepEvents.ts'
 import type { FoundCalendar } from '#server/calendar/outside/port.ts'
 import { withChoice } from '#server/calendar/outside/pullCalendar.ts'
-import { countAttempt } from '#server/core/accounts/attempts.ts'
+import { connected, keepKey, tryKey } from '#server/connections/shared/connections.ts'
 import { newToken } from '#server/core/accounts/links.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import type { Changing, Reading, Registry } from '#server/core/feature.ts'
@@ -22,14 +22,15 @@ const MOST_ACCOUNTS = 10
 
 interface Opened extends Pick<Connection, 'provider' | 'capabilities' | 'provider_user_email'> {
   calendars: readonly FoundCalendar[]
-  secret: string
+  /** None for a link of ours, which the provider reads. */
+  key?: object
 }
 
 /** Keeps an account that has let us in. One that is connected already gets the new key. */
 export async function keepConnection(
   c: Changing,
   settings: Settings,
-  { secret, calendars, ...opened }: Opened,
+  { key, calendars, ...opened }: Opened,
 ): Promise<Connection> {
   const { account } = c.caller
   const own = c.systemIn('', account)
@@ -42,7 +43,7 @@ export async function keepConnection(
       : of[0]
   if (!known && of.length === MOST_ACCOUNTS) throw tooManyAccounts(MOST_ACCOUNTS)
   if (known && known.provider_user_email !== opened.provider_user_email) throw alreadyConnected()
-  const fields = { ...opened, status: 'CONNECTED' as const, last_error: null }
+  const fields = { ...opened, ...connected() }
   const connection = known
     ? await own.update('CalendarConnection', known.id, { ...fields, calendars: withChoice(calendars, known.calendars) })
     : await own.create('CalendarConnection', {
@@ -51,8 +52,8 @@ export async function keepConnection(
         // Nothing of them is read yet.
         calendars: withChoice(calendars, []).map(each => ({ ...each, version: null })),
       })
-  await saveSecret(c.queries, settings, connection.id, secret)
-  if (opened.capabilities.includes('subscription')) return connection
+  if (!key) return connection
+  await keepKey(c, settings, connection.id, key)
   await c.start(pullCalendar, { account, id: connection.id, isAll: true })
   await c.start(copyAll, { account })
   return connection
@@ -65,31 +66,32 @@ export async function connectApple(
 ) {
   const key = { apple_id: apple_id.trim(), app_password: app_password.trim() }
   if (!key.apple_id || !key.app_password) throw credentialsMissing()
-  await countAttempt(c.queries, `calendar of ${key.apple_id}`, c.origin.address)
-  const calendars = await openApple(settings, key).listCalendars(within()).catch(refuse)
-  const secret = JSON.stringify(key)
+  const calendars = await tryKey(c, `calendar of ${key.apple_id}`, () =>
+    openApple(settings, key).listCalendars(within()).catch(refuse),
+  )
   return c.change(c =>
     keepConnection(c, settings, {
       provider: 'apple',
       capabilities: ['caldav'],
       provider_user_email: key.apple_id,
       calendars,
-      secret,
+      key,
     }),
   )
 }
 
 /** Makes a secret link that Apple's calendar reads. */
 export const subscribe = (c: Reading, settings: Settings) =>
-  c.change(c =>
-    keepConnection(c, settings, {
+  c.change(async c => {
+    const connection = await keepConnection(c, settings, {
       provider: 'apple',
       capabilities: ['subscription'],
       provider_user_email: null,
       calendars: [],
-      secret: newToken(),
-    }),
-  )
+    })
+    await saveSecret(c.queries, settings, connection.id, newToken())
+    return connection
+  })
 
 export async function disconnect(c: Changing, settings: Settings, id: string) {
   await saveSecret(c.queries, settings, id, '')

@@ -13,10 +13,6 @@ export const textIn = defineCopy({
     'Apple ID و رمز مخصوص برنامه لازم است',
     'Apple Kimliği ve uygulamaya özel parola gereklidir',
   ],
-  'The provider has not let us in. Please try again.': [
-    'ارائه‌دهنده اجازهٔ ورود نداد. لطفاً دوباره امتحان کنید.',
-    'Sağlayıcı girişe izin vermedi. Lütfen yeniden deneyin.',
-  ],
   'This calendar is connected already.': ['این تقویم از پیش متصل است.', 'Bu takvim zaten bağlı.'],
   'You can connect up to {0} accounts.': [
     'حداکثر {0} حساب را می‌توانید متصل کنید.',

@@ -1,4 +1,4 @@
-import { CalendarError } from '#server/calendar/outside/port.ts'
+import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { refusal } from '#server/core/errors.ts'
 
 const signInRefused = refusal(409, 'CALENDAR_REFUSED', 'The calendar does not take this name and password.')
@@ -8,7 +8,6 @@ export const credentialsMissing = refusal(
   'APPLE_CREDENTIALS_MISSING',
   'Apple ID and an app-specific password are required',
 )
-export const signInFailed = refusal(409, 'CALENDAR_SIGN_IN_FAILED', 'The provider has not let us in. Please try again.')
 export const alreadyConnected = refusal(409, 'CALENDAR_CONNECTED', 'This calendar is connected already.')
 export const tooManyAccounts = refusal(409, 'CALENDAR_LIMIT', 'You can connect up to {0} accounts.')
 export const notSetUp = refusal(409, 'CALENDAR_NOT_SET_UP', 'An administrator has to set this calendar up first.')
@@ -17,6 +16,6 @@ export const nothingInFile = refusal(400, 'CALENDAR_FILE_EMPTY', 'There are no e
 
 /** What a person hears who waits for a calendar. */
 export function refuse(error: unknown): never {
-  if (!(error instanceof CalendarError)) throw error
+  if (!(error instanceof ConnectionError)) throw error
   throw error.problem === 'REFUSED' ? signInRefused() : calendarSilent()
 }

@@ -15,6 +15,7 @@ import { copyAll, pullCalendar } from '#server/calendar/outside/jobs.ts'
 import { servePulling } from '#server/calendar/outside/pullCalendar.ts'
 import { listConnections } from '#server/calendar/outside/queries.ts'
 import { finishSignIn, startSignIn } from '#server/calendar/outside/signIn.ts'
+import { connectionState } from '#server/connections/shared/connections.ts'
 import { onOwn, signedIn } from '#server/core/access.ts'
 import { feature } from '#server/core/feature.ts'
 import { timeZone } from '#server/core/inputs.ts'
@@ -31,7 +32,7 @@ export default feature(functions, f => {
     fields: {
       provider: z.enum(CALENDAR_PROVIDERS),
       capabilities: z.array(z.enum(['caldav', 'graph', 'subscription'])),
-      status: z.enum(['CONNECTED', 'ATTENTION']),
+      ...connectionState,
       auto_push_enabled: z.boolean(),
       provider_user_email: text.nullish(),
       calendars: z.array(
@@ -48,7 +49,6 @@ export default feature(functions, f => {
         }),
       ),
       last_pull_at: text.nullish(),
-      last_error: z.enum(['REFUSED', 'UNAVAILABLE']).nullish(),
     },
     skipsTrash: true,
     sample: { capabilities: ['subscription'] },

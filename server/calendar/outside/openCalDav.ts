@@ -1,7 +1,7 @@
-import type { CalendarProblem } from '#common/calendar/outside/records.ts'
 import { toICalendar } from '#common/meetings/iCalendar.ts'
-import { CalendarError, type CalendarPort, type FoundCalendar } from '#server/calendar/outside/port.ts'
+import type { CalendarPort, FoundCalendar } from '#server/calendar/outside/port.ts'
 import { type CalendarText, readCalendar } from '#server/calendar/outside/readCalendar.worker.ts'
+import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { type Asked, askOutside } from '#server/core/outside/askOutside.ts'
 import { type Part, readParts } from '#server/core/outside/readParts.ts'
 
@@ -27,7 +27,7 @@ const eventsBetween = (from: string, to: string) =>
   <c:filter><c:comp-filter name="VCALENDAR"><c:comp-filter name="VEVENT"><c:time-range start="${from}" end="${to}"/>
   </c:comp-filter></c:comp-filter></c:filter></c:calendar-query>`
 
-const problems: Record<number, CalendarProblem | 'CHANGED' | 'GONE' | undefined> = {
+const problems: Record<number, ConnectionError['problem'] | undefined> = {
   401: 'REFUSED',
   403: 'REFUSED',
   404: 'GONE',
@@ -43,9 +43,9 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       const answer = await askOutside(new URL(where), { ...asked, headers: { authorization, ...headers } }, ownHosts)
       if (answer.status >= 200 && answer.status < 300) return answer
       answer.body.destroy()
-      throw new CalendarError(problems[answer.status] ?? 'UNAVAILABLE')
+      throw new ConnectionError(problems[answer.status] ?? 'UNAVAILABLE')
     } catch (error) {
-      throw error instanceof CalendarError ? error : new CalendarError('UNAVAILABLE', error)
+      throw error instanceof ConnectionError ? error : new ConnectionError('UNAVAILABLE', error)
     }
   }
 
@@ -55,7 +55,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
     try {
       for await (const part of readParts(answer.body)) if (part.name === 'response') yield { part, at: answer.address }
     } catch (error) {
-      throw new CalendarError('UNAVAILABLE', error)
+      throw new ConnectionError('UNAVAILABLE', error)
     }
   }
 
@@ -66,7 +66,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       const href = part.texts.get(`${name}/href`)?.trim()
       if (href && URL.canParse(href, at.href)) return new URL(href, at).href
     }
-    throw new CalendarError('UNAVAILABLE', new Error(`There is no ${name}.`))
+    throw new ConnectionError('UNAVAILABLE', new Error(`There is no ${name}.`))
   }
 
   const fileOf = (calendar: string, uid: string) => new URL(`${encodeURIComponent(uid)}.ics`, calendar).href
@@ -93,7 +93,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       if (!texts.length) return []
       const asked = { from: from.toISOString(), to: to.toISOString(), timeZone }
       return readCalendar(asked, signal, texts).catch((error: unknown) => {
-        throw new CalendarError('UNAVAILABLE', error) // it holds more than we can work out
+        throw new ConnectionError('UNAVAILABLE', error) // it holds more than we can work out
       })
     },
 
@@ -115,7 +115,7 @@ export function openCalDav({ address, authorization, ownHosts, timeZone = 'UTC' 
       try {
         ;(await ask(fileOf(calendar, uid), { method: 'DELETE', signal })).body.destroy()
       } catch (error) {
-        if (!(error instanceof CalendarError && error.problem === 'GONE')) throw error
+        if (!(error instanceof ConnectionError && error.problem === 'GONE')) throw error
       }
     },
   }
@@ -129,7 +129,7 @@ async function readText(body: AsyncIterable<Uint8Array>) {
   let size = 0
   for await (const piece of body) {
     size += piece.length
-    if (size > MOST_BYTES) throw new CalendarError('UNAVAILABLE')
+    if (size > MOST_BYTES) throw new ConnectionError('UNAVAILABLE')
     pieces.push(piece)
   }
   return Buffer.concat(pieces).toString()

@@ -1,6 +1,7 @@
 import { json } from 'node:stream/consumers'
 import { z } from 'zod'
-import { CalendarError, type CalendarPort, type OutsideEvent } from '#server/calendar/outside/port.ts'
+import type { CalendarPort, OutsideEvent } from '#server/calendar/outside/port.ts'
+import { ConnectionError } from '#server/connections/shared/connections.ts'
 import { type Asked, askOutside } from '#server/core/outside/askOutside.ts'
 
 interface Place {
@@ -42,7 +43,7 @@ const page = z.object({ value: z.array(z.unknown()), '@odata.nextLink': text })
 const MARK = 'String {7d4a2f5e-3b1c-4e0a-9f6d-52c8b1a7e913} Name copy'
 const MOST_PAGES = 100
 
-const problems: Record<number, CalendarError['problem'] | undefined> = {
+const problems: Record<number, ConnectionError['problem'] | undefined> = {
   401: 'REFUSED',
   403: 'REFUSED',
   404: 'GONE',
@@ -64,11 +65,11 @@ export function openGraph({ address, authorization, ownHosts }: Place): Calendar
       const answer = await askOutside(new URL(where), asked, ownHosts)
       if (answer.status < 200 || answer.status > 299) {
         answer.body.destroy()
-        throw new CalendarError(problems[answer.status] ?? 'UNAVAILABLE')
+        throw new ConnectionError(problems[answer.status] ?? 'UNAVAILABLE')
       }
       return answer.status === 204 ? undefined : await json(answer.body)
     } catch (error) {
-      throw error instanceof CalendarError ? error : new CalendarError('UNAVAILABLE', error)
+      throw error instanceof ConnectionError ? error : new ConnectionError('UNAVAILABLE', error)
     }
   }
 
@@ -78,9 +79,9 @@ export function openGraph({ address, authorization, ownHosts }: Place): Calendar
     let next: string | null | undefined = `${address}${path}`
     for (let count = 0; next && count < MOST_PAGES; count++) {
       // Nobody else gets what opens the calendar.
-      if (new URL(next).origin !== new URL(address).origin) throw new CalendarError('UNAVAILABLE')
+      if (new URL(next).origin !== new URL(address).origin) throw new ConnectionError('UNAVAILABLE')
       const { data } = page.safeParse(await ask(next, 'GET', signal))
-      if (!data) throw new CalendarError('UNAVAILABLE')
+      if (!data) throw new ConnectionError('UNAVAILABLE')
       for (const each of data.value) {
         const { data: item } = schema.safeParse(each)
         if (item) items.push(item)
@@ -132,7 +133,7 @@ export function openGraph({ address, authorization, ownHosts }: Place): Calendar
       }
       const there = await findCopy(calendar, uid, signal)
       if (known ? !there || (known.version && there.changeKey !== known.version) : there)
-        throw new CalendarError('CHANGED')
+        throw new ConnectionError('CHANGED')
       const written = there
         ? await ask(eventAt(there.id), 'PATCH', signal, event)
         : await ask(`${address}/me/calendars/${encodeURIComponent(calendar)}/events`, 'POST', signal, {

@@ -1,4 +1,4 @@
-import type { CalendarProblem, OutsideCalendar } from '#common/calendar/outside/records.ts'
+import type { OutsideCalendar } from '#common/calendar/outside/records.ts'
 import type { RecordOf, Stored } from '#common/core/records.ts'
 
 type Fields = Omit<RecordOf<'CalendarExternalEvent'>, keyof Stored>
@@ -25,7 +25,7 @@ export interface Known {
 
 export type FoundCalendar = Omit<OutsideCalendar, 'selected' | 'is_default' | 'read_at'>
 
-/** An outside account that somebody has connected, whoever runs it. What it refuses is a `CalendarError`. */
+/** An outside account that somebody has connected, whoever runs it. What it refuses is a `ConnectionError`. */
 export interface CalendarPort {
   listCalendars: (signal: AbortSignal) => Promise<FoundCalendar[]>
   /** What takes place between two instants. */
@@ -33,13 +33,4 @@ export interface CalendarPort {
   /** Writes a copy, in place of the one that we know if there is one. Answers its new version, if the provider says that. */
   write: (calendar: string, copy: Copy, known: Known | undefined, signal: AbortSignal) => Promise<string | null>
   remove: (calendar: string, uid: string, signal: AbortSignal) => Promise<void>
-}
-
-/** Why a calendar does not do what it is asked. Its own words are for nobody. */
-export class CalendarError extends Error {
-  readonly problem: CalendarProblem | 'CHANGED' | 'GONE'
-  constructor(problem: CalendarError['problem'], cause?: unknown) {
-    super(cause instanceof Error ? `${problem}: ${cause.message}` : problem, { cause })
-    this.problem = problem
-  }
 }

@@ -10,7 +10,8 @@ import {
 import { attemptSecrets } from '#server/core/accounts/attemptSecrets.ts'
 import { makeLink, takeLink } from '#server/core/accounts/links.ts'
 import type { Queries } from '#server/core/database/database.ts'
-import { linkExpired } from '#server/core/errors.ts'
+import { linkExpired, providerRefused, Refusal } from '#server/core/errors.ts'
+import { report } from '#server/core/report.ts'
 import type { ProviderClient, Settings } from '#server/core/settings.ts'
 
 export type SignOnProvider = ProviderClient['provider']
@@ -31,6 +32,13 @@ export interface Attempt {
   provider: SignOnProvider
   /** What the page has to know when they come back. */
   about?: string
+}
+
+/** What the person reads who waits for it. */
+function refuse(error: unknown): never {
+  if (error instanceof Refusal) throw error
+  report('A provider has not let somebody in:', error)
+  throw providerRefused()
 }
 
 const known = new Map<string, Promise<Configuration>>()
@@ -56,7 +64,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
   const redirect_uri = `${ADDRESS}${page}`
   const purpose = `provider ${page}`
   const find = (provider: SignOnProvider) => PROVIDER_SIGN_ON.find(each => each.provider === provider)
-  const open = (provider: SignOnProvider) => {
+  const open = async (provider: SignOnProvider) => {
     const client = find(provider)
     if (!client) throw new Error(`PROVIDER_SIGN_ON names no client for ${provider}.`)
     return connect(client)
@@ -67,7 +75,7 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
 
     async addressFor(queries: Queries, attempt: Attempt, scope: string) {
       const { provider } = attempt
-      const configuration = await open(provider)
+      const configuration = await open(provider).catch(refuse)
       const until = new Date(Date.now() + MINUTES * 60_000)
       const state = await makeLink(queries, purpose, JSON.stringify(attempt), until)
       const { verifier, nonce } = attemptSecrets(state)
@@ -91,8 +99,11 @@ export function openProviderSignOn({ PROVIDER_SIGN_ON, ADDRESS }: Settings, page
       const { state } = answer
       const { verifier, nonce } = attemptSecrets(state)
       const checks = { pkceCodeVerifier: verifier, expectedNonce: nonce, expectedState: state, idTokenExpected: true }
-      const tokens = await authorizationCodeGrant(await open(attempt.provider), address, checks)
+      const tokens = await open(attempt.provider)
+        .then(configuration => authorizationCodeGrant(configuration, address, checks))
+        .catch(refuse)
       const { email, preferred_username, sub } = tokens.claims()!
+      if (!tokens.refresh_token) throw providerRefused()
       const name = [email, preferred_username].find(each => typeof each === 'string') ?? sub
       return {
         provider: attempt.provider,

@@ -6,10 +6,6 @@ export const textIn = defineCopy({
     'Burada en çok {0} posta kutusu bağlayabilirsiniz.',
   ],
   'The mailbox {0} is connected already.': ['صندوق ایمیل {0} از پیش متصل است.', '{0} posta kutusu zaten bağlı.'],
-  'The provider has not let us into the mailbox. Please try again.': [
-    'ارائه‌دهنده اجازهٔ ورود به صندوق ایمیل را نداد. لطفاً دوباره امتحان کنید.',
-    'Sağlayıcı posta kutusuna erişim izni vermedi. Lütfen yeniden deneyin.',
-  ],
   'This code has expired. Please request a new one.': [
     'مهلت این کد گذشته است. لطفاً کد تازه‌ای درخواست کنید.',
     'Bu kodun süresi doldu. Lütfen yeni bir kod isteyin.',

@@ -2,9 +2,4 @@ import { refusal } from '#server/core/errors.ts'
 
 export const tooManyMailboxes = refusal(409, 'TOO_MANY_MAILBOXES', 'You can connect up to {0} mailboxes here.')
 export const mailboxConnected = refusal(409, 'MAILBOX_CONNECTED', 'The mailbox {0} is connected already.')
-export const providerRefused = refusal(
-  409,
-  'PROVIDER_REFUSED',
-  'The provider has not let us into the mailbox. Please try again.',
-)
 export const codeExpired = refusal(409, 'CODE_EXPIRED', 'This code has expired. Please request a new one.')

@@ -1,6 +1,7 @@
 import type { InputOf } from '#common/core/functions.ts'
 import type { Patch, RecordOf } from '#common/core/records.ts'
 import type * as functions from '#common/email/setup/functions.ts'
+import { keepKey } from '#server/connections/shared/connections.ts'
 import { waitForTurn } from '#server/core/database/waitForTurn.ts'
 import { forbidden, wrongInput } from '#server/core/errors.ts'
 import type { Changing } from '#server/core/feature.ts'
@@ -51,7 +52,7 @@ export async function addMailbox(
     ...fields,
     revision: 1,
   })
-  await saveSecret(c.queries, settings, made.id, JSON.stringify(secret))
+  await keepKey(c, settings, made.id, secret)
   return made
 }
 
@@ -96,7 +97,7 @@ export async function saveMailboxConnection(asked: Asked, c: Changing, settings:
     ...(managesMailboxes(c.caller) && allowedPurposes && { allowedPurposes }),
     ...(account && changedAccount(account, before)),
   })
-  if (secret) await saveSecret(c.queries, settings, id, JSON.stringify(secret))
+  if (secret) await keepKey(c, settings, id, secret)
   return { connection_id: id, revision: before.revision + 1 }
 }
 

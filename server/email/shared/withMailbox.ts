@@ -1,9 +1,8 @@
 import type { ImapFlow } from 'imapflow'
-import { ResponseBodyError } from 'openid-client'
 import type { RecordOf } from '#common/core/records.ts'
+import { ConnectionError, openKey } from '#server/connections/shared/connections.ts'
 import type { Changing } from '#server/core/feature.ts'
-import { openProviderSignOn, type SignOnProvider } from '#server/core/outside/providerSignOn.ts'
-import { readSecret, saveSecret } from '#server/core/outside/secrets.ts'
+import type { SignOnProvider } from '#server/core/outside/providerSignOn.ts'
 import type { Settings } from '#server/core/settings.ts'
 import { emailRefusal } from '#server/email/shared/errors.ts'
 import { type MailKey, openImap, refuseImap } from '#server/email/shared/openImap.ts'
@@ -12,7 +11,11 @@ import { within } from '#server/email/shared/within.ts'
 type Connection = RecordOf<'MailboxConnection'>
 
 /** What is kept as the secret of a mailbox, as JSON: its passwords, or what renews a provider's sign-in. */
-export type MailboxSecret = { imap: string; smtp: string } | { refreshToken: string }
+export type MailboxSecret = Passwords | { refreshToken: string }
+interface Passwords {
+  imap: string
+  smtp: string
+}
 
 /** Where a mailbox is: for jobs, which know no caller, with its workspace. */
 export interface MailboxPlace {
@@ -35,28 +38,20 @@ export async function openMailbox(settings: Settings, { provider, endpoints }: C
 
 /** The mailbox with what opens its servers. Refuses if it is disconnected. */
 export async function readMailboxKey(
-  { change }: Stores,
+  stores: Stores,
   settings: Settings,
   { workspace, connectionId }: MailboxPlace,
   server: 'imap' | 'smtp',
 ): Promise<{ connection: Connection; key: MailKey }> {
-  const { connection, secret } = await change(async c => ({
-    connection: await c.systemIn(workspace).get('MailboxConnection', connectionId),
-    secret: await readSecret(c.queries, settings, connectionId),
-  }))
+  const connection = await stores.change(c => c.systemIn(workspace).get('MailboxConnection', connectionId))
   if (connection.disconnectedAt || !connection.endpoints) throw emailRefusal('EMAIL_DISCONNECTED')
-  if (!secret) throw emailRefusal('EMAIL_REFUSED')
-  const held = JSON.parse(secret) as MailboxSecret
-  if (!('refreshToken' in held)) return { connection, key: { password: held[server] } }
-  const { accessToken, refreshToken } = await openProviderSignOn(settings, '/WorkspaceEmail')
-    .renew(providers[connection.provider]!, held.refreshToken)
-    .catch((error: unknown) => {
-      // Whoever has shut us out there says so; all else may be over soon.
-      throw emailRefusal(error instanceof ResponseBodyError ? 'EMAIL_REFUSED' : 'EMAIL_UNAVAILABLE')
-    })
-  if (refreshToken !== held.refreshToken)
-    await change(c => saveSecret(c.queries, settings, connectionId, JSON.stringify({ refreshToken })))
-  return { connection, key: { accessToken } }
+  const provider = providers[connection.provider]
+  const signedOn = provider && { provider, page: '/WorkspaceEmail' }
+  const key = await openKey<Passwords>(stores, settings, connectionId, signedOn).catch((error: unknown) => {
+    if (!(error instanceof ConnectionError)) throw error
+    throw emailRefusal(error.problem === 'REFUSED' ? 'EMAIL_REFUSED' : 'EMAIL_UNAVAILABLE')
+  })
+  return { connection, key: 'accessToken' in key ? key : { password: key[server] } }
 }
 
 interface Opened {
