@@ -75,7 +75,8 @@ const serverFields = [
 
 /** What all lists show of a task, in characters: a few large ones would keep everybody waiting for the others. */
 const MOST_LISTED = 200_000
-const sizeOf = ({ description: _, description_html: __, ...listed }: Partial<Task>) => JSON.stringify(listed).length
+const sizeOf = (task: Partial<Task>) =>
+  JSON.stringify({ ...task, description: undefined, description_html: undefined }).length
 
 function refuseLarger(next: Partial<Task>, before: Partial<Task> = {}) {
   const size = sizeOf(next)
