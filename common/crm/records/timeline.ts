@@ -16,7 +16,8 @@ export interface CrmActivities {
 }
 export type CrmActivityKind = keyof CrmActivities
 
-interface Happened {
+/** What is told of everything. */
+export interface Happened {
   id: string
   created_date: string
   /** Who has done it, by e-mail. */

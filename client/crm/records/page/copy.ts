@@ -30,4 +30,6 @@ export const { useText, textIn } = defineCopy({
   Call: ['تماس گرفتن', 'Ara', 'verb'],
   Email: ['ایمیل', 'E-posta'],
   'Write an email': ['نوشتن ایمیل', 'E-posta yaz'],
+  'Change details': ['جزئیات تغییر', 'Değişiklik ayrıntıları'],
+  became: ['شد', 'oldu'],
 })

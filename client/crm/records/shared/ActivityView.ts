@@ -16,7 +16,7 @@ export interface ActivityView<Kind extends CrmActivityKind = CrmActivityKind> {
 
 /** How the events of a feature read. It stands in a file `….activity.tsx`, which is found by its name. */
 export interface FeatureActivities {
-  /** Timelines are read afresh when some of these have changed. */
-  follows: readonly Kind[]
+  /** Timelines are read afresh when some of these have changed. Those of customers and records count anyway. */
+  follows?: readonly Kind[]
   views: { readonly [Each in CrmActivityKind]?: ActivityView<Each> }
 }
