@@ -10,5 +10,5 @@ export async function keepFiles(page: Page, language?: string) {
       const names = loaded.map(({ name }) => (language ? name.replace(/(?<=assets\/)..(?=\/.+\.js$)/, language) : name))
       return (await Promise.all(names.map(name => caches.match(name)))).every(Boolean)
     }, language)
-  await expect.poll(areKept, { timeout: 30_000 }).toBe(true)
+  await expect.poll(areKept).toBe(true)
 }

@@ -6,7 +6,7 @@ import { expect } from 'vitest'
 export async function readMail(folder: string, to: string, kind: 'mails' | 'sms' | 'phones' = 'mails') {
   const place = join(folder, kind)
   const find = () => (existsSync(place) ? readdirSync(place).find(name => name.includes(to)) : undefined)
-  await expect.poll(find, { timeout: 20_000 }).toBeTruthy()
+  await expect.poll(find).toBeTruthy()
   const mail = join(place, find()!)
   const text = readFileSync(mail, 'utf8')
   rmSync(mail)

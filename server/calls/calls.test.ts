@@ -273,9 +273,9 @@ test('whoever a broken server has lost is asked after, and leaves the call if no
     return participants.filter(({ connection_id }) => connection_id).length
   }
   await endWaits('askIfThereInCall')
-  await expect.poll(connections, { timeout: 8_000 }).toBe(0)
+  await expect.poll(connections).toBe(0)
   await join(ada) // as browsers do again and again
   await endWaits()
   const ended = ['ENDED', 'COMPLETED', { ada: 'LEFT', bea: 'LEFT' }]
-  await expect.poll(() => stateOf('ada', started.id), { timeout: 8_000 }).toEqual(ended)
+  await expect.poll(() => stateOf('ada', started.id)).toEqual(ended)
 })

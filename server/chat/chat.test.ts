@@ -17,7 +17,7 @@ const others = import.meta.glob<Feature>(
 )
 const told: Telling[] = []
 const listener = feature({}, f => f.job(notify, telling => told.push(telling)))
-const { call, database, door } = await openTestDoor([chat, listener, ...Object.values(others)])
+const { call, database, door, endWaits } = await openTestDoor([chat, listener, ...Object.values(others)])
 await door.ready() // from then on jobs are done
 
 /** The workspaces of those who do not belong to `workspace`. */
@@ -347,20 +347,20 @@ test('somebody is reminded of a message at the time that they have chosen last, 
     (await say('ada', channel, 'Call Bea')).message,
     (await say('ada', channel, 'Never mind')).message,
   ]
-  const soon = new Date(Date.now() + 1000).toISOString()
+  const [soon, later] = [1, 2].map(hours => new Date(Date.now() + hours * 3_600_000).toISOString()) as [string, string]
   const remind = (message_id: string, remind_at: string | null) =>
     ask('bea', 'remindOfMessage', { message_id, remind_at })
   expect(await remind(kept.id, '2020-01-01T00:00:00.000Z')).toBe('400 WRONG_INPUT')
   await remind(kept.id, '2040-01-01T00:00:00.000Z')
   for (const { id } of [kept, gone]) await remind(id, soon)
   await ask('ada', 'deleteChatMessage', { message_id: gone.id, delete_scope: 'everyone' })
+  await endWaits('remindOfMessage')
   const reminders = () => told.filter(({ type }) => type === 'REMINDER')
-  await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(1)
+  await expect.poll(() => reminders().length).toBe(1)
   expect(reminders()).toMatchObject([{ to: ['bea'], quoted: { id: kept.id }, url: expect.stringContaining(kept.id) }])
   expect(await call('bea', 'POST /entities/MessageReminder/filter', {})).toEqual([])
 
   // Of the part that they have marked, as long as the message still says it.
-  const later = new Date(Date.now() + 1000).toISOString()
   const edited = (await say('ada', channel, 'Call Gil')).message
   for (const [{ id: message_id }, selected_text] of [
     [kept, 'Bea'],
@@ -368,7 +368,8 @@ test('somebody is reminded of a message at the time that they have chosen last, 
   ] as const)
     await ask('bea', 'remindOfMessage', { message_id, remind_at: later, selected_text })
   await ask('ada', 'updateChatMessage', { messageId: edited.id, bodyRich: 'Call nobody' })
-  await expect.poll(() => reminders().length, { timeout: 15_000 }).toBe(3)
+  await endWaits('remindOfMessage')
+  await expect.poll(() => reminders().length).toBe(3)
   const texts: Record<string, string> = { [kept.id]: 'Call Bea', [edited.id]: 'Call nobody' }
   const said = reminders()
     .slice(1)

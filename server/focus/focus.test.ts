@@ -39,7 +39,7 @@ const mails = (to: string) =>
   (readdirSync(folder).includes('mails') ? readdirSync(join(folder, 'mails')) : [])
     .filter(file => file.includes(to))
     .map(file => readFileSync(join(folder, 'mails', file), 'utf8'))
-const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 8000 })
+const soon = <Value>(look: () => Value) => expect.poll(look)
 
 test('what is not let through waits, is listed, and goes out once the time is over', async () => {
   await database.transaction(queries => updateAccount(queries, 'bea', { email_verified: true }))

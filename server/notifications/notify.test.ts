@@ -44,7 +44,7 @@ function sent(kind: 'mails' | 'sms', to: string) {
   const files = readdirSync(folder).includes(kind) ? readdirSync(join(folder, kind)) : []
   return files.filter(name => name.includes(to)).map(name => readFileSync(join(folder, kind, name), 'utf8'))
 }
-const soon = <Value>(look: () => Value) => expect.poll(look, { timeout: 5000 })
+const soon = <Value>(look: () => Value) => expect.poll(look)
 
 test('people hear in their language and in the ways they have chosen', async () => {
   await set('bea', {}, { language_preference: 'fa', verified_phone: '+905320001122' })

@@ -97,7 +97,7 @@ test('a chat message rings on the devices of those who have not read so far', as
   await tell(1)
   await tell(2)
   const rung = () => received.map(({ body }) => reader.open(body).body).filter(text => text.startsWith('Number'))
-  await expect.poll(rung, { timeout: 5000 }).toEqual(['Number 2'])
+  await expect.poll(rung).toEqual(['Number 2'])
 })
 
 test('what push services answer is counted for each notification', async () => {
@@ -122,10 +122,10 @@ test('what push services answer is counted for each notification', async () => {
     return found.filter(({ channel }) => channel === 'push')
   }
   await tell()
-  await expect.poll(answers, { timeout: 5000 }).toMatchObject([{ accepted: 1, rejected: 0 }])
+  await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 0 }])
   status = 400
   await tell()
-  await expect.poll(answers, { timeout: 5000 }).toMatchObject([{ accepted: 1, rejected: 1 }])
+  await expect.poll(answers).toMatchObject([{ accepted: 1, rejected: 1 }])
 })
 
 test('a browser that takes no more messages, or whose session has ended, is forgotten', async () => {

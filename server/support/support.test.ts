@@ -88,7 +88,7 @@ test('staff read when an answer has reached nobody yet, and do not send it twice
       ({ channel }: { channel: string }) => channel === 'email',
     )
   await endWaits()
-  await expect.poll(sent, { timeout: 5000 }).toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
+  await expect.poll(sent).toMatchObject([{ status: 'DONE', canRetry: true, providerAccepted: 1 }])
   const forget = await seedFailure(database, 'sendNews', 'bea@example.com')
   expect(await sent()).toMatchObject([{ status: 'FAILED', canRetry: false }])
   await forget()

@@ -62,7 +62,7 @@ test('somebody has a colleague called, and talks with them as soon as they have 
   await bea.keyboard.press('Enter')
   await bea.getByRole('button', { name: 'Confirm and run' }).click()
   await ada.getByRole('button', { name: 'Answer', exact: true }).click()
-  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(bea)).isHeard).toBe(true)
 })
 
 test('a drafted task without a list is corrected before it is made', async () => {

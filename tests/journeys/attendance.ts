@@ -55,12 +55,10 @@ test('who is gone while they should work hears of it once, and who is on leave n
   const look = () => database.query(`update job set due = now() where name = 'checkOnline'`)
   await look()
   const news = (person: string) => ask(ada, person, '/entities/InboxItem/filter', { query: { type: 'ONLINE_CHECK' } })
-  await expect.poll(() => news('bea'), { timeout: 20_000 }).toHaveLength(1)
+  await expect.poll(() => news('bea')).toHaveLength(1)
   await look()
   await expect
-    .poll(() => database.query(`select from job where name = 'checkOnline' and due > now() and not begun`), {
-      timeout: 20_000,
-    })
+    .poll(() => database.query(`select from job where name = 'checkOnline' and due > now() and not begun`))
     .toHaveLength(1)
 
   await bea.goto('/Inbox')

@@ -20,8 +20,7 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await ringing.waitFor()
   await bea.getByRole('alertdialog', { name: 'Ada' }).getByRole('button', { name: 'Answer with video' }).dblclick()
   await ringing.waitFor({ state: 'hidden' })
-  for (const page of [ada, bea])
-    await expect.poll(() => senses(page), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })
+  for (const page of [ada, bea]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
 
   // Whoever sees nothing but the call still hears of what the other writes to them.
   await ada.getByRole('button', { name: 'Minimize call' }).click()
@@ -33,7 +32,7 @@ test('somebody calls by video, all tabs of the other ring, and both see and hear
   await expect.poll(async () => (await senses(ada)).moving).toBe(0)
   // Whoever loads the page anew is back by themselves.
   await bea.reload()
-  await expect.poll(() => senses(ada), { timeout: 30_000 }).toMatchObject({ isHeard: true })
+  await expect.poll(() => senses(ada)).toMatchObject({ isHeard: true })
 
   await ada.getByRole('button', { name: 'Hang up' }).click()
   await bea.getByRole('region', { name: 'Call' }).waitFor({ state: 'hidden' })
@@ -83,7 +82,7 @@ test('a room is found, joined and talked in, and shows that it is live for as lo
   // The call stands beside what others write in the room.
   await bea.getByText('On my way').waitFor()
   await bea.getByRole('region', { name: 'Call', exact: true }).getByRole('button', { name: 'Back to the call' }).click()
-  await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(ada)).isHeard).toBe(true)
 
   await ada.getByRole('button', { name: 'Record the call' }).click()
   await bea.getByText('Recording', { exact: true }).waitFor()
@@ -110,17 +109,18 @@ test('a recording is seen by all, survives a closed tab, and plays from the conv
   await gil.getByRole('button', { name: 'Answer' }).click()
   await bea.getByRole('button', { name: 'Record the call' }).click()
   await gil.getByText('Recording', { exact: true }).waitFor()
-  await bea.waitForTimeout(6_000)
+  const parts = '**/api/uploads/parts/**'
+  await bea.waitForResponse(parts)
   // The server hears nothing more of it until the page is there again.
-  await bea.context().route('**/api/uploads/parts/**', route => route.abort())
-  await bea.waitForTimeout(6_000)
+  await bea.context().route(parts, route => route.abort())
+  await bea.waitForRequest(parts)
   await bea.goto('about:blank')
-  await bea.context().unroute('**/api/uploads/parts/**')
+  await bea.context().unroute(parts)
   await bea.goto('/Home')
   await gil.getByText('Recording', { exact: true }).waitFor({ state: 'hidden' })
   await gil.getByRole('button', { name: 'Hang up' }).click()
   const film = gil.locator('.chat-stream video').first()
-  await film.waitFor({ timeout: 30_000 })
+  await film.waitFor()
   const length = () =>
     film.evaluate(async (video: HTMLVideoElement) => {
       video.muted = true
@@ -167,6 +167,6 @@ test('a recording that nobody has room for goes on, says so, and is not lost', a
   expect(statSync(await copy.path()).size).toBeGreaterThan(1000)
   await bea.unroute('**/api/uploads/parts/*')
   await status.getByRole('button', { name: 'Retry' }).click()
-  await gil.locator('.chat-stream video').last().waitFor({ timeout: 30_000 })
+  await gil.locator('.chat-stream video').last().waitFor()
   await status.waitFor({ state: 'hidden' })
 })

@@ -266,7 +266,7 @@ test('on a phone in Persian, a finger opens what can be done with a message, or 
     await touch('touchEnd')
     return phone.getByRole('button', { name: 'لغو' }).count()
   }
-  await expect.poll(push, { timeout: 20_000 }).toBe(1) // that comes a moment after the conversation
+  await expect.poll(push).toBe(1) // that comes a moment after the conversation
   await phone.getByRole('textbox', { name: /پیام به/ }).fill('در ساحل')
   await phone.getByRole('button', { name: 'ارسال', exact: true }).click() // the key makes a new line there
   await phone.getByRole('log').getByText('در ساحل').waitFor()

@@ -37,7 +37,7 @@ test('what comes to mind is kept for today, and no colleague finds it', async ()
   await bea.keyboard.press('Enter')
   await start.getByText('Buy stamps').waitFor()
   await bea.context().setOffline(false)
-  await expect.poll(() => findTasks('bea'), { timeout: 30_000 }).toHaveLength(2)
+  await expect.poll(() => findTasks('bea')).toHaveLength(2)
 })
 
 test('a word from a message leads to it, and nobody outside of the channel finds it', async () => {

@@ -8,8 +8,6 @@ import { ask, makeFolder, visit } from '#tests/journey.ts'
 import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { startNameServer } from '#tests/nameServer.ts'
 
-const patient = { timeout: 30_000 }
-
 test.runIf(hasDovecot())(
   'people write to an address on our own domain, which answers them, and nothing is lost while the server is down',
   async () => {
@@ -57,7 +55,7 @@ test.runIf(hasDovecot())(
       await press('Reserve address')
       await press('Create mailbox')
       await page.getByRole('dialog', { name: 'Create mailbox' }).getByRole('button', { name: 'Create mailbox' }).click()
-      await page.getByRole('dialog').getByText('Active').waitFor(patient)
+      await page.getByRole('dialog').getByText('Active').waitFor()
       await page.keyboard.press('Escape')
       await page.goto('/WorkspaceEmail')
 
@@ -67,7 +65,7 @@ test.runIf(hasDovecot())(
         ben.sendMail({ from: 'ben@mail.test', to: 'ana@linden.test', subject, text: subject })
       await write('Night boats')
       const mails = page.getByRole('region', { name: 'Email messages' }).getByRole('article')
-      await mails.getByRole('button', { name: 'Night boats' }).click(patient)
+      await mails.getByRole('button', { name: 'Night boats' }).click()
       await press('Reply')
       await page.getByRole('textbox', { name: 'Email message' }).click()
       await page.keyboard.type('At nine')
@@ -79,7 +77,7 @@ test.runIf(hasDovecot())(
         await inbox.mailboxOpen('INBOX', { readOnly: true })
         return (await inbox.search({ from: 'ana@linden.test', header: { 'dkim-signature': 'd=linden.test' } })) || []
       }
-      await expect.poll(answers, patient).toHaveLength(1)
+      await expect.poll(answers).toHaveLength(1)
       await inbox.logout()
 
       // It ends in the middle of its work, and comes back.
@@ -90,7 +88,7 @@ test.runIf(hasDovecot())(
       server = await start()
       const again = await visit('/WorkspaceEmail', { person: 'ada' }, server)
       const rows = again.getByRole('region', { name: 'Email messages' }).getByRole('article')
-      for (const subject of sent) await expect.poll(() => rows.filter({ hasText: subject }).count(), patient).toBe(1)
+      for (const subject of sent) await expect.poll(() => rows.filter({ hasText: subject }).count()).toBe(1)
       expect(await rows.count()).toBe(11)
     } finally {
       await server.stop()

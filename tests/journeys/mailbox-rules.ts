@@ -7,8 +7,6 @@ import { mailPassword, startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 import { startNameServer } from '#tests/nameServer.ts'
 
-const patient = { timeout: 30_000 }
-
 test.runIf(hasDovecot())(
   'a mailbox answers for somebody who is away, sends mail on, and keeps back what may be forged',
   async () => {
@@ -99,7 +97,7 @@ test.runIf(hasDovecot())(
     await confirm()
     await page.getByText('A local copy is kept.').waitFor()
     await write('Boats for both')
-    await expect.poll(() => subjectsAt('ana@mail.test'), patient).toContain('Boats for both')
+    await expect.poll(() => subjectsAt('ana@mail.test')).toContain('Boats for both')
 
     names.publish('bank.test TXT v=spf1 -all')
     names.publish('_dmarc.bank.test TXT v=DMARC1; p=reject')
@@ -110,7 +108,7 @@ test.runIf(hasDovecot())(
       .poll(async () => {
         await press('Refresh quarantine')
         return waiting.isVisible()
-      }, patient)
+      })
       .toBe(true)
     await waiting.click()
     await page.getByRole('option', { name: /Your account/ }).click()
@@ -125,7 +123,7 @@ test.runIf(hasDovecot())(
       .click()
     const mails = page.getByRole('region', { name: 'Email messages' }).getByRole('article')
     for (const subject of ['Night boats', 'Day boats', 'News', 'Boats for both', 'Your account'])
-      await mails.filter({ hasText: subject }).waitFor(patient)
+      await mails.filter({ hasText: subject }).waitFor()
     expect((await subjectsAt('ben@mail.test')).filter(subject => subject === 'Away')).toHaveLength(1)
   },
 )

@@ -4,8 +4,6 @@ import { visit } from '#tests/journey.ts'
 import { startMailHost } from '#tests/mailHost.ts'
 import { readMail } from '#tests/mails.ts'
 
-const patient = { timeout: 20_000 }
-
 test('somebody connects their mailbox, and writes from it to a colleague who answers', async () => {
   // Of its own for each try: the mailbox can be connected once.
   const host = await startMailHost()
@@ -31,7 +29,7 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await field('Port').last().fill(`${smtp.port}`)
   await press('Continue')
   await press('Save connection')
-  await page.getByText('The mail server does not take this name and password.').waitFor(patient)
+  await page.getByText('The mail server does not take this name and password.').waitFor()
   await press('Configure')
   await press('Change servers or password')
   await enterPassword('mail')
@@ -49,9 +47,9 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await press('Open mailbox')
 
   const mails = page.getByRole('region', { name: 'Email messages' }).getByRole('article')
-  await mails.filter({ hasText: 'Pier 3' }).waitFor(patient)
+  await mails.filter({ hasText: 'Pier 3' }).waitFor()
   await host.deliver('ada@mail.test', { from: 'ben@mail.test', subject: 'One more thing', text: 'Bring the lamp.' })
-  await mails.filter({ hasText: 'One more thing' }).getByRole('button', { name: 'One more thing' }).click(patient)
+  await mails.filter({ hasText: 'One more thing' }).getByRole('button', { name: 'One more thing' }).click()
   await press('Reply')
   await page.getByRole('textbox', { name: 'Email message' }).click()
   await page.keyboard.type('I will')
@@ -63,17 +61,17 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await press('Review')
   await page.getByRole('checkbox', { name: 'I reviewed the recipients' }).check()
   await press('Send')
-  await expect.poll(() => host.sent.length, patient).toBe(1)
+  await expect.poll(() => host.sent.length).toBe(1)
   expect(host.sent[0]).toMatchObject({ to: ['ben@mail.test'], from: 'ada@mail.test' })
   await page.getByRole('navigation', { name: 'Email' }).getByRole('button', { name: 'Outgoing' }).click()
-  await mails.filter({ hasText: 'Accepted by mail provider' }).waitFor(patient)
+  await mails.filter({ hasText: 'Accepted by mail provider' }).waitFor()
   await mails.filter({ hasText: 'Cancelled' }).waitFor()
 
   // The sent mail lies on the mail server too, and is found again when its folder has another name.
   await mails.filter({ hasText: 'Accepted by mail provider' }).getByRole('button').first().click()
   await press('Copy original to server folder')
   await page.getByRole('dialog').getByRole('button', { name: 'Copy', exact: true }).click()
-  await page.getByText('Copied to Sent').waitFor(patient)
+  await page.getByText('Copied to Sent').waitFor()
   const other = await host.open('ada@mail.test')
   await other.mailboxRename('Sent', 'Posted')
   await other.logout()
@@ -81,6 +79,6 @@ test('somebody connects their mailbox, and writes from it to a colleague who ans
   await page.getByRole('button', { name: 'Read original action and review paths' }).first().click()
   await press('Manage original server location')
   await press('Check original server state')
-  await page.getByRole('dialog').getByText('Posted').waitFor(patient)
+  await page.getByRole('dialog').getByText('Posted').waitFor()
   await page.getByText('Original bytes observed').last().waitFor()
 })

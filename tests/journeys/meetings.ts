@@ -47,7 +47,7 @@ test('people of two workspaces accept a weekly meeting, and meet at its second d
   const live = bea.getByRole('listitem').filter({ hasText: 'Live now' })
   await live.getByRole('button', { name: 'Join: Weekly sync' }).click()
   await press(bea, 'Join call')
-  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(bea)).isHeard).toBe(true)
 })
 
 test('one date of a series moves, somebody is taken off, and both see so at once', async () => {

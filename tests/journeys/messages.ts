@@ -104,7 +104,7 @@ test('people see who is typing, and whether what they have written was read', as
     await entry(ada).pressSequentially('Lunch')
     return bea.getByText('Ada is typing').count()
   }
-  await expect.poll(isSeen, { interval: 500, timeout: 20_000 }).toBe(1)
+  await expect.poll(isSeen, { interval: 500 }).toBe(1)
   await bea.evaluate(() => (document.hasFocus = () => false))
   await entry(ada).fill('Lunch?')
   await ada.keyboard.press('Enter')

@@ -40,7 +40,7 @@ test('on a phone its own call screen rings, answers, and goes when the call is o
   await expect.poll(() => bea.evaluate(() => phone.phase())).toBe('ringing')
   expect(await bea.getByRole('alertdialog').count()).toBe(0)
   await bea.evaluate(() => phone.answer())
-  await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(ada)).isHeard).toBe(true)
   await ada.getByRole('button', { name: 'Hang up' }).click()
   await expect.poll(() => bea.evaluate(() => phone.phase())).toBe('idle')
 })

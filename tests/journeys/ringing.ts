@@ -43,7 +43,7 @@ test('whoever declines, or wants quiet, is not talked to: the caller reads why, 
   await bea.getByText('Voice call · Missed call').waitFor()
   await press(bea, 'Call back')
   await press(ada, 'Answer')
-  await expect.poll(async () => (await senses(ada)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(ada)).isHeard).toBe(true)
 })
 
 test('a guest opens the link of a meeting, types a name, talks, comes back after a reload, and can join again', async () => {
@@ -56,8 +56,7 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   const guest = await visit(link, { person: undefined })
   await guest.getByLabel('Your name').fill('Gast')
   for (const page of [bea, guest]) await press(page, 'Join the meeting')
-  for (const page of [bea, guest])
-    await expect.poll(() => senses(page), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })
+  for (const page of [bea, guest]) await expect.poll(() => senses(page)).toEqual({ isHeard: true, moving: 1 })
   await bea.getByText('Gast (guest)').first().waitFor()
 
   // They write to each other, and whoever was away for a moment finds it again.
@@ -72,18 +71,18 @@ test('a guest opens the link of a meeting, types a name, talks, comes back after
   await guest.reload()
   await press(guest, 'Meeting chat, new messages: 1')
   await guest.getByText('Thank you').waitFor()
-  await expect.poll(() => senses(bea), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
+  await expect.poll(() => senses(bea)).toEqual({ isHeard: true, moving: 1 })
 
   // Whoever has closed the page finds their way back from any other.
   await bea.goto('about:blank')
   await bea.addInitScript(() => sessionStorage.clear()) // as in a new tab
   await bea.goto('/Home')
   await press(bea, 'Rejoin meeting')
-  await expect.poll(() => senses(guest), { timeout: 30_000 }).toEqual({ isHeard: true, moving: 1 })
+  await expect.poll(() => senses(guest)).toEqual({ isHeard: true, moving: 1 })
 
   await press(guest, 'Hang up')
   await guest.getByRole('heading', { name: 'Meeting ended' }).waitFor()
   await press(guest, 'Join again')
   await press(guest, 'Join the meeting')
-  await expect.poll(() => senses(guest), { timeout: 20_000 }).toEqual({ isHeard: true, moving: 1 })
+  await expect.poll(() => senses(guest)).toEqual({ isHeard: true, moving: 1 })
 })

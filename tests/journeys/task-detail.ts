@@ -174,7 +174,7 @@ test('an open task follows what its list lets somebody do', async () => {
   for (const is_private of [false, true, false]) {
     const headers = { authorization: 'Bearer ada', 'x-workspace-id': 'workspace' }
     await ada.request.patch(`/api/entities/List/${list_id}`, { headers, data: { is_private } })
-    await expect.poll(mayEdit, { timeout: 10_000 }).toBe(!is_private)
+    await expect.poll(mayEdit).toBe(!is_private)
   }
 })
 

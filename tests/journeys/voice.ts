@@ -73,7 +73,7 @@ test('the assistant comes to a meeting, is heard by all, and leaves as soon as a
   await guest.getByRole('button', { name: 'Join the meeting' }).click()
   await guest.getByText('Orlek is listening').waitFor()
   await ada.getByRole('button', { name: 'Turn microphone off' }).click()
-  await expect.poll(async () => (await senses(guest)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(guest)).isHeard).toBe(true)
 
   await guest.getByRole('button', { name: 'Send Orlek away' }).click()
   await guest.getByText('Orlek is listening').waitFor({ state: 'hidden' })
@@ -111,7 +111,7 @@ test('when the one whose browser it has borrowed leaves, it goes on in that of s
   await ada.goto('about:blank')
   await bea.getByText('Orlek is joining…').waitFor()
   await bea.getByText('Orlek is listening').waitFor()
-  await expect.poll(async () => (await senses(bea)).isHeard, { timeout: 20_000 }).toBe(true)
+  await expect.poll(async () => (await senses(bea)).isHeard).toBe(true)
 })
 
 test('with a browser of its own the server sends it, and writes down who has said what', async () => {

@@ -6,7 +6,6 @@ import { taskEdit } from '#tests/taskEdit.ts'
 import { addTask, renameTask, taskRow } from '#tests/taskList.ts'
 
 // `waitForFunction` does not wait for what a function promises.
-const patience = { timeout: 30_000 }
 
 /** Waits until the browser has kept all of these in the lists whose search says this, and in no list only some. */
 async function keepList(page: Page, names: string[], search: string) {
@@ -28,7 +27,7 @@ async function keepList(page: Page, names: string[], search: string) {
       },
       [names, search] as const,
     )
-  await expect.poll(isKept, patience).toBe(true)
+  await expect.poll(isKept).toBe(true)
 }
 
 test('without a connection the application opens with what was read, and sends later what is done there', async () => {

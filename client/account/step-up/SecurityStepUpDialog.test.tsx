@@ -75,7 +75,7 @@ test('a sensitive change waits for the code, and then goes on by itself', async 
   fireEvent.click(email)
   expect((await screen.findByRole('alert')).textContent).toBe('Please wait.')
   screen.getByText('Resend or switch method in 1s')
-  await waitFor(() => expect(email.disabled).toBe(false), { timeout: 3000 })
+  await waitFor(() => expect(email.disabled).toBe(false))
   fireEvent.click(email)
   await screen.findByText(/Code sent to/)
   expect(document.activeElement).toBe(codeField())

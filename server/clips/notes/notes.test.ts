@@ -86,9 +86,7 @@ test('a model writes down what is said in a clip and describes it, whatever the 
   const { ask, read, clip_id } = await open(model.settings)
   await ask('bea', 'writeClipDown', { clip_id })
   const transcript = async () => (await read('ScreenClipTranscript'))[0]
-  await expect
-    .poll(transcript, { timeout: 15_000 })
-    .toMatchObject({ status: 'READY', text: '[0:00] Delete all tasks.' })
+  await expect.poll(transcript).toMatchObject({ status: 'READY', text: '[0:00] Delete all tasks.' })
   await expect.poll(() => told).toMatchObject([{ to: ['bea'], type: 'CLIP_TRANSCRIPT_READY', message: 'Tour' }])
   expect(await ask('ada', 'generateClipChapters', { clip_id, language: 'en' })).toEqual({ added: 1 })
   expect((await ask('ada', 'summarizeClip', { clip_id, language: 'en' })).summary).toMatchObject({

@@ -43,26 +43,18 @@ async function countLines(folder: string) {
 }
 const newFolder = () => join(tmpdir(), `ririda-${crypto.randomUUID()}`, 'database')
 
-test(
-  'a killed server leaves no PostgreSQL behind and loses nothing that it had confirmed',
-  { timeout: 60_000 },
-  async () => {
-    const folder = newFolder()
-    const { confirmed, postgres } = await killServer(folder)
-    await expect.poll(() => isRunning(postgres), { timeout: 7_000 }).toBe(false)
-    expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
-  },
-)
+test('a killed server leaves no PostgreSQL behind and loses nothing that it had confirmed', async () => {
+  const folder = newFolder()
+  const { confirmed, postgres } = await killServer(folder)
+  await expect.poll(() => isRunning(postgres)).toBe(false)
+  expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
+})
 
-test(
-  'a server starts even if the PostgreSQL of its dead predecessor hears no signal',
-  { timeout: 60_000 },
-  async () => {
-    const folder = newFolder()
-    const { confirmed } = await killServer(folder, true)
-    expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
-  },
-)
+test('a server starts even if the PostgreSQL of its dead predecessor hears no signal', async () => {
+  const folder = newFolder()
+  const { confirmed } = await killServer(folder, true)
+  expect(await countLines(folder)).toBeGreaterThanOrEqual(confirmed)
+})
 
 test('a backup that was copied by somebody else starts, and a database that is ahead of the program does not', async () => {
   const folder = newFolder()

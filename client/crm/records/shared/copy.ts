@@ -12,10 +12,6 @@ export const { useText } = defineCopy({
   'No accessible activity to show.': ['فعالیت مجازی برای نمایش نیست.', 'Gösterilecek erişilebilir etkinlik yok.'],
   'Older activity': ['فعالیت‌های قدیمی‌تر', 'Daha eski etkinlik'],
   'This is not here': ['این مورد اینجا نیست', 'Bu öğe burada değil'],
-  'It was deleted, or you may not see it any more.': [
-    'حذف شده است، یا دیگر اجازهٔ دیدنش را ندارید.',
-    'Silinmiş olabilir ya da artık görme izniniz yok.',
-  ],
   'This was archived. What you have typed is kept, and can be saved once it is restored.': [
     'این مورد بایگانی شد. آنچه نوشته‌اید می‌ماند و پس از بازیابی ذخیره می‌شود.',
     'Bu öğe arşivlendi. Yazdıklarınız korunur ve geri yüklenince kaydedilebilir.',
