@@ -8,6 +8,9 @@ import { handOn, share } from '#server/crm/records/page/changePeople.ts'
 import { readActivity } from '#server/crm/records/page/readActivity.ts'
 import { tellNewPeople } from '#server/crm/records/page/tellNewPeople.ts'
 
+// What the features tell of customers and records.
+import.meta.glob('../../../**/offerToTimeline.ts', { eager: true })
+
 const some = z.array(email).max(200)
 
 /** What stands on the page of a lead, deal, ticket or quotation: its people, and what has become of it. */
